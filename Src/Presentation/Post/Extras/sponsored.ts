@@ -12,11 +12,11 @@ import {
 } from '@/Presentation/Messages/openConversationWith'
 import type { CallToAction } from '@/Presentation/Post/Card/postRules'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
+import { isSignedIn } from '@/Presentation/Relations/act'
 import { translator } from '@/Presentation/Translations/translator'
 import { recordAdCampaignClick, recordAdCampaignFollow } from '@/Services/Ads/adEvents'
 import type { ConversationPeer } from '@/Services/Messages/conversations'
 import { fetchPage } from '@/Services/Pages/pages'
-import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { postShareLink } from '@/Services/Posts/sending/shareLink'
@@ -29,13 +29,13 @@ export async function runSponsoredAction(
   actingPage?: ActivePage,
 ): Promise<void> {
   const campaignId = post.sponsoredMeta?.campaignId
-  const event = campaignId && { campaignId, postId: getFeedItemStableKey(post) }
+  const event = campaignId && { campaignId, postId: post.id || campaignId }
   if (event) recordAdCampaignClick(event)
   if (key === 'FOLLOW') {
     const newFollowing = await engagement.toggleFollow()
     if (event && newFollowing) recordAdCampaignFollow(event)
   } else if (key === 'SEND_MESSAGE') {
-    await messagePostAuthor(post, engagement.now.friendship, actingPage)
+    if (isSignedIn()) await messagePostAuthor(post, engagement.now.friendship, actingPage)
   } else if (address && !(await openOutside(address))) {
     const t = translator.texts()
     await showAlert(t('postCard.noLinkTitle'), t('postCard.noLinkMessage'))
