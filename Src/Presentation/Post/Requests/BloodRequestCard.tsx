@@ -8,6 +8,7 @@ import { AcceptedDonorSummary } from './AcceptedDonorSummary'
 import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
 import { ENDS, requestDate } from './requestRules'
 
+const END = { FULFILLED: 'fulfilled', CANCELLED: 'cancelled' } as const
 const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
 
 /** Who needs blood, how much, where and when. */
@@ -24,7 +25,7 @@ export function BloodRequestCard({
   const navigation = useAppNavigation()
   const day = requestDate(request.needed_date, language)
   const isOpen = request.status === 'ACTIVE'
-  const end = request.status === 'CANCELLED' ? 'cancelled' : 'fulfilled'
+  const end = END[request.status as keyof typeof END] ?? 'expired'
   const urgency = URGENCIES.find((one) => one.toUpperCase() === request.urgency_level)
 
   const details: PanelButton = {

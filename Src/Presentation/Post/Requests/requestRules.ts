@@ -54,7 +54,7 @@ interface OfferState {
 }
 
 /** How requests end, each with its colour. */
-export const ENDS = { fulfilled: '#2563EB', cancelled: '#6B7280' } as const
+export const ENDS = { fulfilled: '#2563EB', cancelled: '#6B7280', expired: '#DC2626' } as const
 
 export function offerState(
   { status, available_until }: Pick<ProductRequest, 'status' | 'available_until'>,
@@ -65,12 +65,12 @@ export function offerState(
   const isOpen = word === 'ACTIVE' && !isExpired
   if (word === 'FULFILLED' || word === 'CANCELLED') {
     const label = word === 'FULFILLED' ? 'fulfilled' : 'cancelled'
-    return { isOpen, isExpired, label, colour: isExpired ? '#DC2626' : ENDS[label] }
+    return { isOpen, isExpired, label, colour: isExpired ? ENDS.expired : ENDS[label] }
   }
   return {
     isOpen,
     isExpired,
     label: isExpired ? 'expired' : 'active',
-    colour: isExpired ? '#DC2626' : isOpen ? '#16A34A' : '#6B7280',
+    colour: isExpired ? ENDS.expired : isOpen ? '#16A34A' : '#6B7280',
   }
 }
