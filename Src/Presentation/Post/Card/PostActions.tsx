@@ -95,7 +95,12 @@ function Action({ label, picture, icon, pressed: isOn, onPress }: ActionProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 12 },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    paddingHorizontal: 12,
+  },
   mirrored: { flexDirection: 'row-reverse' },
   pressed: { opacity: 0.7 },
   glyph: { width: ICON, textAlign: 'center' },

@@ -58,5 +58,12 @@ export function OwnerButtons({ post, now, watchedSeconds }: OwnerButtonsProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 8, paddingTop: 4, paddingBottom: 12, paddingHorizontal: 16 },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: 8,
+    paddingTop: 4,
+    paddingBottom: 12,
+    paddingHorizontal: 16,
+  },
 })

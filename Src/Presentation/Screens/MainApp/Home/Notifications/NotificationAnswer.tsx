@@ -153,5 +153,5 @@ function Answer({ text, colour }: { text: string; colour?: string }) {
 const styles = StyleSheet.create({
   // Under the text, beside the picture.
   below: { width: '100%', paddingLeft: 78, paddingBottom: 12, marginTop: -6 },
-  buttons: { flexDirection: 'row', gap: 8, marginTop: 0 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 0 },
 })
