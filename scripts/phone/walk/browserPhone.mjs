@@ -110,14 +110,6 @@ export class BrowserPhone {
     await calendar.getByRole('button', { name: nameIn(this.language, 'Confirm') }).click()
   }
 
-  async hold(...names) {
-    await this.find(...names)
-      .and(this.page.getByRole('button'))
-      .first()
-      .click({ delay: REST_MS })
-    await pause(REST_MS)
-  }
-
   type = (name, text) => this.find(name).and(this.page.locator('input,textarea')).last().fill(text)
 
   async scroll(way) {
