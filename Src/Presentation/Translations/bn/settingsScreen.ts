@@ -141,7 +141,7 @@ export const settingsScreen: Translation<typeof english> = {
     verifyChangeButton: 'এগিয়ে যান',
     verifyDisableTitle: 'অ্যাপ লক বন্ধ করুন',
     verifyDisableSubtitle: 'এই অ্যাকাউন্টের লক সরাতে বর্তমান পিন দিন।',
-    verifyDisableButton: 'বন্ধ করুন',
+    verifyDisableButton: 'অ্যাপ লক বন্ধ করুন',
     sessionRequired: 'অ্যাপ লক বদলাতে আগে লগইন করুন।',
     confirmationMismatch: 'দুটি পিন মেলেনি।',
     saveFailed: 'পিন সেভ করা যায়নি।',
