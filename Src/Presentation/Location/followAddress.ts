@@ -4,7 +4,7 @@ export interface Point {
 }
 
 /** How long a confirmation waits for the address of the point that it confirms. */
-const PATIENCE_MS = 1500
+const PATIENCE_MS = 5000
 
 interface AddressFollower {
   /** Looks up the address of the point that counts from now on. */

@@ -1,5 +1,6 @@
 import { API_ENDPOINTS, type RequestError, serverNow } from '@/Core/Network'
 import { recordIn } from '@/Core/readers'
+import { cutAt } from '@/Core/shortText'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
 import { type ActivityEvent, hasTarget } from './activityQueue'
@@ -7,7 +8,7 @@ import { type ActivityEvent, hasTarget } from './activityQueue'
 const MOST_SIGNAL_TEXT = 400
 
 export const signalTextOf = (text: unknown): string | undefined =>
-  typeof text === 'string' ? text.trim().slice(0, MOST_SIGNAL_TEXT) : undefined
+  typeof text === 'string' ? cutAt(text.trim(), MOST_SIGNAL_TEXT) : undefined
 
 export const wholeSeconds = (seconds: unknown): number =>
   Math.max(0, Math.floor(Number(seconds)) || 0)
