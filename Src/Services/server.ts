@@ -2,6 +2,7 @@ import {
   type ApiResponse,
   addressOf,
   type CallOptions,
+  contentOf,
   FetchClient,
   type FormOptions,
   RequestError,
@@ -67,9 +68,6 @@ const callsThatGive = <T>(open: (reply: ApiResponse) => T) => ({
     )
   },
 })
-
-/** What a reply is about: the server wraps it in one of two fields, or not at all. */
-const contentOf = (reply: ApiResponse): unknown => reply.responseObject ?? reply.data ?? reply
 
 /**
  * The way of every call: a path of `API_ENDPOINTS` and what goes with it. It goes out as whoever is

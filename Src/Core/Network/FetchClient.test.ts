@@ -276,6 +276,21 @@ describe('a rejected token', () => {
     expect(mmkvGetData('user')).toMatchObject({ token: 'new', user: { location: 'Dhaka' } })
   })
 
+  const told = { user: { name: 'Rahim', isProfileComplete: 'true' } }
+  test.each([
+    ['with them', { data: { token: 'new', ...told } }],
+    ['beside them', { token: 'new', data: told }],
+  ])('is renewed %s, whose other fields stay', async (_name, body) => {
+    const user = { user_id: 'u-1', name: 'R.' }
+    mmkvStoreData({ refreshToken: 'r1', user }, 'user')
+    Store.dispatch(updateUser({ user }))
+    serve({ [PAGE]: [expired, reply(200)], [REFRESH]: [reply(200, body)] })
+    await settle(FetchClient.get(BASE_URL + PAGE, bearer))
+    const whole = { token: 'new', isProfileComplete: true, user: { user_id: 'u-1', name: 'Rahim' } }
+    expect(Store.getState().user).toMatchObject(whole)
+    expect(mmkvGetData('user')).toMatchObject(whole)
+  })
+
   test('a refresh that ends after a sign-out signs nobody in', async () => {
     const handler = jest.fn()
     setAuthInvalidHandler(handler)

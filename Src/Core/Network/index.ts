@@ -23,5 +23,5 @@ export {
   setAuthInvalidHandler,
   uploadFormData,
 } from './FetchClient'
-export { type ApiResponse, type ReadReply, reasonIn } from './reply'
+export { type ApiResponse, contentOf, type ReadReply, reasonIn } from './reply'
 export { DHAKA_AHEAD_MS, dhakaClock, serverNow } from './serverClock'

@@ -70,6 +70,10 @@ export function isTokenInvalidError({ status, body }: ReadReply): boolean {
   return /token|jwt|expired|revoked|signature|user not found/.test(text)
 }
 
+/** What a reply is about: the server wraps it in one of two fields, or not at all. */
+export const contentOf = (reply: ApiResponse): unknown =>
+  reply.responseObject ?? reply.data ?? reply
+
 /** Why the server refuses, in its own words; empty when none are fit to show. */
 export const reasonIn = ({ message, responseObject, error }: ApiResponse): string =>
   sanitizeApiErrorMessage(message, '') ||

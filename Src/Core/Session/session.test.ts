@@ -27,7 +27,7 @@ beforeEach(() => {
 
 describe('at the start', () => {
   test('a stored session is there before anything waits', () => {
-    stored('user', { token: 't', user: { id: 101 } })
+    stored('user', { token: 't', isProfileComplete: 1, user: { id: 101 } })
     stored('theme', { theme: 'dark' })
     void Store.dispatch(checkUser())
     const { user, dTheme } = Store.getState()

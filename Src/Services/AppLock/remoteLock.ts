@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
+import { API_ENDPOINTS, contentOf, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
 import { recordIn, text } from '@/Core/readers'
 import { serverReply } from '@/Services/server'
 
@@ -12,7 +12,7 @@ const sender =
   async (passcode: string): Promise<AppLockState> => {
     const reply = await serverReply.post(path, { passcode })
     if (reply.success !== true) throw new RequestError(sanitizeApiErrorMessage(reply.message))
-    const { app_lock_updated_at: updatedAt } = recordIn(reply.responseObject ?? reply)
+    const { app_lock_updated_at: updatedAt } = recordIn(contentOf(reply))
     return { updatedAt: text(updatedAt) }
   }
 

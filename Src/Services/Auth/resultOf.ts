@@ -1,11 +1,12 @@
+import { contentOf } from '@/Core/Network'
 import { text } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { moment } from '@/Services/postAge'
 
-/** What a reply is about: the server wraps it in one of two fields, or not at all. */
+/** What a reply is about, for replies that may hold a word beside it. */
 export function resultOf(reply: unknown): AnyRecord {
   if (!isRecord(reply)) return {}
-  const inner = reply.responseObject ?? reply.data
+  const inner = contentOf(reply)
   return isRecord(inner) ? inner : reply
 }
 

@@ -2,10 +2,11 @@ import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import type { AnyRecord } from '@/Core/records'
+import { takeOwnPerson } from '@/Core/Session/ownPerson'
+import { mmkvGetData } from '@/Core/Storage/authStorage'
 import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
-import { persistAuthSession } from '@/Core/Storage/storage'
+import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
-import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, PageRecord } from '@/Core/types'
 import { changeFace } from '@/Services/Posts/lists/listChanges'
 import { changeInLists } from '@/Services/Posts/lists/postLists'
@@ -36,18 +37,17 @@ async function loadMe(): Promise<AnyRecord | null> {
 export const loadOwnProfile = async ({ page }: OwnIdentity): Promise<AnyRecord | null> =>
   page ? loadPage(pageKey(page)) : loadMe()
 
+/** As the server last gave it: pictures on their way are not in it. */
 export const storedOwnProfile = (identity: OwnIdentity): AnyRecord | null =>
   getCachedProfile(ownScope(identity)) ??
-  (identity.page ? null : (Store.getState().user.user as AnyRecord | null))
+  (identity.page ? null : ((mmkvGetData<AuthSession>('user')?.user ?? null) as AnyRecord | null))
 
 /** Shows the person's record everywhere from now on, also after the next start. */
 export async function keepOwnPerson(record: AnyRecord): Promise<void> {
   const person = record as CurrentUserProfile
   cacheProfile('me', record)
   patchFetchMeCache(person)
-  Store.dispatch(updateUserData(person))
-  const { user } = Store.getState().user
-  if (user) await persistAuthSession({ user })
+  await takeOwnPerson(person)
 }
 
 /** The posts that are open already carry the name and the picture of before. */

@@ -1,6 +1,5 @@
-import { persistAuthSession } from '@/Core/Storage/storage'
+import { takeOwnPerson } from '@/Core/Session/ownPerson'
 import { Store } from '@/Core/Store/store'
-import { updateUserData } from '@/Core/Store/userSlice'
 import { fetchMe } from './currentUser'
 import { picturesToSend } from './keptProfile'
 
@@ -12,7 +11,5 @@ export async function renewOwnRecord(): Promise<void> {
   // What has changed here meanwhile, or still has to be sent, is newer than the answer.
   const isOutdated = Store.getState().user.user !== shown || image || cover
   if (!me?.person || isOutdated) return
-  Store.dispatch(updateUserData(me.person))
-  const { user } = Store.getState().user
-  if (user) await persistAuthSession({ user })
+  await takeOwnPerson(me.person)
 }
