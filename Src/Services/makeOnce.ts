@@ -1,5 +1,6 @@
 import { beforeSending, isRefusal } from '@/Core/Network'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
+import { noneYet } from './noneYet'
 
 interface Kind<Wish, Thing, Made> {
   /** What there is of this kind: all of it, or the newest. */
@@ -65,7 +66,8 @@ function shortMemory(): Memory {
 export function makeOnce<Wish, Thing, Made extends Thing | undefined = Thing | undefined>(
   kind: Kind<Wish, Thing, Made>,
 ) {
-  const { list, keyOf, matches, make } = kind
+  const { keyOf, matches, make } = kind
+  const list = () => kind.list().catch(noneYet)
   /** What there was before the first try that nobody has answered clearly. */
   const former = kind.memory ?? shortMemory()
 

@@ -1,5 +1,6 @@
 import { isRefusal } from '@/Core/Network'
 import { cameSince } from '@/Services/makeOnce'
+import { noneYet } from '@/Services/noneYet'
 import { expectRunning, isOffline, pause, untilOnline } from './untilOnline'
 import type { UploadTaskContext } from './uploadTask.types'
 
@@ -21,7 +22,8 @@ interface SendOnce<T> {
  */
 export async function sendOnce<T>(run: UploadTaskContext, kind: SendOnce<T>): Promise<T> {
   const { signal } = run
-  const { send, list, keyOf, matches = () => true } = kind
+  const { send, keyOf, matches = () => true } = kind
+  const list = () => kind.list().catch(noneYet)
   const own = (thing: T) => {
     run.claim(keyOf(thing))
     return thing

@@ -14,6 +14,7 @@ import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 import { categoryLabel } from '@/Presentation/Profile/pageCategories'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { noneYet } from '@/Services/noneYet'
 import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
 
@@ -46,7 +47,7 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
   const { activeProfile = acts.activeProfile } = props
   const isVerified = useTypedSelector(({ user }) => user.user?.is_verified)
   const pages = useRecord<PageRecord[]>('my pages', {
-    load: fetchMyPages,
+    load: () => fetchMyPages().catch(noneYet),
     stored: knownMyPages,
   })
   const acting = activeProfile.type === 'page' ? activeProfile.page.id : undefined
