@@ -30,6 +30,8 @@ interface PublicProfileHeadProps {
   known?: KnownAuthor
   relation: KnownRelation
   isHidden: boolean
+  /** Seen as one of their pages: nothing of it is closed to them. */
+  isOwn: boolean
   onPicture(address: string): void
   onBack(): void
   onShare?(): void
@@ -38,7 +40,7 @@ interface PublicProfileHeadProps {
 }
 
 export function PublicProfileHead(props: PublicProfileHeadProps) {
-  const { profile, known, relation, isHidden, onPicture, onBack, onShare, children } = props
+  const { profile, known, relation, isHidden, isOwn, onPicture, onBack, onShare, children } = props
   const { t } = useTranslation()
   return (
     <View>
@@ -58,7 +60,9 @@ export function PublicProfileHead(props: PublicProfileHeadProps) {
           onPicture={onPicture}
         >
           {!profile && <CountsSkeleton />}
-          {profile && !isHidden && <ProfileCounts profile={profile} relation={relation} />}
+          {profile && !isHidden && (
+            <ProfileCounts profile={profile} relation={relation} isOwn={isOwn} />
+          )}
         </Identity>
         {profile ? (
           <>
@@ -76,7 +80,11 @@ export function PublicProfileHead(props: PublicProfileHeadProps) {
 const LISTS = ['followers', 'following', 'friends'] as const
 const ONE = { followers: 'follower', following: 'following', friends: 'friend' } as const
 
-function ProfileCounts({ profile, relation }: { profile: ProfileRecord; relation: KnownRelation }) {
+interface ProfileCountsProps extends Pick<PublicProfileHeadProps, 'relation' | 'isOwn'> {
+  profile: ProfileRecord
+}
+
+function ProfileCounts({ profile, relation, isOwn }: ProfileCountsProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   // Nobody can ask the server who follows a page.
@@ -92,10 +100,10 @@ function ProfileCounts({ profile, relation }: { profile: ProfileRecord; relation
   }
   const isFriend = relation.friendshipStatus === 'friends'
   const mayOpen = (list: (typeof LISTS)[number]) =>
-    isFriend || (profile.lists[list] !== 'FRIENDS' && !profile.isPrivate)
+    isOwn || isFriend || (profile.lists[list] !== 'FRIENDS' && !profile.isPrivate)
   return (
     <Counts>
-      {LISTS.filter((list) => profile.lists[list] !== 'ONLY_ME').map((list) => (
+      {LISTS.filter((list) => isOwn || profile.lists[list] !== 'ONLY_ME').map((list) => (
         <Count
           key={list}
           count={profile[list]}
