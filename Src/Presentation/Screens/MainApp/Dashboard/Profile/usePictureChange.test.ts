@@ -1,0 +1,39 @@
+import { act, renderHook } from '@testing-library/react'
+import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
+import { sendPicture } from '@/Services/Profiles/sendPicture'
+import { usePictureChange } from './usePictureChange'
+
+jest.mock('@/Presentation/Profile/pickProfileMedia')
+jest.mock('@/Services/Profiles/sendPicture')
+
+it('shows the new picture until the record has it, also when the old one is loaded meanwhile', async () => {
+  jest.mocked(pickProfileMedia).mockResolvedValue({ address: 'new.jpg', kind: 'photo' } as never)
+  let answer = () => {}
+  jest.mocked(sendPicture).mockReturnValue(
+    new Promise((resolve) => {
+      answer = () => resolve({})
+    }),
+  )
+  const own = {
+    owner: { isPage: false, key: 'u-sara' },
+    record: { hearNews: jest.fn() },
+    takeOver: jest.fn(),
+    restore: jest.fn(),
+  }
+  const { result, rerender } = renderHook(
+    (present: string) => usePictureChange(own as never, present),
+    { initialProps: '/old.jpg' },
+  )
+  let changing = Promise.resolve()
+  await act(async () => {
+    changing = result.current.change()
+  })
+  expect(result.current.image).toBe('new.jpg')
+  await act(async () => {
+    answer()
+    await changing
+  })
+  expect(result.current.image).toBe('new.jpg')
+  rerender('/stored.jpg')
+  expect(result.current.image).toBe('/stored.jpg')
+})
