@@ -56,6 +56,20 @@ test('marks what the server refuses until something changes', async () => {
   expect(failed).not.toHaveBeenCalled()
 })
 
+test('says in a dialog what was refused when its field has gone', async () => {
+  let refuse = (_: Error) => {}
+  const send = () =>
+    new Promise<string>((_, reject) => {
+      refuse = reject
+    })
+  const { press, unmount } = open({ send, failure: 'Not saved' })
+  const pressed = press()
+  unmount()
+  refuse(new FieldProblem<Name>({ name: 'Taken.' }))
+  await pressed
+  expect(showAlert).toHaveBeenLastCalledWith('Not saved', 'Taken.')
+})
+
 test.each<[string, Error, string | undefined, 'done' | 'failed']>([
   ['was refused', new RequestError('No.', 400), 'made', 'failed'],
   ['got no answer, and has arrived', new RequestError('Lost.'), 'made', 'done'],

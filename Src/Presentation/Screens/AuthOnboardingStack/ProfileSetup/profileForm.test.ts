@@ -118,7 +118,9 @@ test('sends a place and an address for those who have none', () => {
 })
 
 test('a birthday keeps its day', () => {
-  const day = normalizeDateOfBirth(toStableDateOfBirthIso(new Date(2001, 2, 5, 23, 30)))
-  expect(day).toEqual(new Date(2001, 2, 5))
+  const sent = toStableDateOfBirthIso(new Date(2001, 2, 5, 23, 30))
+  for (const text of [sent, '2001-03-05', '2001-03-05T00:00:00', '2001-03-04T18:00:00.000Z']) {
+    expect(normalizeDateOfBirth(text)).toEqual(new Date(2001, 2, 5))
+  }
   expect(normalizeDateOfBirth('soon')).toBeUndefined()
 })
