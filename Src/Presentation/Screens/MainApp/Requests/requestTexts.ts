@@ -9,7 +9,7 @@ type Texts = Lookup<'homeScreen'>
 /** "3 hours ago"; within the first hour it is enough to know that it is new. */
 export function formatRequestRelativeTime(time: string | undefined, t: Texts, language: Language) {
   const justNow = () => t('createPost.specialPost.justNow')
-  return ageText(
+  const age = ageText(
     time,
     {
       justNow,
@@ -19,6 +19,7 @@ export function formatRequestRelativeTime(time: string | undefined, t: Texts, la
     },
     language,
   )
+  return age || t('createPost.specialPost.notAvailable')
 }
 
 type Offered = Pick<FeedItem, 'product_request' | 'postCategory'>
