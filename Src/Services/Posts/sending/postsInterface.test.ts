@@ -65,6 +65,8 @@ test.each([
   ['what the viewer holds was guessed wrong', null, 'LOVE', ['LOVE', 'LOVE'], true],
   ['the kind that the server held already', 'WOW', 'LOVE', ['WOW', 'WOW'], false],
   ['what the viewer holds was guessed right', null, 'LOVE', ['LOVE'], false],
+  ['the server writes its yes as a number', 'LOVE', null, ['LOVE'], 1],
+  ['the server does not say', 'LOVE', null, ['LOVE'], null],
 ])('a photo ends with the wanted reaction: %s', async (_, wanted, held, sent, liked) => {
   post.mockResolvedValueOnce({
     success: true,
