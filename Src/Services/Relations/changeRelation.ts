@@ -12,6 +12,7 @@ import { tryChange } from '@/Services/tryChange'
 import { fetchUserProfile } from '@/Services/Users/profile'
 import { followUser, unfollowUser } from './connections'
 import { acceptFriendRequest, removeFriendship, sendFriendRequest } from './friendships'
+import { storeReactorRelation } from './reactors'
 import {
   type RelationState,
   relationFields,
@@ -65,6 +66,7 @@ function store({ userId }: Who, changed: Partial<RelationState>): void {
   const fields = relationFields(changed)
   patchConnectionUserInCachedLists(userId, { ...fields, ...SAID_TWICE })
   patchAuthorInCachedPosts(userId, fields)
+  storeReactorRelation(userId, changed)
   patchCachedProfile(userId, (profile) => ({ ...withRelation(profile, changed), ...SAID_TWICE }))
 }
 
