@@ -12,6 +12,7 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
 import { reactionKind } from '@/Presentation/Post/Engagement/reactionKinds'
 import { type ReactorTab, ReactorTabs } from '@/Presentation/Post/Reactions/ReactorTabs'
+import { isSignedIn } from '@/Presentation/Relations/act'
 import { FriendButton } from '@/Presentation/Relations/RelationButtons'
 import { useWithoutBlocked } from '@/Presentation/Relations/useWithoutBlocked'
 import { shortCount } from '@/Presentation/Translations/numbers'
@@ -54,13 +55,14 @@ export function ReactionListScreen() {
           icon="search"
           label={t('reactions.search')}
           size={48}
-          onPress={() =>
+          onPress={() => {
+            if (!isSignedIn()) return
             navigation.navigate(
               'MainApp',
               { screen: 'FeedStack', params: { screen: 'FeedSearchScreen', initial: false } },
               { pop: true },
             )
-          }
+          }}
         />
       }
     >
