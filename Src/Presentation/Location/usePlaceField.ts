@@ -11,6 +11,7 @@ import { DHAKA, type Place } from './appLocation'
 
 const TYPING_PAUSE_MS = 500
 const FEWEST_LETTERS = 3
+const isEnough = (text: string) => text.trim().length >= FEWEST_LETTERS
 
 type Notice =
   | 'chooseOne'
@@ -41,6 +42,7 @@ export function usePlaceField({
   const [places, setPlaces] = useState<FoundPlace[]>([])
   const [isOpen, setOpen] = useState(false)
   const [isLocating, setLocating] = useState(false)
+  const [isSearching, setSearching] = useState(false)
   const [notice, setNotice] = useState<Notice>()
   /** What was typed since the last place was taken. */
   const [typed, setTyped] = useState('')
@@ -52,6 +54,7 @@ export function usePlaceField({
     if (value !== text) {
       setText(value)
       setLocating(false)
+      setSearching(false)
       setTyped('')
       setPlaces([])
       setNotice(undefined)
@@ -69,11 +72,12 @@ export function usePlaceField({
   )
 
   useEffect(() => {
-    if (typed.trim().length < FEWEST_LETTERS) return
+    if (!isEnough(typed)) return
     let isOver = false
     const timer = setTimeout(async () => {
       const found = await searchPlaces(typed, language).catch(() => undefined)
       if (isOver) return
+      setSearching(false)
       setPlaces(found ?? [])
       setOpen(true)
       setNotice(found ? (found.length ? 'chooseOne' : 'nothingFound') : 'searchFailed')
@@ -87,6 +91,7 @@ export function usePlaceField({
   const begin = () => {
     steps.current += 1
     setLocating(false)
+    setSearching(false)
     setNotice(undefined)
   }
 
@@ -104,7 +109,8 @@ export function usePlaceField({
     setText(changed)
     setTyped(changed)
     onType?.(changed)
-    if (!changed) setPlaces([])
+    if (isEnough(changed)) setSearching(true)
+    else setPlaces([])
   }
 
   const locate = async () => {
@@ -138,6 +144,7 @@ export function usePlaceField({
     found: isOpen && places.length > 0 ? places : undefined,
     notice,
     isLocating,
+    isSearching,
     type,
     open: () => setOpen(true),
     choose: ({ lat, lng, address }: Place) => take(lat, lng, address),

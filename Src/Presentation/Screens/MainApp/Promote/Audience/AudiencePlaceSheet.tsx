@@ -125,6 +125,7 @@ function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps)
       <SearchField
         value={search.text}
         onChange={search.type}
+        busy={search.isSearching}
         placeholder={t(allowsGlobal ? 'audience.place.search' : 'audience.place.searchRegion')}
         style={styles.inset}
       />
