@@ -16,7 +16,9 @@ export function filterCampaignsForActingIdentity(
     const { userDetails: author } = postSnapshot
     const page = pageOf(author)
     if (page) return isPage && ids.includes(page)
-    return !author.userId || String(author.userId) === userId
+    const person = String(author.userId || userId)
+    // The ids of a page say nothing of persons: one can have the same number.
+    return person === userId || (!isPage && ids.includes(person))
   })
 }
 
