@@ -58,7 +58,7 @@ export function recordAdCampaignImpression(sighting: Sighting): void {
   if (isOwn(sighting)) return
   const key = `${sighting.campaignId}:${sighting.postId}`
   const { [key]: before, ...others } = readSeen()
-  const now = Date.now()
+  const now = serverNow()
   if (before && now - before.lastSeenAt < 4 * HOUR_MS) return
   const unique = !before || now - before.lastUniqueAt >= 24 * HOUR_MS
   const seen = { lastSeenAt: now, lastUniqueAt: unique ? now : before.lastUniqueAt }
