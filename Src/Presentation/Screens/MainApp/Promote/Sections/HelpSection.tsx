@@ -9,8 +9,12 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 export function HelpSection() {
   const { t } = useTranslation()
   const sendFeedback = async () => {
+    const { supportEmail, webMailUrl } = settings
     const subject = encodeURIComponent(t('promote.help.subject'))
-    const isOpen = await openOutside(`mailto:${settings.supportEmail}?subject=${subject}`)
+    const letter = `to=${encodeURIComponent(supportEmail)}&su=${subject}`
+    const isOpen =
+      (await openOutside(`mailto:${supportEmail}?subject=${subject}`)) ||
+      (await openOutside(`${webMailUrl}/mail/?view=cm&fs=1&${letter}`))
     if (!isOpen) void showAlert(t('promote.help.failedTitle'), t('promote.help.failed'))
   }
   return (
