@@ -23,6 +23,9 @@ test('the editor changes one audience and leaves its namesake alone', () => {
   expect(saved()).toEqual(['Students: Khulna', 'Students: Dhaka'])
   saveAudienceAs(inPlace('Barishal'), 'Students')
   expect(saved()).toEqual(['Students: Barishal'])
+  // The promotion that uses it can go on changing it.
+  save(inPlace('Rangpur'), 'Students', id)
+  expect(saved()).toEqual(['Students: Rangpur'])
 })
 
 test('proposed names differ', () => {

@@ -81,6 +81,7 @@ export const promote: Translation<typeof english> = {
     BOOK_NOW: 'এখনই বুক করুন',
     CONTACT_US: 'যোগাযোগ করুন',
   },
+  noButton: 'বাটন ছাড়া',
   link: 'লিংক',
   linkHint: 'বাটনে ট্যাপ করলে যেখানে যাবে',
   followText: 'ফিডের বাটনে ট্যাপ করলেই আপনাকে ফলো করা হবে।',

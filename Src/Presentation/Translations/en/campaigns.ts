@@ -52,6 +52,7 @@ export const campaigns = {
   impressions: 'Impressions',
   clicksRate: 'Clicks / CTR',
   location: 'Location: {{place}} · {{age}}',
+  age: 'Age: {{ages}}',
   ageRange: '{{from}}-{{to}}',
   ageBelow: 'Below {{age}}',
   ageUpTo: 'Up to {{age}}',

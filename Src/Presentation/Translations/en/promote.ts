@@ -79,6 +79,7 @@ export const promote = {
     BOOK_NOW: 'Book Now',
     CONTACT_US: 'Contact Us',
   },
+  noButton: 'No button',
   link: 'Destination link',
   linkHint: 'Add destination link',
   followText: 'The feed card button will use Tarnivel follow directly.',

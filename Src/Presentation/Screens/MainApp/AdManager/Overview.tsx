@@ -1,7 +1,7 @@
 import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { shortMomentText } from '@/Presentation/Translations/dates'
-import { inDigits, shortCount } from '@/Presentation/Translations/numbers'
+import { inDigits, shortFigure } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { adMoney } from '../Promote/adTexts'
@@ -17,7 +17,7 @@ interface OverviewProps {
 export function Overview({ campaigns, pageName }: OverviewProps) {
   const { t, language } = useTranslation()
   const { views, clicks, follows, spend, currency, live, lastActivity } = totalsOf(campaigns)
-  const count = (value: number) => shortCount(value, language)
+  const count = (value: number) => shortFigure(value, language)
   const time = lastActivity
     ? shortMomentText(new Date(lastActivity), language)
     : t('campaigns.noActivity')

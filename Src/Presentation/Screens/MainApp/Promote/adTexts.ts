@@ -48,7 +48,7 @@ export function interestsText(interests: string[], language: Language, t: Texts)
 
 export function placeText(targeting: AdTargeting, language: Language, t: Texts): string {
   const { locationName } = targeting
-  if (isGlobal(targeting)) return t('audience.global')
+  if (isGlobal(targeting)) return t('audience.everywhere')
   return placeName(locationName, language, t)
 }
 

@@ -9,7 +9,7 @@ import { NotificationRow } from './NotificationRow'
 
 /** What a campaign has brought so far, in a line. */
 function buildAdCampaignSummary(
-  { stats, totalCharge }: AdCampaign,
+  { stats, totalCharge, currency }: AdCampaign,
   language: Language,
   t: Lookup<'homeScreen'>,
 ): string {
@@ -18,10 +18,14 @@ function buildAdCampaignSummary(
     t('notificationScreen.messages.adCampaignStats.impressions', value(stats.impressions)),
     t('notificationScreen.messages.adCampaignStats.clicks', value(stats.clicks)),
     t('notificationScreen.messages.adCampaignStats.follows', value(stats.follows)),
-    t('notificationScreen.messages.adCampaignStats.spent', {
-      amount: groupedNumber(Math.round(totalCharge), language, true),
-    }),
-  ].join(', ')
+    // The sentence is about taka.
+    currency === 'BDT' &&
+      t('notificationScreen.messages.adCampaignStats.spent', {
+        amount: groupedNumber(Math.round(totalCharge), language, true),
+      }),
+  ]
+    .filter(Boolean)
+    .join(', ')
 }
 
 /** News of a promotion, with its figures once they are known. */

@@ -9,23 +9,26 @@ import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface NameSheetProps {
+  /** What the audience is called now. */
+  present?: string
   visible: boolean
   onClose(): void
   onSave(name: string): void
 }
 
 /** Names an audience, under which it can be used again. */
-export function NameSheet({ visible, onClose, onSave }: NameSheetProps) {
+export function NameSheet({ present = '', visible, onClose, onSave }: NameSheetProps) {
   const { t } = useTranslation()
   // Kept while the sheet is closed, since a touch beside it closes it.
-  const [name, setName] = useState('')
+  const [typed, setName] = useState<string>()
+  const name = typed ?? present
   const [isMissing, setMissing] = useState(false)
   const save = () => {
     const given = name.trim()
     setMissing(!given)
     if (!given) return
     onSave(given)
-    setName('')
+    setName(undefined)
     onClose()
     void showAlert(t('audience.name.savedTitle'), t('audience.name.saved'))
   }
