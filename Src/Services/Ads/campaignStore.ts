@@ -11,6 +11,7 @@ import {
   isCampaign,
   isForPost,
   isLive,
+  isOrderOf,
   keepSame,
   settleDrafts,
   withDrafts,
@@ -116,9 +117,19 @@ export function takeAdCampaign(campaign: AdCampaign): void {
   markFeedRefreshNeeded()
 }
 
-/** Keeps a plan for a post, in place of the one before. */
+/**
+ * Keeps a plan for a post, in place of the one before. With a plan for what runs stays what was paid for that
+ * by then: whoever pays more elsewhere has another plan.
+ */
 export function saveAdCampaignDraft(draft: AdCampaign): void {
-  const isOther = (other: AdCampaign) =>
-    other.id !== draft.id && !isForPost([draft.postId, draft.postSnapshot?.id])(other)
-  change({ drafts: [draft, ...read().drafts.filter(isOther)] })
+  const isSamePost = isForPost([draft.postId, draft.postSnapshot?.id])
+  const isOther = (other: AdCampaign) => other.id !== draft.id && !isSamePost(other)
+  const { totalCharge } = paidCampaigns(isSamePost)[0] ?? draft
+  change({ drafts: [{ ...draft, totalCharge }, ...read().drafts.filter(isOther)] })
 }
+
+/** The server's record of a draft whose money is missing. In all lists the draft stands for it. */
+export const waitingOrderOf = (draft: AdCampaign): AdCampaign | undefined =>
+  read().campaigns.find(
+    (campaign) => campaign.status === 'pending_payment' && isOrderOf(draft)(campaign),
+  )

@@ -20,6 +20,7 @@ test.each([
   ['one day with a broken tax', {}, 101, 1, 0, [101, 15.15, 116.15, 116.15, 2320]],
   ['an update, of which half was paid', {}, 200, 7, 805, [1400, 210, 1610, 805, 32_200]],
   ['an update that costs less', {}, 100, 1, 805, [100, 15, 115, 0, 2300]],
+  ['a budget with cents', {}, 100.35, 3, 0, [301.05, 45.16, 346.21, 346.21, 6920]],
   ['without tax', { vatRate: 0 }, 100, 1, 0, [100, 0, 100, 100, 2000]],
   [
     'prices of 0, which are none',

@@ -1,6 +1,6 @@
 import type { AdsConfig } from './adsConfig'
 import type { AdPlan, AdPrice } from './campaign'
-import { durationOf } from './estimate'
+import { daysFromTo } from './days'
 import { toHundredths } from './readCampaign'
 
 /** What the smallest promotion costs. */
@@ -21,7 +21,7 @@ export function priceOf(
   config: AdsConfig,
   paid = 0,
 ): AdOffer {
-  const totalBudget = plan.dailyBudget * durationOf(plan, config.limits)
+  const totalBudget = toHundredths(plan.dailyBudget * daysFromTo(plan.startDate, plan.endDate))
   const vatAmount = toHundredths(totalBudget * config.vatRate)
   const totalCharge = toHundredths(totalBudget + vatAmount)
   const toPay = Math.max(0, toHundredths(totalCharge - paid))

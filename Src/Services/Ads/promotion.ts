@@ -1,9 +1,12 @@
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
+import { isRemoved } from '@/Services/Posts/reading/removedPosts'
 import type { AdLimits } from './adsConfig'
 import type { AdCampaign, AdPlan } from './campaign'
 import { isForPost, liveCampaignOf, unpaidCampaignOf } from './campaignLists'
 import { addDays, clampCampaignDates, daysFromTo, today } from './days'
+import { toHundredths } from './readCampaign'
 import { between, sanitizeTargeting } from './targeting'
 
 /** The promotion of one post, as the editor opens it. */
@@ -16,6 +19,7 @@ export interface Promotion {
 }
 
 const MUCH_REACH = 5000
+const OWN_ID = 'ad_'
 
 /** `isVideo`: a short video, which people watch in a place of its own. */
 export function buildDefaultPlan(
@@ -49,7 +53,7 @@ function fromToday(plan: AdPlan, day: string): AdPlan {
   }
 }
 
-const planOf = ({
+export const planOf = ({
   goal,
   cta,
   ctaUrl,
@@ -89,7 +93,9 @@ export function promotionOf(opening: Opening): Promotion {
   const live = liveCampaignOf(post, campaigns)
   const unpaid = unpaidCampaignOf(post, campaigns)
   if (live) {
-    const planned = planOf(unpaid ?? live)
+    // A plan from before somebody paid more would take that back.
+    const isPresent = unpaid && unpaid.totalCharge >= live.totalCharge
+    const planned = planOf(isPresent ? unpaid : live)
     const startDate = begunOn(live, day)
     const plan = startDate ? { ...planned, startDate } : fromToday(planned, day)
     return { id: live.id, plan, live }
@@ -99,7 +105,9 @@ export function promotionOf(opening: Opening): Promotion {
   const plan = former
     ? fromToday(planOf(former), day)
     : buildDefaultPlan({ reach, isVideo }, limits, day)
-  return { id: unpaid ? (unpaid.backendCampaignId ?? unpaid.id) : newId(), plan }
+  // The server refuses an id of its own for ever once it has dropped the order.
+  const sentAs = [unpaid?.backendCampaignId, unpaid?.id].find((id) => id?.startsWith(OWN_ID))
+  return { id: sentAs ?? newId(), plan }
 }
 
 /** Limits bind what is still to be paid: a campaign that has begun keeps its start. */
@@ -108,7 +116,7 @@ export function withinLimits(plan: AdPlan, limits: AdLimits, live?: AdCampaign):
   return {
     ...plan,
     ...clampCampaignDates(plan.startDate, plan.endDate, limits, begunOn(live)),
-    dailyBudget: between(minimumDailyBudget, Math.round(plan.dailyBudget), maximumDailyBudget),
+    dailyBudget: between(minimumDailyBudget, toHundredths(plan.dailyBudget), maximumDailyBudget),
   }
 }
 
@@ -116,14 +124,17 @@ export const newLocalId = (kind: 'ad' | 'aud'): string => {
   const time = Date.now().toString(36)
   return kind === 'aud'
     ? `aud_${time}`
-    : `ad_${time}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
+    : `${OWN_ID}${time}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
 }
 
 /** Only what everybody can see can be promoted. */
-export const isOpenToAll = ({ visibility, moderation_status, userDetails }: FeedItem): boolean =>
-  (visibility ?? 'PUBLIC') === 'PUBLIC' &&
-  (moderation_status ?? 'APPROVED') === 'APPROVED' &&
-  !userDetails.is_private_profile
+export function isOpenToAll(post: FeedItem): boolean {
+  const { visibility, userDetails: author } = post
+  // A page is open, whoever writes for it.
+  const isHidden = author.is_private_profile && !pageOf(author)
+  const isShown = !isRemoved(post) && post.moderation_status !== 'PENDING'
+  return (visibility ?? 'PUBLIC') === 'PUBLIC' && isShown && !isHidden
+}
 
 /** The post as the list of campaigns knows it. */
 export const postIdOf = (post: FeedItem): string => getFeedItemStableKey(post)

@@ -159,8 +159,8 @@ function amountsIn(sent: AnyRecord, pricing: AnyRecord, startDate: string, endDa
  */
 export const readCampaign: Reader<AdCampaign> = (value) => {
   if (!isRecord(value)) return undefined
-  const backendCampaignId = filled(value.backendCampaignId)
-  const id = filled(value.id) ?? backendCampaignId
+  const otherId = filled(value.backendCampaignId)
+  const id = filled(value.id) ?? otherId
   if (!id) return undefined
   const payload = recordIn(value.source_payload ?? value.sourcePayload)
   const pricing = recordIn(isRecord(payload.pricing) ? payload.pricing : value.pricing)
@@ -172,7 +172,7 @@ export const readCampaign: Reader<AdCampaign> = (value) => {
   const endDate = dayIn(value.endDate, startDate)
   return {
     id,
-    backendCampaignId,
+    backendCampaignId: otherId === id ? undefined : otherId,
     postId: filled(value.postId) ?? '',
     status: keyIn(STATUSES, value.status) ?? 'draft',
     goal: keyIn(AD_GOAL_OPTIONS, value.goal) ?? 'automatic',

@@ -46,7 +46,11 @@ function Promotion({ postId }: { postId: Id }) {
     >
       {(value) =>
         'promotion' in value ? (
-          <PromotionForm {...value} end={<ManagerButton />} onOutdated={promotion.renew} />
+          <PromotionForm
+            {...value}
+            end={<ManagerButton isOverForm />}
+            onOutdated={promotion.renew}
+          />
         ) : (
           frame(<ObstacleNotice obstacle={value} />)
         )
@@ -94,7 +98,8 @@ function Frame({ children }: { children: ReactNode }) {
   )
 }
 
-function ManagerButton() {
+/** Over a form that is half filled in the manager opens anew: one below would take its place. */
+function ManagerButton({ isOverForm = false }: { isOverForm?: boolean }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   return (
@@ -102,7 +107,11 @@ function ManagerButton() {
       icon="megaphone-outline"
       label={t('promote.toManager')}
       size={48}
-      onPress={() => navigation.navigate('AdManagerScreen', undefined, { pop: true })}
+      onPress={() =>
+        isOverForm
+          ? navigation.push('AdManagerScreen')
+          : navigation.navigate('AdManagerScreen', undefined, { pop: true })
+      }
     />
   )
 }

@@ -13,8 +13,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { useSums } from '@/Presentation/Wallet/useSums'
 import type { AdLimits, AdsConfig } from '@/Services/Ads/adsConfig'
 import type { AdCampaign, AdPlan } from '@/Services/Ads/campaign'
-import { addDays, dateOfDay, dayOfDate, later, today } from '@/Services/Ads/days'
-import { durationOf } from '@/Services/Ads/estimate'
+import { addDays, dateOfDay, dayOfDate, daysFromTo, later, today } from '@/Services/Ads/days'
 import { priceOf } from '@/Services/Ads/price'
 import { begunOn } from '@/Services/Ads/promotion'
 import { inDollars } from '@/Services/Wallet/inDollars'
@@ -60,7 +59,9 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
         title={t('promote.budget.title')}
         end={
           <Quiet>
-            {t('promote.budget.days', { count: inDigits(durationOf(plan, limits), language) })}
+            {t('promote.budget.days', {
+              count: inDigits(daysFromTo(startDate, endDate), language),
+            })}
           </Quiet>
         }
       >
@@ -72,7 +73,7 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
           onChangeText={(text) => {
             // At once: a press on a button need not take the field its focus.
             setTyped(text)
-            onChange({ dailyBudget: amountOf(text) ?? least })
+            onChange({ dailyBudget: Math.round(amountOf(text) ?? least) })
           }}
           onBlur={() => setTyped(undefined)}
         />

@@ -12,7 +12,7 @@ import { rangeText } from '../adTexts'
 /** What the money will probably bring. It follows each move of a slider. */
 export function EstimateSection({ plan, config }: { plan: AdPlan; config: AdsConfig }) {
   const { t, language } = useTranslation()
-  const estimate = calculateAdEstimate(plan, config.limits)
+  const estimate = calculateAdEstimate(plan)
   const number = (value: number) => groupedNumber(value, language)
   const why =
     plan.goal === 'video_views' ? 'views' : plan.goal === 'followers' ? 'followers' : 'other'
