@@ -168,6 +168,10 @@ export function createPagedList<Row>() {
       const hasFailed = state.phase === 'failed' || state.phase === 'moreFailed'
       if (state.phase === 'ready' || (hasFailed && state.rows.length)) void load('loadingMore')
     },
+    /** The next page, also where the end was reached: there may be more by now. */
+    further() {
+      if (state.phase === 'ready' || state.phase === 'ended') void load('loadingMore')
+    },
     /** After a failure: what did not come. */
     retry: () => (state.phase === 'moreFailed' ? load('loadingMore') : refresh()),
     /** What the person does to the rows. Gives back the same list when nothing is to change. */

@@ -8,6 +8,7 @@ export interface PagedListState<Row> extends PagedRows<Row> {
   renew: PagedListStore<Row>['renew']
   hearNews: PagedListStore<Row>['hearNews']
   more: PagedListStore<Row>['more']
+  further: PagedListStore<Row>['further']
   retry: PagedListStore<Row>['retry']
   change: PagedListStore<Row>['change']
 }
@@ -31,7 +32,7 @@ export function usePagedList<Row>(
     if (name !== null) list.open(name, source)
   })
   useEffect(() => list.close, [list])
-  const { refresh, renew, hearNews, more, retry, change } = list
+  const { refresh, renew, hearNews, more, further, retry, change } = list
   return {
     ...state,
     keyOf: source.keyOf,
@@ -39,6 +40,7 @@ export function usePagedList<Row>(
     renew,
     hearNews,
     more,
+    further,
     retry,
     change,
   }

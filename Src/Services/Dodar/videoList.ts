@@ -49,6 +49,14 @@ export function withPage(videos: Videos, page: Videos): Videos {
   return fresh.length ? [...videos, ...fresh] : videos
 }
 
+/** Adds it behind the one in view and the next, which a swipe may be bringing already. */
+export function withPageSoon(videos: Videos, page: Videos, inView: string | undefined): Videos {
+  const all = withPage(videos, page)
+  if (all === videos) return videos
+  const at = Math.max(0, indexOfKey(videos, inView)) + 2
+  return [...videos.slice(0, at), ...all.slice(videos.length), ...videos.slice(at)]
+}
+
 /** Drops the first ones of a long list. While the pages move, a swipe would end at another video. */
 export function withoutFirst(videos: Videos, inView: string | undefined): Videos {
   const before = indexOfKey(videos, inView) - KEPT_BEFORE

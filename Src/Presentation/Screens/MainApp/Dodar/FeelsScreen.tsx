@@ -29,9 +29,10 @@ export function FeelsScreen() {
   const isFocused = useIsFocused()
   const mayPlay = useScreenMayPlay()
   const [activeTab, setActiveTab] = useState<VideoTab>('trending')
-  const [wasFollowing, setWasFollowing] = useState(false)
+  /** How often the person has turned to "Following". */
+  const [visits, setVisits] = useState(0)
   const trending = useVideoList('trending', true)
-  const following = useVideoList('following', wasFollowing)
+  const following = useVideoList('following', visits > 0, visits)
   const list = activeTab === 'trending' ? trending : following
   const reports = usePostReports(trending.change)
   usePostReports(following.change)
@@ -51,7 +52,7 @@ export function FeelsScreen() {
   useGoneNotice(opened)
 
   const showTab = (next: VideoTab) => {
-    if (next === 'following') setWasFollowing(true)
+    if (next === 'following' && activeTab !== next) setVisits(visits + 1)
     setActiveTab(next)
   }
   const { refreshTrigger } = useRouteParams<'FeelsStack'>() ?? {}

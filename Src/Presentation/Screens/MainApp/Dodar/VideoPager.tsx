@@ -77,7 +77,10 @@ export function VideoPager(props: VideoPagerProps) {
           const actsAs = sideOf(post)
           return onSide(actsAs, <FeelsVideoCard post={post} actsAs={actsAs} reports={reports} />)
         }}
-        onNear={(key) => scene.change({ inView: key })}
+        onNear={(key) => {
+          scene.change({ inView: key })
+          list.noteInView(key)
+        }}
         onPage={(key, index) => {
           // The video moves by now; what comes after it is drawn between the frames.
           startTransition(() => setPlace({ key, index }))
