@@ -31,12 +31,14 @@ test('sets a new password with a code and signs in with it', async ({ page, back
   await confirm.click()
   await close(page, 'This code is wrong or too old.')
 
-  // A refusal with a good status is no success.
+  // A refusal with a good status is no success, and one with 401 is no doubt.
   const path = '/api/v1/auth/reset-password'
-  await backend.fault({ path, do: 'refuse', message: 'Choose another password.' })
-  await page.keyboard.type('123456')
-  await confirm.click()
-  await close(page, 'Choose another password.')
+  for (const refusal of [{ do: 'refuse' }, { do: 'status', status: 401 }] as const) {
+    await backend.fault({ path, ...refusal, message: 'Choose another password.' })
+    await page.keyboard.type('123456')
+    await confirm.click()
+    await close(page, 'Choose another password.')
+  }
   await page.keyboard.type('123456')
   await confirm.click()
   await close(page, 'Password updated successfully.')

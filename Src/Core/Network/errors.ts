@@ -51,13 +51,22 @@ export const isRefusal = (failure: unknown): failure is RequestError =>
   failure.statusCode < 500 &&
   !MAY_PASS.includes(failure.statusCode)
 
+const hasStatus = (failure: unknown, ...statuses: number[]): boolean =>
+  failure instanceof RequestError && statuses.includes(failure.statusCode ?? 0)
+
+/** The same where a password or a code was sent: a 401 may call it wrong, and a 429 has changed nothing. */
+export const isDenied = (failure: unknown): boolean =>
+  isRefusal(failure) || hasStatus(failure, 401, 429)
+
+/** There were too many tries: what was sent has not been looked at, and may be right. */
+export const isTooOften = (failure: unknown): boolean => hasStatus(failure, 429)
+
 /** Nobody knows whether the server has done it. */
 export const isUnclear = (failure: unknown): boolean =>
   !isRefusal(failure) && !(failure instanceof NothingSent)
 
 /** It is not there, or not for this person. */
-export const isGone = (failure: unknown): boolean =>
-  failure instanceof RequestError && failure.statusCode === 404
+export const isGone = (failure: unknown): boolean => hasStatus(failure, 404)
 
 /** What the server says of a token is meant for the app, not for people. */
 export const sessionIsOver = (): RequestError => new RequestError(textOf('sessionOver'), 401)

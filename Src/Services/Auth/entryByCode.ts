@@ -1,6 +1,6 @@
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
 import type { RouteParams } from '@/Core/Navigation/routes'
-import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
+import { API_ENDPOINTS, isDenied } from '@/Core/Network'
 import { completeAuthSession } from './completeAuthSession'
 import { type Identifier, profileParams } from './identifier'
 import { askAuth, postAuth, refusalOf } from './postAuth'
@@ -81,10 +81,10 @@ export function entryByCode(
       if (!joins && !reply.verified) throw refusalOf(reply)
       isSpent = true
     } catch (failure) {
-      if (!isRefusal(failure)) isUnanswered = true
+      if (!isDenied(failure)) isUnanswered = true
       // The code may have worked the first time, and only the answer got lost.
       const held =
-        isRefusal(failure) && isUnanswered && (await tryAutoLoginAfterOtp().catch(() => undefined))
+        isDenied(failure) && isUnanswered && (await tryAutoLoginAfterOtp().catch(() => undefined))
       // A sign-in that is still held after the code means that the code was wrong.
       if (held === null || (held && joins)) return held
       throw failure

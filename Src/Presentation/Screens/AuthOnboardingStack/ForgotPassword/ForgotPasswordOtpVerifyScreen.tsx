@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { isRefusal } from '@/Core/Network'
+import { isDenied, isTooOften } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { TextField } from '@/Presentation/Components/Form/TextField'
@@ -72,9 +72,11 @@ export function ForgotPasswordOtpVerifyScreen() {
         await resetPassword(identifier, code, password)
         void showAlert(t('signIn.reset.doneTitle'), t('signIn.reset.done')).then(logIn)
       } catch (failure) {
-        if (!isRefusal(failure)) isUnanswered.current = true
-        if (isUnanswered.current) return sayMaybe()
-        setCode('')
+        if (!isDenied(failure)) isUnanswered.current = true
+        if (!isTooOften(failure)) {
+          if (isUnanswered.current) return sayMaybe()
+          setCode('')
+        }
         sayNo(failure, t('signIn.reset.failed'))
       }
     })

@@ -1,5 +1,5 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, isTooOften, sanitizeApiErrorMessage } from '@/Core/Network'
 import { type AlertButton, showAlert } from '@/Platform/dialogs/alert'
 import { platformLook } from '@/Platform/look/look'
 import { translator } from '@/Presentation/Translations/translator'
@@ -45,8 +45,7 @@ export async function handleRegister(
       void showAlert(sanitizeApiErrorMessage(message, t('signIn.register.failed')))
     }
   } catch (failure) {
-    const isTooOften = failure instanceof RequestError && failure.statusCode === 429
-    const title = t(isTooOften ? 'signIn.register.tooOftenTitle' : 'signIn.errorTitle')
+    const title = t(isTooOften(failure) ? 'signIn.register.tooOftenTitle' : 'signIn.errorTitle')
     void showAlert(title, extractApiErrorMessage(failure))
   }
 }

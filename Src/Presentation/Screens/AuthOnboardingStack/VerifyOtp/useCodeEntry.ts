@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { type RouteParams, useAppNavigation } from '@/Core/Navigation/routes'
-import { isRefusal, RequestError } from '@/Core/Network'
+import { isDenied, isTooOften, RequestError } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
@@ -69,8 +69,7 @@ export function useCodeEntry(params: Params) {
         await sendCode({ ...owner, password })
         if (again) showToast({ title: t('screens.SubmitOtpScreen.content.sentAgain') })
       } catch (failure) {
-        const isTooOften = failure instanceof RequestError && failure.statusCode === 429
-        if (!isTooOften) setSentAt(0)
+        if (!isTooOften(failure)) setSentAt(0)
         void handleError(failure, t('screens.SubmitOtpScreen.alerts.tryLater')).then(focus)
       }
     })
@@ -100,8 +99,8 @@ export function useCodeEntry(params: Params) {
         // The screen that waits may lie below this one, with an older request.
         if (held) navigation.navigate('DeviceApprovalWaitScreen', held, { pop: true })
       } catch (failure) {
-        // A code that only did not get through can be handed in again.
-        if (isRefusal(failure)) setCode('')
+        // A code that nobody has looked at can be handed in again.
+        if (isDenied(failure) && !isTooOften(failure)) setCode('')
         const withoutReason = owner?.joins ? 'verificationFailed' : 'somethingWentWrong'
         void handleError(failure, t(`screens.SubmitOtpScreen.alerts.${withoutReason}`)).then(focus)
       }

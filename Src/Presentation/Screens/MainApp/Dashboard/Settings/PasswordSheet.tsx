@@ -1,7 +1,7 @@
 import { type RefObject, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage, isRefusal, type RequestError } from '@/Core/Network'
+import { extractApiErrorMessage, isDenied, isTooOften } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -77,15 +77,14 @@ function Form({ replaced, onClose }: FormProps) {
     failure: t('settingsScreen.toasts.passwordChangeFailedTitle'),
     failed(_, { error, isUnclear }) {
       const say = (title: string, message: string) => showToast({ title, message, preset: 'error' })
-      const isTooOften = (error as RequestError).statusCode === 429
-      if (isUnclear && !isTooOften) {
+      if (isUnclear && !isDenied(error)) {
         // Without an answer nobody knows which password holds now.
         replaced.current ??= form.current
         say(
           t('settingsScreen.toasts.passwordUnknownTitle'),
           t('settingsScreen.toasts.passwordUnknownMessage'),
         )
-      } else if (isRefusal(error) && form.current === replaced.current) {
+      } else if (isDenied(error) && !isTooOften(error) && form.current === replaced.current) {
         say(
           t('settingsScreen.toasts.passwordHoldsTitle'),
           t('settingsScreen.toasts.passwordHoldsMessage'),

@@ -1,5 +1,5 @@
 import { useReducer } from 'react'
-import { extractApiErrorMessage, isRefusal, type RequestError } from '@/Core/Network'
+import { extractApiErrorMessage, isDenied, isRefusal, isTooOften } from '@/Core/Network'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -74,7 +74,7 @@ export function usePinFlow(onClose: () => void) {
         `settingsScreen.appLock.${step === 'confirm' ? 'saveFailed' : 'incorrectPin'}`,
       )
       const isWrong = isWrongPasscode(error)
-      const isAnswered = isRefusal(error) || (error as RequestError).statusCode === 401
+      const isAnswered = isDenied(error) && !isTooOften(error)
       refuse(isWrong ? fallback : extractApiErrorMessage(error, fallback), !isWrong && !isAnswered)
     }
   }
