@@ -8,7 +8,7 @@ import { messageStore } from '@/Services/Messages/messageStore'
 import { getTasks } from '@/Services/Uploads/postUploadService'
 
 /** What a sign-out would delete for good. */
-function whatIsLost(): 'logoutUnsent' | 'logoutDraft' | undefined {
+export function whatIsLost(): 'logoutUnsent' | 'logoutDraft' | undefined {
   const isSending = getTasks().some(({ status }) => status !== 'success')
   if (isSending || messageStore().waitingIn().length > 0) return 'logoutUnsent'
   return hasUnsent(ownId()) ? 'logoutDraft' : undefined

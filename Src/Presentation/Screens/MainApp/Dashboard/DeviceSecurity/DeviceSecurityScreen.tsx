@@ -85,7 +85,7 @@ export function DeviceSecurityScreen() {
           <PendingLoginCard
             approval={row.approval}
             focused={requestToken === focused}
-            busy={requestToken === acting}
+            busy={acting.includes(requestToken)}
             onOpen={() => setShown(requestToken)}
             onApprove={() => approve(requestToken)}
             onDeny={() => deny(requestToken)}
@@ -125,7 +125,7 @@ export function DeviceSecurityScreen() {
       <NewLoginSheet
         visible={shown !== null}
         approval={subject}
-        busy={subject !== undefined && subject.requestToken === acting}
+        busy={subject !== undefined && acting.includes(subject.requestToken)}
         onApprove={closeAnd(() => subject && approve(subject.requestToken))}
         onDeny={closeAnd(() => subject && deny(subject.requestToken))}
         onChangePassword={closeAnd(() =>
