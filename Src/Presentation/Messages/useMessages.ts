@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useSyncExternalStore } from 'react'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { allPresence, onPresence, type Presence } from '@/Services/Messages/presence'
+import { allPresence, lookAway, onPresence, type Presence } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 import type { Thread } from '@/Services/Messages/threadMerge'
 import { isRealtimeAway, joinRoom, onRealtimeAway } from '@/Services/Realtime/realtime'
@@ -35,7 +35,13 @@ export const useIsAway = (): boolean => useSyncExternalStore(onRealtimeAway, isR
 /** Hears whether somebody is online for as long as this is on the screen. */
 export function WatchedPerson({ userId }: { userId: string }) {
   useEffect(
-    () => joinRoom({ join: 'watch_presence', leave: 'unwatch_presence', id: userId }),
+    () =>
+      joinRoom({
+        join: 'watch_presence',
+        leave: 'unwatch_presence',
+        id: userId,
+        onEmpty: () => lookAway(userId),
+      }),
     [userId],
   )
   return null

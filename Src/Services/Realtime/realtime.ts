@@ -17,6 +17,8 @@ interface Room {
   join: string
   leave?: string
   id: string
+  /** The last visitor has gone. */
+  onEmpty?(): void
 }
 
 let socket: Socket | undefined
@@ -147,6 +149,7 @@ export function joinRoom(room: Room): () => void {
     entry.visitors -= 1
     if (entry.visitors) return
     rooms.delete(key)
+    room.onEmpty?.()
     if (room.leave && socket?.connected) socket.emit(room.leave, room.id)
   }
 }
