@@ -68,6 +68,25 @@ it('names the page, whoever answers for it, and is silent over the very chat', (
   expect(showToast).toHaveBeenCalledTimes(1)
 })
 
+it('names nobody who runs a page, of which the message has the number alone', () => {
+  const { senderPage, ...bare } = fromHelper
+  looksAt('FeedScreen')
+  announceMessage({ ...bare, chatId: 88 })
+  expect(showToast).toHaveBeenLastCalledWith(expect.objectContaining({ title: 'New message' }))
+  takeChat(messageStore(), asCustomer, now())
+  announceMessage(bare)
+  expect(showToast).toHaveBeenLastCalledWith(expect.objectContaining({ title: 'Tea House' }))
+})
+
+it.each([
+  [{ senderId: 104 }, true],
+  [{ sender: { user_id: '104' } }, true],
+  [{ senderId: 105 }, false],
+])('knows what one has written to somebody new on another phone: %j', async (writer, isOwn) => {
+  Store.dispatch(updateUser({ user: { user_id: '104' } }))
+  expect(await isOwnMessage({ chatId: 99, id: 1, content: 'Hi', ...writer })).toBe(isOwn)
+})
+
 it('tells nobody what their own page has said, also in a chat that is new here', async () => {
   jest.mocked(maybeSyncServerChats).mockImplementation(async () => {
     takeChat(messageStore(), ofOwnPage, now())
