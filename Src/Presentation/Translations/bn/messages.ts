@@ -195,6 +195,7 @@ export const messages = {
   reportCopied: 'সাপোর্টের ইমেইল ও তথ্য কপি হয়েছে।',
   reportedUser: 'যাঁর বিরুদ্ধে রিপোর্ট: {{name}}',
   reportedId: 'ইউজার আইডি: {{id}}',
+  reportedPageId: 'পেজ আইডি: {{id}}',
   reportedReason: 'কারণ: {{reason}}',
   reportedDetails: 'বিস্তারিত: {{details}}',
   noDetails: 'অ্যাপে কিছু লেখা হয়নি',

@@ -209,6 +209,7 @@ export const messages = {
   reportCopied: 'Support email details copied to clipboard.',
   reportedUser: 'Reported user: {{name}}',
   reportedId: 'User ID: {{id}}',
+  reportedPageId: 'Page ID: {{id}}',
   reportedReason: 'Reason: {{reason}}',
   reportedDetails: 'Details: {{details}}',
   noDetails: 'None provided in app',
