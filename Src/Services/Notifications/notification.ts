@@ -1,4 +1,4 @@
-import { filled, recordIn, shortName } from '@/Core/readers'
+import { filled, flag, recordIn, shortName } from '@/Core/readers'
 import { parseBackgroundPostText } from '@/Services/Posts/reading/postTemplate'
 import { normalizeBackendTimestamp } from '@/Services/postAge'
 
@@ -41,7 +41,7 @@ export function notificationIn(sent: unknown): NotificationRecord | undefined {
   return {
     id,
     kind: kindOf(record),
-    isRead: record.is_read !== false,
+    isRead: flag(record.is_read) !== false,
     createdAt: normalizeBackendTimestamp(record.created_at),
     actorId: filled(actor.user_id),
     actorName: shortName(actor.name) || undefined,

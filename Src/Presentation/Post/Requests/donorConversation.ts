@@ -13,7 +13,7 @@ export async function openDonorConversation(
   senderPageId?: Id,
 ): Promise<void> {
   const t = translator.texts()
-  const { user_id: userId, image } = response.donor
+  const { user_id: userId, name, image } = response.donor
   if (!userId) {
     return showAlert(
       t('createPost.specialPost.messageUnavailableTitle'),
@@ -21,7 +21,7 @@ export async function openDonorConversation(
     )
   }
   await openConversationWith(
-    { userId, name: donorName(response), image },
+    { userId, name, image },
     { senderPageId: senderPageId === undefined ? undefined : Number(senderPageId) },
   )
 }
