@@ -25,9 +25,9 @@ export function useInbox(isSearched: boolean) {
   const lookAside = () => loadSetAside().then(setFurtherRequests, () => {})
   const list = usePagedList<Conversation>(`inbox ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
-    async load({ offset }) {
+    async load({ offset, rows }) {
       const limit = isSearched ? SEARCHED_PAGE : PAGE
-      const page = await loadMessageDirectory('inbox', offset, limit, isOf(pageId))
+      const page = await loadMessageDirectory('inbox', offset, limit, isOf(pageId), rows)
       if (offset === 0) void lookAside()
       return page
     },

@@ -34,7 +34,7 @@ export function MessageRequestsScreen() {
     (tab === 'blocked' ? chat.status === tab : isRequest(chat, 'incoming'))
   const list = usePagedList<Conversation>(`${tab} ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
-    load: ({ offset }) => loadMessageDirectory(tab, offset, PAGE, isShown),
+    load: ({ offset, rows }) => loadMessageDirectory(tab, offset, PAGE, isShown, rows),
   })
   useReturn(list.renew)
   const rows = sortConversations(useConversations().filter(isShown))
