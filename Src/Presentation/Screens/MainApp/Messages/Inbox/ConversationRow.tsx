@@ -18,8 +18,11 @@ interface ConversationRowProps {
 export function ConversationRow({ conversation, isOnline, now, onOpen }: ConversationRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { id, peerName, peerAvatar, peerVerified, unreadCount, status } = conversation
+  const { id, peerName, peerAvatar, peerVerified, unreadCount, status, lastMessagePreview } =
+    conversation
   const isUnread = unreadCount > 0
+  // Nobody has been asked before the server has the message.
+  const isAsked = status === 'requested' && lastMessagePreview !== undefined
   const time = rowTime(lastMessageAt(conversation), t, language, now)
   return (
     <PersonRow
@@ -32,7 +35,7 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
       onPress={() => onOpen(id)}
       asideText={spokenName(
         time,
-        isUnread ? t('messages.unread') : status === 'requested' && t('messages.waitsForAnswer'),
+        isUnread ? t('messages.unread') : isAsked && t('messages.waitsForAnswer'),
       )}
       aside={
         <View style={styles.aside}>
@@ -51,7 +54,7 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
                 style={[styles.unread, { backgroundColor: palette.primary }]}
               />
             ) : (
-              status === 'requested' && (
+              isAsked && (
                 <CommonTypography variant="small" color="secondaryContent">
                   {t('messages.waitsForAnswer')}
                 </CommonTypography>
