@@ -49,6 +49,12 @@ function withChatFallbackForId<T>(
 /** The chat or message that was sent; nothing when there is none. */
 const withId = (sent: unknown): unknown => (idIn(recordIn(sent).id) ? sent : undefined)
 
+/** A server may give so many at once, whatever it is asked for, and not say whether there are more. */
+const FULL_PAGE = 20
+
+const mayHaveMore = (hasMore: unknown, received: number, limit: number): boolean =>
+  typeof hasMore === 'boolean' ? hasMore : received >= Math.min(limit, FULL_PAGE)
+
 const countIn = (value: unknown): number | undefined =>
   Number.isFinite(value) ? (value as number) : undefined
 
@@ -77,7 +83,7 @@ export async function fetchChats({
   const { requested, inbox, blocked } = recordIn(counts)
   return {
     chats,
-    hasMore: typeof hasMore === 'boolean' ? hasMore : limit !== undefined && chats.length >= limit,
+    hasMore: mayHaveMore(hasMore, chats.length, limit ?? Number.POSITIVE_INFINITY),
     nextOffset: countIn(nextOffset) ?? (offset ?? 0) + chats.length,
     counts: {
       requested: countIn(requested),
@@ -121,10 +127,7 @@ export async function fetchChatMessages(
   )
   const messages = listIn(sent, 'messages', 'data')
   const { hasMore } = recordIn(recordIn(sent).pagination)
-  return {
-    messages,
-    hasMore: typeof hasMore === 'boolean' ? hasMore : messages.length >= limit,
-  }
+  return { messages, hasMore: mayHaveMore(hasMore, messages.length, limit) }
 }
 
 /** Goes out once. Without an answer nobody knows whether it arrived. */

@@ -135,12 +135,17 @@ test('messages that the phone has not loaded stay unread', async () => {
   expect(unread()).toBe(0)
   expect(patch).toHaveBeenCalledTimes(1)
 
+  // The live connection may have died without a word: only the list tells of the next one.
+  takeChat(store, { ...lizas, lastMessage: said(13), unreadCount: 1 }, now())
+  await markConversationRead(id)
+  expect(unread()).toBe(1)
+
   // Without a live connection the next ones are as unknown, until they are loaded.
   jest.spyOn(realtime, 'isRealtimeAway').mockReturnValue(true)
-  takeChat(store, { ...lizas, lastMessage: said(13), unreadCount: 1 }, now())
+  takeChat(store, { ...lizas, lastMessage: said(14), unreadCount: 2 }, now())
   jest.spyOn(FetchClient, 'get').mockRejectedValue(new Error())
   await loadNewestMessages(store, id).catch(() => {})
   await markConversationRead(id)
-  expect(unread()).toBe(1)
+  expect(unread()).toBe(2)
   jest.useRealTimers()
 })

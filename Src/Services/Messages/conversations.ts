@@ -17,7 +17,7 @@ import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
 import { buildConversationId, mapServerConversation } from './serverChat'
 import { noteStatusChange, now, statusOf, takeNewChat } from './takeChats'
-import { chatIdOf } from './threadPages'
+import { askForChat, chatIdOf } from './threadPages'
 import { firstStanding, MessagesDisabled } from './whoMayWrite'
 
 /** Somebody to write to, as far as the caller knows them. */
@@ -140,8 +140,7 @@ async function changeStanding(
       } catch (error) {
         if (isRefusal(error)) throw error
         // The answer may have got lost, but not what was asked for.
-        const { peerUserId } = conversation
-        const chat = await createOrGetChat(peerUserId, conversation).catch(() => {})
+        const chat = await askForChat(store, { ...conversation, chatId }).catch(() => {})
         const standing = chat ? read(chat) : undefined
         if (!standing || standing.status === conversation.status) throw error
         return standing

@@ -1,11 +1,12 @@
 import { extractApiErrorMessage, isRefusal, RequestError, serverNow } from '@/Core/Network'
+import { recordIn } from '@/Core/readers'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { acceptChatRequest, sendChatMessage, uploadChatMedia } from './chatCalls'
 import { getMessageContentForSync } from './content'
 import { type MessageStore, messageStore } from './messageStore'
 import type { MessageContent, WaitingMessage } from './records'
-import { mapServerMessage } from './serverMessage'
+import { ownCopy, writtenAt } from './serverMessage'
 import { isSetAside } from './threadEvents'
 import {
   askHowItStands,
@@ -120,7 +121,9 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     message = own() ?? current
     const answer = await sendChatMessage(chatId, getMessageContentForSync(message.content), message)
     const side = store.getConversationById(id)
-    const copy = side && mapServerMessage(answer, side, store.me)
+    // With the phone's time it would stand in the wrong place, and the next one might go out twice.
+    const isPlaced = writtenAt(recordIn(answer)) !== undefined
+    const copy = side && isPlaced ? ownCopy(answer, message, side, store.me) : undefined
     store.tell(id, { type: 'answered', message, copy })
     return true
   } catch (error) {
