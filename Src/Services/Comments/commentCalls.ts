@@ -1,6 +1,6 @@
 import { idText } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { listIn } from '@/Core/readers'
+import { filled, first, listIn, names } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { reachReaction } from '@/Services/Posts/sending/reachReaction'
@@ -33,7 +33,9 @@ interface NewComment {
   parentId?: string
 }
 
-/** Gives the comment as the server has stored it, if it says. */
+const OWN_ID = names('comment_id')
+
+/** Gives the comment as the server has stored it, if it says which one that is. */
 export async function createComment(
   postId: Id,
   { text, gif, parentId }: NewComment,
@@ -46,7 +48,7 @@ export async function createComment(
     pageId: idText(pageId),
   })
   recordActivityEvent({ postId, activityType: 'COMMENT', signalText: text })
-  return toComment(stored)
+  return first(stored, OWN_ID, filled) ? toComment(stored) : undefined
 }
 
 export const deleteComment = async (commentId: Id) =>

@@ -3,6 +3,7 @@ import {
   findCommentInThread,
   findSending,
   insertCommentIntoThread,
+  isSince,
   mergeNewest,
   removeCommentFromThread,
   restoreCommentInThread,
@@ -164,13 +165,6 @@ export const withNews = (
           : insertCommentIntoThread(list, findCommentInThread(thread.rows, comment.key) ?? comment),
       listed,
     )
-
-/** Clocks are as far apart as this, and the way to the server takes its time. */
-const CLOCKS_MS = 10_000
-
-/** Whether it can be what went out then: somebody may have written the same before. */
-export const isSince = (sentAt: number, { createdAt }: PostComment): boolean =>
-  !(Date.parse(createdAt ?? '') < sentAt - CLOCKS_MS)
 
 export const withReplies = (comments: PostComment[]): PostComment[] =>
   comments.flatMap((comment) => [comment, ...comment.replies])

@@ -1,12 +1,12 @@
-import { first, names, textOf } from '@/Core/readers'
+import { filled, first, names, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { joinRoom, onEvent } from '@/Services/Realtime/realtime'
-import { toComment } from './comment'
+import { isNumber, toComment } from './comment'
 import type { CommentEvent } from './commentEvents'
 
 const EVENT_ID = names('commentPublicId commentId comment_id id')
 
-const isNumber = (id: string) => /^\d+$/.test(id)
+const idIn = (event: unknown) => first(event, EVENT_ID, filled) ?? ''
 
 /** What others do under a post, from now until the answer is called. */
 export function onLiveComments(postId: string, tell: (event: CommentEvent) => void): () => void {
@@ -28,13 +28,9 @@ export function onLiveComments(postId: string, tell: (event: CommentEvent) => vo
     }),
     hear('comment_updated', (event) => {
       const { content: text } = event
-      const id = textOf(first(event, EVENT_ID))
-      return typeof text === 'string' ? { type: 'edited', id, text } : undefined
+      return typeof text === 'string' ? { type: 'edited', id: idIn(event), text } : undefined
     }),
-    hear('comment_removed', (event) => ({
-      type: 'deleted',
-      id: textOf(first(event, EVENT_ID)),
-    })),
+    hear('comment_removed', (event) => ({ type: 'deleted', id: idIn(event) })),
   ]
   return () => {
     for (const end of ends) end()

@@ -8,13 +8,17 @@ import {
   type CommentEvent,
   type CommentThread,
   commentsAfter,
-  isSince,
   NO_COMMENTS,
   upToDate,
   withNews,
   withReplies,
 } from '@/Services/Comments/commentEvents'
-import { findCommentInThread, getCommentStableKey, mergeNewest } from '@/Services/Comments/thread'
+import {
+  findCommentInThread,
+  getCommentStableKey,
+  isSince,
+  mergeNewest,
+} from '@/Services/Comments/thread'
 import { changeComments } from '@/Services/Posts/lists/listChanges'
 import { changeInLists } from '@/Services/Posts/lists/postLists'
 import type { CommentDrafts } from './drafts'
