@@ -39,11 +39,17 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
       changeInLists((posts) => changeComments(posts, postId, added - before.added))
   }
 
-  async function ask(page: number, isNext = true) {
+  /** `signal`: of a load whose rows come into the list, unless it has ended by then. */
+  async function ask(page: number, signal?: AbortSignal) {
     const asked = read()
     const { comments, received } = await fetchPostComments(postId, { page, pageId })
-    const listed = upToDate(read(), asked, comments)
-    const covered = isNext ? (page - 1) * COMMENTS_PER_PAGE + received : undefined
+    const now = read()
+    const listed = upToDate(now, asked, comments)
+    // What came or went meanwhile has moved the rest of the server's list.
+    const covered =
+      signal && !signal.aborted
+        ? (page - 1) * COMMENTS_PER_PAGE + received + now.covered - asked.covered
+        : undefined
     tell({ type: 'listed', comments: listed, covered })
     forgetArrived(listed)
     const hasMore = received >= COMMENTS_PER_PAGE
@@ -69,9 +75,9 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
 
   const source: RowSource<PostComment> = {
     keyOf: getCommentStableKey,
-    async load({ page: nth }) {
-      if (nth > 1) return ask(Math.floor(known.covered / COMMENTS_PER_PAGE) + 1)
-      const page = await ask(1)
+    async load({ page: nth, signal }) {
+      if (nth > 1) return ask(Math.floor(known.covered / COMMENTS_PER_PAGE) + 1, signal)
+      const page = await ask(1, signal)
       return { ...page, rows: mergeNewest(read().rows, page.rows, true) }
     },
     fewest: 5,
@@ -88,7 +94,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     find: (id: string) => findCommentInThread(read().rows, id),
     /** Looks at the newest comments again without moving what is read. */
     async renew() {
-      const { rows, hasMore, hasGap } = await ask(1, false)
+      const { rows, hasMore, hasGap } = await ask(1)
       // A list that still loads brings all of them.
       if (hasGap && list.read().phase !== 'loading') await list.refresh()
       else tell({ type: 'newest', comments: rows, isAll: !hasMore })

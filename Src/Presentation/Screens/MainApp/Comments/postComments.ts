@@ -4,6 +4,7 @@ import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
+import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { withReaction } from '@/Presentation/Post/Engagement/engagement'
 import { hasPostGone } from '@/Presentation/Post/Engagement/loadPost'
 import { type CommentAuthor, isPassing, type PostComment } from '@/Services/Comments/comment'
@@ -183,7 +184,8 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
         if (event.type === 'deleted') drafts.loseAnswered(event.id)
       }),
       onConnected(() => {
-        if (list.read().phase !== 'loading') void renewQuietly()
+        if (isOutdated(list.read())) void list.refresh()
+        else if (list.read().phase !== 'loading') void renewQuietly()
       }),
     ]
     return () => {
