@@ -4,6 +4,7 @@ import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { appendFile } from '@/Platform/files/files'
 import { formOf } from '@/Services/formOf'
 import { cameSince } from '@/Services/makeOnce'
+import { noneYet } from '@/Services/noneYet'
 import { latestPosts, says, sharesPost } from '@/Services/Posts/lists/latestPosts'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { BackendPost, FeedItem } from '@/Services/Posts/reading/records'
@@ -59,7 +60,7 @@ const sought = ({ content, pageId }: FormFields) => ({
 export async function hasArrived(fields: FormFields, former?: readonly string[]): Promise<boolean> {
   if (!former) return false
   const { list, keyOf, matches } = sought(fields)
-  return cameSince(former, await list(), keyOf).some(matches)
+  return cameSince(former, await list().catch(noneYet), keyOf).some(matches)
 }
 
 /** Creates the post of an upload task, and no second one when an answer was lost. */
