@@ -1,8 +1,11 @@
 import { useState } from 'react'
+import { StyleSheet } from 'react-native'
 import { Sheet } from '@/Platform/dialogs/Sheet'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { useIsHere } from '@/Presentation/Hooks/useIsHere'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { DHAKA } from './appLocation'
-import { PlaceOnMap, TakePlaceButton } from './PlaceOnMap'
+import { PlaceOnMap } from './PlaceOnMap'
 import { usePickedPlace } from './usePickedPlace'
 
 interface LocationPickerModalProps {
@@ -47,9 +50,12 @@ function Content({ start, onClose, onSelect }: ContentProps) {
   const { t } = useTranslation()
   const picked = usePickedPlace(start)
   const [isTaking, setTaking] = useState(false)
+  const isHere = useIsHere()
   const take = async () => {
     setTaking(true)
     const { lat, lng, address } = await picked.settle()
+    // Whoever has closed the map meanwhile thinks better of it.
+    if (!isHere()) return
     setTaking(false)
     onSelect(lat, lng, address)
     onClose()
@@ -61,11 +67,15 @@ function Content({ start, onClose, onSelect }: ContentProps) {
       picked={picked}
       onClose={onClose}
     >
-      <TakePlaceButton
+      <CommonButton
         label={t('places.use')}
-        isBusy={isTaking || picked.isLocating}
+        loading={isTaking}
+        disabled={picked.isLocating}
         onPress={take}
+        buttonStyle={styles.take}
       />
     </PlaceOnMap>
   )
 }
+
+const styles = StyleSheet.create({ take: { flex: 1 } })

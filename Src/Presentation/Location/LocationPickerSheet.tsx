@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { StyleSheet } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import { ownDialogs } from '@/Core/Session/ownDialogs'
@@ -6,12 +7,14 @@ import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import { Sheet } from '@/Platform/dialogs/Sheet'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { useIsHere } from '@/Presentation/Hooks/useIsHere'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { formOf } from '@/Services/formOf'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { updateUserProfile } from '@/Services/Users/profile'
 import { appLocation } from './appLocation'
-import { PlaceOnMap, TakePlaceButton } from './PlaceOnMap'
+import { PlaceOnMap } from './PlaceOnMap'
 import type { PickedLocation } from './pickedLocation'
 import { usePickedPlace } from './usePickedPlace'
 
@@ -36,6 +39,7 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
   const picked = usePickedPlace(start)
   const userId = useTypedSelector((state) => personId(state.user.user))
   const [isSaving, setSaving] = useState(false)
+  const isHere = useIsHere()
 
   const save = async () => {
     setSaving(true)
@@ -56,7 +60,8 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
         clearFetchMeCache()
       }
       onSaved?.({ address, latitude: lat, longitude: lng })
-      onClose()
+      // By now the person may have closed this one and opened the next.
+      if (isHere()) onClose()
     } catch (error) {
       const reason = extractApiErrorMessage(error, t('places.notSavedMessage'))
       showAlert(t('places.notSavedTitle'), reason)
@@ -67,11 +72,15 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
 
   return (
     <PlaceOnMap title={t('places.changeTitle')} picked={picked} onClose={onClose}>
-      <TakePlaceButton
+      <CommonButton
         label={t(isSaving ? 'places.saving' : 'places.save')}
-        isBusy={isSaving || picked.isLocating}
+        loading={isSaving}
+        disabled={picked.isLocating}
         onPress={save}
+        buttonStyle={styles.take}
       />
     </PlaceOnMap>
   )
 }
+
+const styles = StyleSheet.create({ take: { flex: 1 } })

@@ -72,7 +72,7 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
           disabled={isLocating}
           aria-busy={isLocating}
           onPress={locate}
-          style={[styles.button, styles.outlined, { borderColor: palette.primary }]}
+          style={[styles.button, { borderColor: palette.primary }]}
         >
           {isLocating ? (
             <ActivityIndicator size={20} color={palette.primary} />
@@ -93,38 +93,6 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
   )
 }
 
-interface TakePlaceButtonProps {
-  label: string
-  isBusy: boolean
-  onPress(): void
-}
-
-export function TakePlaceButton({ label, isBusy, onPress }: TakePlaceButtonProps) {
-  const palette = useDravikTheme()
-  return (
-    <Pressable
-      role="button"
-      disabled={isBusy}
-      aria-busy={isBusy}
-      onPress={onPress}
-      style={[
-        styles.button,
-        styles.main,
-        { backgroundColor: palette.primary },
-        isBusy && styles.dim,
-      ]}
-    >
-      <CommonTypography
-        variant="semiRegular"
-        fontFamily="Bold"
-        style={{ color: palette.on_primary }}
-      >
-        {label}
-      </CommonTypography>
-    </Pressable>
-  )
-}
-
 const styles = StyleSheet.create({
   content: { flex: 1, gap: 12, padding: 16, paddingTop: 4 },
   header: { flexDirection: 'row', alignItems: 'center' },
@@ -142,8 +110,6 @@ const styles = StyleSheet.create({
     minHeight: 48,
     paddingHorizontal: 14,
     borderRadius: 24,
+    borderWidth: 1,
   },
-  outlined: { borderWidth: 1 },
-  main: { flex: 1 },
-  dim: { opacity: 0.6 },
 })

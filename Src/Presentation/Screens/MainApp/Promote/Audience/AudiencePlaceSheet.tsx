@@ -9,6 +9,7 @@ import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
+import { useIsHere } from '@/Presentation/Hooks/useIsHere'
 import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import { AreaMap } from '@/Presentation/Location/AreaMap'
 import { DHAKA, type Place } from '@/Presentation/Location/appLocation'
@@ -181,6 +182,14 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
   const [isChosen, setChosen] = useState(start !== 'here')
   if (!isChosen && (place.lat !== DHAKA.lat || place.lng !== DHAKA.lng)) setChosen(true)
 
+  const [isTaking, setTaking] = useState(false)
+  const isHere = useIsHere()
+  const take = async () => {
+    setTaking(true)
+    const settled = await settle()
+    if (isHere()) onConfirm(settled, radiusKm)
+  }
+
   const locateFirst = useEffectEvent(() => {
     if (start === 'here') void locate()
   })
@@ -245,8 +254,9 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
       </CommonTypography>
       <CommonButton
         label={t('audience.place.confirm')}
+        loading={isTaking}
         disabled={!isChosen || isLocating}
-        onPress={async () => onConfirm(await settle(), radiusKm)}
+        onPress={take}
       />
     </View>
   )
