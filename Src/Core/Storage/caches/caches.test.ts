@@ -25,12 +25,14 @@ beforeEach(() => {
 afterEach(() => jest.restoreAllMocks())
 
 describe('the store', () => {
-  it('keeps a change when the person leaves the app', () => {
+  it('keeps a change when the person leaves the app, and what comes after that at once', () => {
     writeCache('a', { n: 1 })
     expect(readCache('a')).toEqual({ n: 1 })
     expect(stored('a')).toBeNull()
     window.phone?.state?.('background')
     expect(stored('a')).toEqual({ n: 1 })
+    writeCache('a', { n: 2 })
+    expect(stored('a')).toEqual({ n: 2 })
     window.phone?.state?.('active')
   })
 
