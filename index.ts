@@ -4,6 +4,7 @@ import '@/Presentation/Translations/translator'
 import '@/Navigation/Arrivals/arrivals'
 import '@/Services/Notifications/pushRegistration'
 import { checkUser } from '@/Core/Session/checkUser'
+import { currentToken } from '@/Core/Session/token'
 import { Store } from '@/Core/Store/store'
 import { App } from '@/Navigation/App'
 import { persistPendingPushNotification } from '@/Navigation/Arrivals/arrivals'
@@ -27,5 +28,8 @@ startApp(() => {
   // Before anything is drawn: a stored session is there at once, so most starts need no splash.
   void Store.dispatch(checkUser())
 
-  registerApp(App, fetchFirstPageEarly)
+  registerApp(App, () => {
+    // Whoever opens the app for the first time need not wait for the code that reads posts.
+    if (currentToken()) fetchFirstPageEarly()
+  })
 })

@@ -27,7 +27,7 @@ interface BasicModalProps {
   scrollEnabled?: boolean
 }
 
-/** Content over a dimmed screen that a swipe closes. */
+/** Content over a dimmed screen that a swipe closes, unless it scrolls. */
 export function BasicModal({ isVisible, onSwipeComplete, ...rest }: BasicModalProps) {
   return (
     <FullScreen visible={isVisible} onBack={onSwipeComplete} transparent>
@@ -48,6 +48,8 @@ function Content({
   const towards = swipDirection === 'down' ? 1 : -1
   const dragged = useSharedValue(0)
   const swipe = Gesture.Pan()
+    // It would take every touch from what scrolls.
+    .enabled(!scrollEnabled)
     .onUpdate(({ translationY }) => {
       dragged.value = Math.max(0, translationY * towards)
     })

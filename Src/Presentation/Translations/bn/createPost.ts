@@ -23,7 +23,7 @@ export const createPost: Translation<typeof english> = {
     selectFoodAvailability: 'খাবার কতক্ষণ পাওয়া যাবে, তারিখ ও সময় বেছে নিন।',
     futureFoodAvailability: 'এখন থেকে কমপক্ষে ১০ মিনিট পরের সময় দিন।',
     enterFoodPrice: 'খাবারের সঠিক দাম লিখুন।',
-    selectCategory: 'ক্যাটাগরি বেছে নিন বা "অন্যান্য" লিখে দিন।',
+    selectCategory: 'ক্যাটাগরি বেছে নিন। তালিকায় না থাকলে “অন্যান্য” বেছে নিজে লিখুন।',
     enterItemTitle: 'জিনিসটির নাম লিখুন।',
     enterItemQuantity: 'জিনিসটির সঠিক পরিমাণ লিখুন।',
     enterItemLocation: 'জিনিসটি কোথায় আছে লিখুন।',

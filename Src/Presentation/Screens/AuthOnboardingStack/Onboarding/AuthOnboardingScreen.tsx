@@ -21,6 +21,9 @@ import { nearSlide, useSlides } from './useSlides'
 
 const PICTURES = [AuthOnboarding1, AuthOnboarding2, AuthOnboarding3]
 
+/** Larger texts would leave no room for the way on. */
+const MOST_GROWTH = 1.3
+
 /** While the person reads. */
 const PREPARE_AFTER_MS = 1000
 
@@ -61,6 +64,7 @@ export function AuthOnboardingScreen() {
         role="heading"
         variant="heading1"
         fontFamily="Bold"
+        maxFontSizeMultiplier={MOST_GROWTH}
         textStyle={[
           styles.text,
           styles.heading,
@@ -69,7 +73,11 @@ export function AuthOnboardingScreen() {
       >
         {t('screens.AuthOnboardingScreen.content.heading')}
       </CommonTypography>
-      <CommonTypography color="secondaryContent" textStyle={styles.text}>
+      <CommonTypography
+        color="secondaryContent"
+        maxFontSizeMultiplier={MOST_GROWTH}
+        textStyle={styles.text}
+      >
         {t('screens.AuthOnboardingScreen.content.subHeading')}
       </CommonTypography>
       <Animated.ScrollView

@@ -35,7 +35,7 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
     />
   )
   return (
-    <BasicModal isVisible={visible} onSwipeComplete={on.onClose} position="center">
+    <BasicModal isVisible={visible} onSwipeComplete={on.onClose} position="center" scrollEnabled>
       <View
         role="dialog"
         aria-label={t('devices.newLogin.title')}
