@@ -355,8 +355,8 @@ test('whoever looks into the manager overnight finds the form as they left it, a
 }) => {
   await openManager(page)
   await press(manager(page), 'Promote a post')
-  const select = form(page).getByRole('button', { name: /^Select this post/ })
-  await select.first().click()
+  const select = form(page).getByRole('button', { name: /^Select this post: Sadarghat/ })
+  await select.click()
   const goal = form(page).getByRole('radio', { name: /Get more followers/ })
   await goal.click()
 

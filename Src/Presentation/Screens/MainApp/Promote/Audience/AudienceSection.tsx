@@ -330,7 +330,12 @@ const styles = StyleSheet.create({
   // The rows bring their own space at the sides.
   rows: { marginHorizontal: -16 },
   named: { gap: 8 },
-  between: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  between: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: 12,
+  },
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   start: { alignSelf: 'flex-start' },
   saved: {
