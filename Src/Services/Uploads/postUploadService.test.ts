@@ -59,7 +59,7 @@ it('begins what was posted before the features had registered as soon as they ha
   expect(runs).toHaveLength(1)
 })
 
-it.each(['This contest is not open.', 'কনটেস্টটি চালু নেই।'])(
+it.each(['This contest is not open.', 'কনটেস্টটি এখন খোলা নেই।'])(
   'sends what a contest has refused with "%s" as an ordinary post, and nothing else',
   async (said) => {
     const runs = work()
