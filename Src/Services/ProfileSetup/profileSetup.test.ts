@@ -5,7 +5,7 @@ import { logout, updateUser } from '@/Core/Store/userSlice'
 import { addFile } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
 import { completeProfile } from './completeProfile'
-import { uploadProfilePictures } from './profilePictures'
+import { onPictureArrived, uploadProfilePictures } from './profilePictures'
 
 jest.mock('@/Platform/network/http', () => ({
   ...jest.requireActual('@/Platform/network/http'),
@@ -115,6 +115,8 @@ describe('uploading the pictures', () => {
     const image = picture('me.jpg')
     const cover = picture('hills.jpg')
     const whileSending = jest.fn()
+    const hearOfArrival = jest.fn()
+    onPictureArrived(hearOfArrival)
     sendMock.mockImplementationOnce(async () => {
       whileSending(shown())
       return reply({}, 413)
@@ -126,6 +128,7 @@ describe('uploading the pictures', () => {
     )
     expect(asked()).toEqual(['POST /api/v1/users/u-1', 'POST /api/v1/users/u-1/cover-photos'])
     expect(shown()).toMatchObject({ image: null, cover_photos: ['/c.jpg'] })
+    expect(hearOfArrival).toHaveBeenCalledTimes(1)
     expect((await getStoredAuthSession())?.user).toMatchObject({ cover_photo: '/c.jpg' })
   })
 

@@ -5,6 +5,7 @@ import { useProfilePosts } from '@/Presentation/Profile/useProfilePosts'
 import { isBy } from '@/Services/Posts/lists/listChanges'
 import { onRecentPost, withPost } from '@/Services/Posts/lists/recentPosts'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
+import { onPictureArrived } from '@/Services/ProfileSetup/profilePictures'
 import { profileOf } from '@/Services/Profiles/profile'
 import { matchesPostFilter, type PostTab } from '@/Services/Profiles/profilePosts'
 
@@ -23,6 +24,10 @@ export function useOwnProfile(tab: PostTab) {
 
   useReturn(() => Promise.all([record.renew(), posts.renew()]))
 
+  // Whoever has just joined may be here already while their pictures are on their way.
+  const { hearNews } = record
+  useEffect(() => onPictureArrived(() => void hearNews()), [hearNews])
+
   // What the person has just published, also for a list that is further down and does not load anew.
   const { change } = posts
   const author = authorKey(identity.page ? { pageId: identity.page.id } : { userId: owner.key })
@@ -38,7 +43,7 @@ export function useOwnProfile(tab: PostTab) {
     ...own,
     profile: record.value && profileOf(record.value, owner.isPage),
     posts,
-    hearNews: () => void Promise.all([record.hearNews(), posts.hearNews()]),
+    hearNews: () => void Promise.all([hearNews(), posts.hearNews()]),
     refresh: () => void Promise.all([record.refresh(), posts.refresh()]),
   }
 }
