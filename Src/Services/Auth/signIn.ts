@@ -1,4 +1,5 @@
 import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
+import { flag } from '@/Core/readers'
 import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 import type { GoogleAccount } from '@/Platform/otherApps/google.types'
 import type { Identifier } from './identifier'
@@ -13,7 +14,7 @@ type SignInAnswer =
 
 function isPendingDeviceApprovalResponse(reply: unknown): boolean {
   const { requiresApproval, requestToken } = resultOf(reply)
-  return requiresApproval === true && Boolean(requestToken)
+  return flag(requiresApproval) === true && Boolean(requestToken)
 }
 
 const CHALLENGE_TEXTS = ['requestToken', 'approvalStatus', 'message', 'deviceName', 'expiresAt']
