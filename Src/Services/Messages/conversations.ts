@@ -5,13 +5,7 @@ import { isBy } from '@/Services/Posts/lists/listChanges'
 import { takeBackIntoLists } from '@/Services/Posts/lists/postLists'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { tryChange } from '@/Services/tryChange'
-import {
-  acceptChatRequest,
-  blockChat,
-  createOrGetChat,
-  markChatMessagesRead,
-  unblockChat,
-} from './chatCalls'
+import { acceptChatRequest, blockChat, markChatMessagesRead, unblockChat } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
@@ -97,7 +91,7 @@ export async function ensureMessageConversation({
   const askedAt = now()
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
   try {
-    const chat = await Promise.race([createOrGetChat(begun.peerUserId, begun), late])
+    const chat = await Promise.race([askForChat(store, begun), late])
     const taken = takeNewChat(store, chat, askedAt, begun)
     if (taken) return taken
   } catch (error) {

@@ -62,9 +62,9 @@ export function takeChat(
 }
 
 /**
- * Takes the chat that was asked for to write to somebody, who stands in where the answer names nobody. The
- * server may call it an ordinary one from the start: that the other side has accepted shows once there are
- * messages.
+ * Takes the chat that was asked for to write to somebody: what it leaves out of them is as the caller knew
+ * it. The server may call it an ordinary one from the start: that the other side has accepted shows once
+ * there are messages.
  */
 export function takeNewChat(
   store: MessageStore,
@@ -73,10 +73,7 @@ export function takeNewChat(
   begun: Conversation,
 ): Conversation | undefined {
   const { id, isFriend, connectedAt, status, requestDirection, ...peer } = begun
-  const isNamed = mapServerConversation(chat, store.me) !== undefined
-  const participants = [{ user_id: begun.peerUserId }]
-  const whole = isNamed ? chat : { ...recordIn(chat), participants }
-  const taken = takeChat(store, whole, askedAt, id, peer)
+  const taken = takeChat(store, chat, askedAt, id, peer)
   if (!taken || taken.lastMessagePreview) return taken
   const staysRequest = taken.status === 'inbox' && requestDirection === 'outgoing'
   return store.upsertConversation({
