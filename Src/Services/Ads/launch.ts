@@ -147,12 +147,13 @@ async function payAfter(former: Promise<void> | undefined, order: Order): Promis
   const pending = campaignOf(order, config, 'pending_payment')
   saveAdCampaignDraft(pending)
   const waiting = waitingOrderOf(pending)
+  // What the server knows by its own id alone would else be ordered a second time.
+  const sentAs = waiting && !isCampaign(id)(waiting) ? waiting.id : id
   const { totalBudget, vatAmount, totalCharge, durationDays } = pending
   const answer = usable(
     checkoutIn(
       await server.post(API_ENDPOINTS.ads.checkout, {
-        // What the server knows by its own id alone would else be ordered a second time.
-        campaignId: waiting && !isCampaign(id)(waiting) ? waiting.id : id,
+        campaignId: sentAs,
         postId: pending.postId,
         pageId: post.userDetails.pageId,
         ...plan,
@@ -175,7 +176,7 @@ async function payAfter(former: Promise<void> | undefined, order: Order): Promis
   }
   const campaign: AdCampaign = {
     ...pending,
-    id: campaignId === undefined ? id : String(campaignId),
+    id: String(campaignId ?? sentAs),
     backendCampaignId: live?.backendCampaignId ?? id,
     // A cheaper plan gives no money back.
     totalCharge: Math.max(totalCharge, live?.totalCharge ?? 0),
