@@ -42,13 +42,15 @@ const sharer = (pageId?: string) =>
   })
 
 // For all screens: a share whose answer got lost may be tried again from another place.
-const sharers = new Map<string | undefined, ReturnType<typeof sharer>>()
+const sharers = new Map<string, ReturnType<typeof sharer>>()
 onSignOut('clear', () => sharers.clear())
 
 /** Shares a post to the feed of the viewer, or of the page that they act as. */
 export const sharePost = joinSame(async (share: Share, pageId?: string): Promise<void> => {
-  const shareOnce = sharers.get(pageId) ?? sharer(pageId)
-  sharers.set(pageId, shareOnce)
+  // Another post does not wait for this one.
+  const key = `${pageId} ${share.postId}`
+  const shareOnce = sharers.get(key) ?? sharer(pageId)
+  sharers.set(key, shareOnce)
   const created = await shareOnce(share)
   const { postId, signalText } = share
   recordActivityEvent({ postId, activityType: 'SHARE', signalText })
