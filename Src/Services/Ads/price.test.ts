@@ -86,6 +86,8 @@ test('more money, more places and fewer limits reach more people', () => {
   const { targeting } = plan()
   const usually = reach({})
   expect(reach({ dailyBudget: 560 })).toBeGreaterThan(1.9 * usually)
+  // Less than the usual limits allow: another country has others.
+  expect(reach({ dailyBudget: 28 })).toBeLessThan(0.11 * usually)
   expect(reach({ placements: ['tarntalk'] })).toBeLessThan(usually)
   expect(reach({ targeting: { ...targeting, gender: 'men' } })).toBeLessThan(usually)
   expect(reach({ targeting: { ...targeting, interests: ['Tea'] } })).toBeGreaterThan(usually)
