@@ -19,18 +19,27 @@ export function useIdPhotos() {
     setPhotos({})
   }
   const isHere = useRef(true)
-  const leave = useEffectEvent(() => void dropIdPhotos(photos))
+  const sending = useRef<Promise<unknown>>(undefined)
+  const leave = useEffectEvent(async () => {
+    await Promise.allSettled([sending.current])
+    await dropIdPhotos(photos)
+  })
   useEffect(() => {
     isHere.current = true
     return () => {
       isHere.current = false
-      leave()
+      void leave()
     }
   }, [])
 
   return {
     photos,
     clear,
+    /** Keeps them until `way` has an end, also when the screen is left. */
+    keepFor<Answer>(way: Promise<Answer>): Promise<Answer> {
+      sending.current = way
+      return way
+    },
     async pick(side: IdSide) {
       try {
         const [picked] = (await pickMedia({ kinds: 'photos' })) ?? []

@@ -47,7 +47,7 @@ export function IDVerificationScreen() {
 
 function Papers({ state, onSent }: { state: PapersState; onSent(): void }) {
   const { t } = useTranslation()
-  const { photos, pick, clear } = useIdPhotos()
+  const { photos, pick, clear, keepFor } = useIdPhotos()
   const submit = useSubmit({
     values: photos,
     check: () => ({
@@ -55,7 +55,7 @@ function Papers({ state, onSent }: { state: PapersState; onSent(): void }) {
       back: !photos.back && t('badge.papers.backMissing'),
     }),
     async send() {
-      await sendIdPapers(photos)
+      await keepFor(sendIdPapers(photos))
       return true
     },
     async findOut() {

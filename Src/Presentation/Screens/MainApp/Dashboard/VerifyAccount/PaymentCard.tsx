@@ -43,7 +43,7 @@ export function PaymentCard(props: PaymentCardProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const sum = useSums()
-  const { photos, pick, clear } = props.idPhotos
+  const { photos, pick, clear, keepFor } = props.idPhotos
   const [isRecharging, setRecharging] = useState(false)
 
   const isOpen = offer.buyEnabled
@@ -69,14 +69,16 @@ export function PaymentCard(props: PaymentCardProps) {
           t('badge.pay.againYes'),
         ))
       if (!isMeant) return null
-      return payBadge({
-        plan,
-        page,
-        // No recharge reaches the wallet of a page, so one that is short pays on the service's page.
-        fromWallet: isEnough,
-        photos: asksForPapers ? photos : undefined,
-        paidAt: subject.paidAt,
-      })
+      return keepFor(
+        payBadge({
+          plan,
+          page,
+          // No recharge reaches the wallet of a page, so one that is short pays on the service's page.
+          fromWallet: isEnough,
+          photos: asksForPapers ? photos : undefined,
+          paidAt: subject.paidAt,
+        }),
+      )
     },
     async done(payment) {
       const { showAlert } = ownDialogs()
