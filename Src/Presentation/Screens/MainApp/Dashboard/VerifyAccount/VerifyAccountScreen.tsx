@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { useAppNavigation, useRouteParams, useWayOut } from '@/Core/Navigation/routes'
 import { API_ENDPOINTS, addressOf } from '@/Core/Network'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { useAttention } from '@/Platform/touch/reveal'
@@ -40,13 +40,16 @@ export function VerifyAccountScreen() {
   // Both outlive a look at the payment page.
   const idPhotos = useIdPhotos()
   const [checkout, setCheckout] = useState<string>()
+  const leave = useWayOut()
   const pay = (url: string) => {
     setCheckout(url)
-    navigation.navigate('WebViewScreen', {
-      url,
-      title: t('badge.pay.checkoutTitle'),
-      matchUrlPrefix: addressOf(API_ENDPOINTS.users.verificationCheckoutReturn),
-    })
+    leave(() =>
+      navigation.navigate('WebViewScreen', {
+        url,
+        title: t('badge.pay.checkoutTitle'),
+        matchUrlPrefix: addressOf(API_ENDPOINTS.users.verificationCheckoutReturn),
+      }),
+    )
   }
   const { badge, prices, offer, maySeeMoney, reload } = view
   const failed = t('badge.notLoaded')
