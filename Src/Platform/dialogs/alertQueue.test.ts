@@ -64,6 +64,10 @@ it.each<[string, [Step, string?][]]>([
     [[home], [tell('Not sent')], [lock], [back], [unlock, 'Not sent']],
   ],
   [
+    'is told once where two presses have the same end',
+    [[tell('Paid'), 'Paid'], [tell('Paid'), 'Paid'], [ok], [tell('Paid'), 'Paid']],
+  ],
+  [
     'ends with the session, open or not, and leaves the next one its own',
     [
       [tell('Paid'), 'Paid'],

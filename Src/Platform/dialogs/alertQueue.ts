@@ -17,6 +17,7 @@ export interface ShownAlert {
 interface WaitingAlert extends ShownAlert {
   isOfLock: boolean
   end(): void
+  ended: Promise<void>
 }
 
 /** `show` gets one alert at a time, the same one again where it had to give way, and `null` for none. */
@@ -36,39 +37,52 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
 
   const ask =
     (isOfLock: boolean): Alerts['showAlert'] =>
-    (title, message, given = []) =>
-      new Promise((end) => {
-        const buttons = given.length > 0 ? given.slice(0, 3) : [{ text: platformLook().words.ok }]
-        const alert: WaitingAlert = {
-          isOfLock,
-          title,
-          message: message || undefined,
-          buttons,
-          backButton:
-            buttons.find(({ style }) => style === 'cancel') ??
-            (buttons.length === 1 ? buttons[0] : undefined),
-          end,
-          press(button) {
-            if (!waiting.includes(alert)) return
-            waiting = waiting.filter((other) => other !== alert)
-            shown = undefined
-            show(null)
-            end()
-            try {
-              // Before the next one, which whoever signs out by it is not shown.
-              button?.onPress?.()
-            } finally {
-              look()
-            }
-            if (waiting.length > 0) return
-            const due = afterwards
-            afterwards = []
-            for (const run of due) run()
-          },
-        }
-        waiting = [...waiting, alert]
-        look()
+    (title, message, given = []) => {
+      // Two presses can have the same end: it is told once.
+      const same = waiting.find(
+        (other) =>
+          other.isOfLock === isOfLock &&
+          other.title === title &&
+          (other.message ?? '') === (message ?? ''),
+      )
+      if (same && given.length === 0) return same.ended
+      let end = () => {}
+      const ended = new Promise<void>((resolve) => {
+        end = resolve
       })
+      const buttons = given.length > 0 ? given.slice(0, 3) : [{ text: platformLook().words.ok }]
+      const alert: WaitingAlert = {
+        isOfLock,
+        title,
+        message: message || undefined,
+        buttons,
+        backButton:
+          buttons.find(({ style }) => style === 'cancel') ??
+          (buttons.length === 1 ? buttons[0] : undefined),
+        end,
+        ended,
+        press(button) {
+          if (!waiting.includes(alert)) return
+          waiting = waiting.filter((other) => other !== alert)
+          shown = undefined
+          show(null)
+          end()
+          try {
+            // Before the next one, which whoever signs out by it is not shown.
+            button?.onPress?.()
+          } finally {
+            look()
+          }
+          if (waiting.length > 0) return
+          const due = afterwards
+          afterwards = []
+          for (const run of due) run()
+        },
+      }
+      waiting = [...waiting, alert]
+      look()
+      return ended
+    }
   const showAlert = ask(false)
 
   onCloseDialogs(() => {

@@ -87,12 +87,11 @@ export function PaymentCard(props: PaymentCardProps) {
       if (checkoutUrl) return onCheckout(checkoutUrl)
       clear()
       const paid = await loadBadge(page).catch(() => undefined)
-      await reload()
       if (paid?.isVerified && badgeState(paid) !== 'awaiting') {
         const text = t(page ? 'badge.pay.pageActivatedMessage' : 'badge.pay.activatedMessage')
-        return void showAlert(t('badge.pay.activated'), text)
-      }
-      void showAlert(t('badge.pay.received'), t('badge.pay.receivedMessage'))
+        void showAlert(t('badge.pay.activated'), text)
+      } else void showAlert(t('badge.pay.received'), t('badge.pay.receivedMessage'))
+      await reload()
     },
     failure: t('badge.pay.failure'),
     failed(why, { isUnclear }) {
