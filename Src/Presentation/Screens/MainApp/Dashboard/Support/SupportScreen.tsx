@@ -67,7 +67,7 @@ export function SupportScreen() {
 
   const explainRefusal = async (id: Id, why: string) => {
     const { showAlert } = ownDialogs()
-    await hearNews()
+    await tickets.refresh()
     // A ticket that was closed meanwhile has given what was written to a new one, and said so.
     if (readTicketNote(id)) void showAlert(t('support.details.failed'), why)
   }
