@@ -3,6 +3,7 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { WebPage, type WebPageHandle } from '@/Platform/webPages/WebPage'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
@@ -108,24 +109,15 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
         <SpokenText variant="semiRegular" numberOfLines={2} style={styles.address}>
           {address === null ? t('places.noAddress') : address || t('places.findingAddress')}
         </SpokenText>
-        <Pressable
-          role="button"
-          disabled={!isLoaded || isPicking}
-          aria-busy={isPicking}
+        <CommonButton
+          label={t('places.pickThis')}
+          loading={isPicking}
+          disabled={!isLoaded}
           onPress={() => {
             setPicking(true)
             page.current?.call('confirmSelection')
           }}
-          style={[
-            styles.button,
-            { backgroundColor: palette.primary },
-            (!isLoaded || isPicking) && styles.dim,
-          ]}
-        >
-          <CommonTypography fontFamily="Medium" style={{ color: palette.on_primary }}>
-            {t('places.pickThis')}
-          </CommonTypography>
-        </Pressable>
+        />
       </View>
     </View>
   )
@@ -144,6 +136,4 @@ const styles = StyleSheet.create({
   loading: { alignItems: 'center', justifyContent: 'center' },
   footer: { gap: 12, padding: 16 },
   address: { minHeight: 42, textAlign: 'center', textAlignVertical: 'center' },
-  button: { alignItems: 'center', justifyContent: 'center', height: 48, borderRadius: 24 },
-  dim: { opacity: 0.6 },
 })
