@@ -29,10 +29,17 @@ interface Unsent {
   waiting: readonly WaitingMessage[]
 }
 
+/** The server has it, but has not told yet what it made of it. */
+const isTaken = ({ delivery }: WaitingMessage): boolean => delivery === 'sent'
+
 function readWaiting(me: string): Unsent[] {
   const stored = Object.values(readUnsent('messages', me)) as Unsent[]
   return stored.filter(
-    (entry) => isRecord(entry) && isRecord(entry.conversation) && Array.isArray(entry.waiting),
+    (entry) =>
+      isRecord(entry) &&
+      isRecord(entry.conversation) &&
+      Array.isArray(entry.waiting) &&
+      !entry.waiting.every(isTaken),
   )
 }
 
@@ -96,9 +103,6 @@ const latestOf = ({ id, content, isOwn, createdAt }: ThreadMessage): MessagePrev
 const isSame = (one: MessagePreview | undefined, other: MessagePreview | undefined) =>
   one?.id === other?.id && one?.content === other?.content
 
-/** The server has it, but has not told yet what it made of it. */
-const isTaken = ({ delivery }: WaitingMessage): boolean => delivery === 'sent'
-
 /** The newest message that the server has, as far as the thread tells. */
 function newestOf({ sent, waiting }: Thread): ThreadMessage | undefined {
   const [newest] = sent
@@ -158,6 +162,12 @@ function createMessageStore(me: string): MessageStore {
       ),
     ]
   }
+  // The app may have been closed when the message had just arrived.
+  conversations = conversations.map((conversation) =>
+    conversation.unsent && !waiting.has(conversation.id)
+      ? { ...conversation, unsent: undefined }
+      : conversation,
+  )
   const storedNews = readCache<News>(CACHE_KEYS.threadNews)
   const isOwnNews = isRecord(storedNews) && storedNews.owner === me && isRecord(storedNews.messages)
   const news = new Map(isOwnNews ? Object.entries(storedNews.messages) : [])

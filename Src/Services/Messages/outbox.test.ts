@@ -119,6 +119,13 @@ test('a refused message goes out once it says something else', async () => {
   expect(sent.map(({ content }) => content)).toEqual(['Shorter'])
 })
 
+test('what has arrived is not called unsent after a start, though the app was closed in the middle', async () => {
+  const unsent = { id: 'own', content: { kind: 'text', text: 'one' }, isOwn: true, at: '' } as const
+  messageStore().change(id, (conversation) => ({ ...conversation, unsent }))
+  await runSignOutTasks('clear', { token: null, user: null })
+  expect(messageStore().getConversationById(id)).toMatchObject({ unsent: undefined })
+})
+
 test('after an answer that got lost the message is looked for before it is sent again', async () => {
   trouble = [
     () => {
