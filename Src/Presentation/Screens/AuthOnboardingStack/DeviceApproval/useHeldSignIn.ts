@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, sanitizeApiErrorMessage } from '@/Core/Network'
+import { Store } from '@/Core/Store/store'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -78,7 +79,9 @@ export function useHeldSignIn({
       const fallback = t('deviceApprovalWaitScreen.finishError')
       const text = extractApiErrorMessage(failure, fallback)
       setMessage(text)
-      void showAlert(t('deviceApprovalWaitScreen.alertApprovedTitle'), text)
+      // Whoever has come in another way meanwhile has nothing to do with it.
+      const isSomebodyIn = Store.getState().user.isProfileComplete
+      if (!isSomebodyIn) void showAlert(t('deviceApprovalWaitScreen.alertApprovedTitle'), text)
     }
     inFlight.current = false
     setReplaying(false)
