@@ -99,6 +99,11 @@ test('a payout whose answer got lost is told as what it is, and not asked for ag
   await expect(wallet(page).getByRole('radio', { name: /^Savings/ })).toHaveCount(0)
   await ask.click()
   await expect(wallet(page).getByText('Add and select a payout method')).toBeVisible()
+
+  await backend.fault({ path: '/api/v1/wallet/monetization', do: 'lost', times: 0 })
+  const earning = wallet(page).getByRole('switch', { name: 'Monetization' })
+  await earning.click()
+  await expect(earning).not.toBeChecked()
 })
 
 test('a failed load leaves sums unknown, and never zero', async ({ page, backend }) => {

@@ -5,7 +5,7 @@ import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { groupedNumber } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { setWalletMonetization } from '@/Services/Wallet/wallet'
+import { fetchMonetization, setWalletMonetization } from '@/Services/Wallet/wallet'
 import type { Wallet } from './useWallet'
 
 const USUAL_SHARE = 50
@@ -16,7 +16,11 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
   const status = overview.value?.monetization
   const isOn = status?.enabled === true
   const submit = useSubmit({
-    send: () => setWalletMonetization(!isOn),
+    async send() {
+      await setWalletMonetization(!isOn)
+      return true
+    },
+    findOut: async () => (await fetchMonetization())?.enabled === !isOn || undefined,
     done: overview.refresh,
     failure: t('wallet.monetization.failure'),
   })
