@@ -221,6 +221,9 @@ test('a refused message stays without holding up the next, and can be sent again
   }
   await hold('Refused one', 'Delete')
   await expect(bubble(page, 'Refused one')).toHaveCount(0)
+  await backend.fault(refuse)
+  await hold('Refused two', 'Resend')
+  await expect(page.getByRole('status').getByText('Message not sent')).toBeVisible()
   await hold('Refused two', 'Resend')
   await expect.poll(() => tanvir.latest(2)).toEqual(['Welcome', 'Refused two'])
 })
