@@ -57,7 +57,7 @@ function getLikeRelationship(entry: AnyRecord): Partial<RelationState> {
   })
 }
 
-/** The same in the lists that the phone has stored. What has not changed may be said by `connected` alone. */
+/** Tells the lists that the phone has stored. What has not changed may stand in `connected` alone. */
 export function storeReactorRelation(userId: Id, changed: Partial<RelationState>): void {
   const { friendshipStatus } = changed
   patchCachedReactions(userId, (entry) => {

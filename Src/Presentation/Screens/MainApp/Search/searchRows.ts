@@ -75,7 +75,7 @@ export function rowsShown(rows: SearchRow[], tab: SearchTab, term: string): Sear
     : rows.filter(({ kind }) => kind === KINDS[tab])
 }
 
-/** What happens to posts, done to those among the rows, of which they are the last. */
+/** What happens to posts, done to those among the rows. They are the last ones. */
 export function changePostsAmong(
   rows: SearchRow[],
   change: (posts: FeedItem[]) => FeedItem[],
