@@ -125,7 +125,8 @@ function isAwaited(comment: PostComment, page: Thread): boolean {
     isSameWriting(other, comment) &&
     isSince(writtenAt, other) &&
     !(Date.parse(other.createdAt ?? '') > writtenAt + STORING_MS)
-  return serverNow() - writtenAt < STORING_MS && !page.some(isStored)
+  // Where the server tells no time with a passing id, the words alone decide.
+  return !(serverNow() - writtenAt >= STORING_MS) && !page.some(isStored)
 }
 
 /**
