@@ -44,7 +44,8 @@ export function takeChat(
   const chatId = idIn(recordIn(chat).id)
   const known = store.withChatId(chatId)
   const asked = madeHere === undefined ? undefined : store.getConversationById(madeHere)
-  const stored = asked ?? known ?? withoutChat(store, mapServerConversation(chat, store.me)?.id)
+  const stored =
+    asked ?? known ?? withoutChat(store, mapServerConversation(chat, store.me, peer)?.id)
   const mapped = mapServerConversation(chat, store.me, stored ?? peer)
   if (!mapped) return undefined
   // The person may be reading the one that was made here, so the other one gives way.
