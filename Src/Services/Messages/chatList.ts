@@ -1,8 +1,8 @@
-import { isRefusal } from '@/Core/Network'
+import { isGone, isRefusal } from '@/Core/Network'
 import { recordIn } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
-import { type ChatPage, fetchChats } from './chatCalls'
+import { type ChatPage, fetchChatMessages, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
@@ -71,12 +71,23 @@ function reconcileServerDirectory(
 ) {
   for (const conversation of store.getCachedConversations()) {
     const { id, chatId, lastMessagePreview } = conversation
-    const isGone = before.has(conversation) && chatId !== undefined && !seen.has(id)
-    if (!isGone || conversation.status !== status) continue
+    const isListed = !before.has(conversation) || seen.has(id)
+    if (isListed || !chatId || conversation.status !== status) continue
     const { sent, waiting } = store.getCachedMessages(id)
     // It may have been accepted, or taken back, on another phone.
-    if (status !== 'inbox' && lastMessagePreview) askHowItStands(store, id)
+    if (status !== 'inbox' && lastMessagePreview) void askWhatBecameOf(store, id, chatId)
     else if (!sent.length && !waiting.length) store.remove(id)
+  }
+}
+
+/** Only of a chat that is there may be asked how it stands: else that would open one with somebody. */
+async function askWhatBecameOf(store: MessageStore, id: string, chatId: string): Promise<void> {
+  try {
+    await fetchChatMessages(chatId, { limit: 1 })
+    askHowItStands(store, id)
+  } catch (error) {
+    const { sent, waiting } = store.getCachedMessages(id)
+    if (isGone(error) && ![...sent, ...waiting].some(({ isOwn }) => isOwn)) store.remove(id)
   }
 }
 
