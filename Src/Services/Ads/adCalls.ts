@@ -22,15 +22,22 @@ const listedCampaign: Reader<AdCampaign> = (sent) => {
   const { id, backendCampaignId, postId } = recordIn(sent)
   const all = listAdCampaigns()
   const known = findCampaign(all, { campaignId: filled(id) ?? textOf(backendCampaignId) })
-  // Of an order whose answer got lost the draft alone knows its money and its post.
+  // Of an order whose answer got lost the draft alone knows its post.
   const draft = all.find(isForPost([filled(postId)]))
   return readCampaign({
     backendCampaignId: known?.backendCampaignId,
     paymentRef: known?.paymentRef,
-    currency: (known ?? draft)?.currency,
+    currency: known?.currency,
     postSnapshot: known?.postSnapshot ?? draft?.postSnapshot,
     ...toldIn(sent),
   })
+}
+
+/** What names no money was paid for in that of the prices. */
+async function withMoney(campaigns: AdCampaign[]): Promise<AdCampaign[]> {
+  if (campaigns.every(({ currency }) => currency)) return campaigns
+  const prices = await fetchAdCheckoutConfig().catch(() => undefined)
+  return campaigns.map((one) => ({ ...one, currency: one.currency || (prices?.currency ?? '') }))
 }
 
 /** Brings the list of campaigns up to date. */
@@ -41,7 +48,8 @@ export async function fetchAdCampaigns(): Promise<void> {
   const sent = usable(
     listOf(listedCampaign)(sentList(await server.get(API_ENDPOINTS.ads.campaigns))),
   )
-  if (session === sessionNumber()) syncAdCampaigns(sent, askedAt)
+  const campaigns = await withMoney(sent)
+  if (session === sessionNumber()) syncAdCampaigns(campaigns, askedAt)
 }
 
 export type AdAction = 'pause' | 'resume' | 'stop'

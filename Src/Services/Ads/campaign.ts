@@ -92,6 +92,7 @@ export interface AdCampaign extends AdPlan, AdPrice {
   postId: string
   status: AdStatus
   durationDays: number
+  /** Empty while nobody knows it. */
   currency: string
   createdAt: string
   updatedAt: string

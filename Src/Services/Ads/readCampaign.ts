@@ -181,7 +181,7 @@ export const readCampaign: Reader<AdCampaign> = (value) => {
     startDate,
     endDate,
     ...amountsIn(value, pricing, startDate, endDate),
-    currency: (filled(pricing.currency) ?? filled(value.currency) ?? 'USD').toUpperCase(),
+    currency: (filled(pricing.currency) ?? filled(value.currency) ?? '').toUpperCase(),
     placements: sanitizePlacements(value.placements),
     targeting: sanitizeTargeting(value.targeting),
     createdAt,
