@@ -91,6 +91,8 @@ export interface AdCampaign extends AdPlan, AdPrice {
   backendCampaignId?: string
   postId: string
   status: AdStatus
+  /** Of a plan for what runs: what was paid for that by then. */
+  paidBefore?: number
   durationDays: number
   /** Empty while nobody knows it. */
   currency: string

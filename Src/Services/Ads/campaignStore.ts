@@ -117,15 +117,12 @@ export function takeAdCampaign(campaign: AdCampaign): void {
   markFeedRefreshNeeded()
 }
 
-/**
- * Keeps a plan for a post, in place of the one before. With a plan for what runs stays what was paid for that
- * by then: whoever pays more elsewhere has another plan.
- */
+/** Keeps a plan for a post, in place of the one before. */
 export function saveAdCampaignDraft(draft: AdCampaign): void {
   const isSamePost = isForPost([draft.postId, draft.postSnapshot?.id])
   const isOther = (other: AdCampaign) => other.id !== draft.id && !isSamePost(other)
-  const { totalCharge } = paidCampaigns(isSamePost)[0] ?? draft
-  change({ drafts: [{ ...draft, totalCharge }, ...read().drafts.filter(isOther)] })
+  const paidBefore = paidCampaigns(isSamePost)[0]?.totalCharge
+  change({ drafts: [{ ...draft, paidBefore }, ...read().drafts.filter(isOther)] })
 }
 
 /** The server's record of a draft whose money is missing. In all lists the draft stands for it. */

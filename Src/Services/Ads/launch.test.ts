@@ -163,6 +163,7 @@ test('an update that fails leaves what runs as it was', async () => {
   post.mockRejectedValue(new RequestError('No', 400))
   await expect(payAndLaunchCampaign(order('ca-1', { live }))).rejects.toThrow()
   expect(shown()).toEqual(['ca-1 pending_payment', 'ca-1 running'])
+  expect(listAdCampaigns()[0]).toMatchObject({ totalCharge: 2254, paidBefore: 805 })
   expect(findCampaign(listAdCampaigns(), { campaignId: 'ca-1' })).toMatchObject({
     status: 'running',
     totalCharge: 805,

@@ -44,9 +44,15 @@ test.each([
   [
     'changes planned for one that runs',
     [
-      campaign({ id: 'ad_1', status: 'draft', dailyBudget: 300, startDate: '2027-01-04' }),
-      campaign({ backendCampaignId: 'ad_1' }),
+      campaign({ id: 'ad_1', status: 'draft', paidBefore: 805, startDate: '2027-01-04' }),
+      campaign({ backendCampaignId: 'ad_1', dailyBudget: 50 }),
     ],
+    0,
+    ['ca-1', 100, 1, 7, 'ca-1'],
+  ],
+  [
+    'a plan that costs more than what was paid elsewhere',
+    [campaign({ id: 'ad_1', status: 'draft', dailyBudget: 300, totalCharge: 2415 }), campaign()],
     0,
     ['ca-1', 300, 1, 7, 'ca-1'],
   ],
@@ -54,7 +60,7 @@ test.each([
   [
     'changes from before somebody paid more for what runs',
     [
-      campaign({ id: 'ad_1', status: 'draft', goal: 'followers' }),
+      campaign({ id: 'ad_1', status: 'draft', goal: 'followers', paidBefore: 805 }),
       campaign({ backendCampaignId: 'ad_1', dailyBudget: 200, totalCharge: 1610 }),
     ],
     0,

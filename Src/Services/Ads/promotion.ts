@@ -93,8 +93,9 @@ export function promotionOf(opening: Opening): Promotion {
   const live = liveCampaignOf(post, campaigns)
   const unpaid = unpaidCampaignOf(post, campaigns)
   if (live) {
-    // A plan from before somebody paid more would take that back.
-    const isPresent = unpaid && unpaid.totalCharge >= live.totalCharge
+    const paid = live.totalCharge
+    // Without more to pay, a plan from before somebody paid elsewhere would take that back.
+    const isPresent = unpaid && (unpaid.totalCharge > paid || Number(unpaid.paidBefore) >= paid)
     const planned = planOf(isPresent ? unpaid : live)
     const startDate = begunOn(live, day)
     const plan = startDate ? { ...planned, startDate } : fromToday(planned, day)

@@ -181,6 +181,7 @@ export const readCampaign: Reader<AdCampaign> = (value) => {
     startDate,
     endDate,
     ...amountsIn(value, pricing, startDate, endDate),
+    paidBefore: amount(value.paidBefore),
     currency: (filled(pricing.currency) ?? filled(value.currency) ?? '').toUpperCase(),
     placements: sanitizePlacements(value.placements),
     targeting: sanitizeTargeting(value.targeting),
