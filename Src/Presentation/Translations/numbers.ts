@@ -77,7 +77,8 @@ export const compactCount = (count: number, language: Language): string =>
 export const foundCount = (count: number, language: Language): string =>
   inShort(count, language, (inUnits) => inUnits.toFixed(inUnits < 10 ? 1 : 0))
 
-const SIGNS: Record<string, string> = { USD: '$', BDT: '৳' }
+/** An amount whose money nobody knows stands alone. */
+const SIGNS: Record<string, string> = { USD: '$', BDT: '৳', '': '' }
 
 /** What stands before an amount. */
 export const currencySign = (code: string): string => SIGNS[code] ?? `${code} `
