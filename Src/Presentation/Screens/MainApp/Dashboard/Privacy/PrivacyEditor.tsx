@@ -48,24 +48,23 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
   const shown = withEdits(before, edits)
   const changes = changesIn(before, edits)
   const hasChanges = Object.keys(changes).length > 0
+  const wanted = joinedEdits(saved, edits)
 
   const submit = useSubmit({
     values: edits,
     async send() {
       if (changes.is_private_profile && !(await endPromotions(isPersonal, 'private'))) return null
-      return hasChanges
-        ? updatePrivacySettings((now) => withEdits(now, joinedEdits(saved, edits)))
-        : shown
+      return hasChanges ? updatePrivacySettings((now) => withEdits(now, wanted)) : shown
     },
     async findOut() {
       const now = await getPrivacySettings()
-      return Object.keys(changesIn(now, edits)).length ? undefined : withEdits(now, saved)
+      return Object.keys(changesIn(now, edits)).length ? undefined : withEdits(now, wanted)
     },
     async done(settings) {
       if (!settings) return
       const { showAlert } = ownDialogs()
       record.change(() => settings)
-      setSaved(joinedEdits(saved, edits))
+      setSaved(wanted)
       setEdits({})
       if (hasChanges) await showPrivacy(settings)
       await showAlert(t('privacy.saved'), t('privacy.savedMessage'))
