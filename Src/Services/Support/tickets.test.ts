@@ -50,3 +50,17 @@ it('sends a note where tickets are listed by their status alone, and none of the
     .mockResolvedValue({ success: true, responseObject: { ...sent, notes } })
   expect(await sendNote(5, 'Any news?')).toMatchObject({ id: 9 })
 })
+
+it('finds a note whose answer got lost, also where no ticket is closed and that list is not there', async () => {
+  const notes: object[] = []
+  jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => {
+    if (!address.includes('status=')) throw new RequestError('A status is missing', 400)
+    if (address.includes('RESOLVED')) throw new RequestError('No tickets found', 404)
+    return { success: true, responseObject: [{ ...sent, id: 6, notes }] }
+  })
+  jest.spyOn(FetchClient, 'post').mockImplementation(async (_, body) => {
+    notes.push({ id: 9, ...(body as object) })
+    throw new RequestError('Lost')
+  })
+  expect(await sendNote(6, 'Any news?')).toMatchObject({ id: 9 })
+})
