@@ -30,6 +30,8 @@ test('changes what the profile says, through a refusal and without losing a word
   await backend.fault({ path: '/api/v1/users/u-nabila', method: 'POST', do: 'lost', times: 1 })
   await save.click()
   await expect(alert).toContainText('Profile updated successfully.')
+  // What was saved shows before the server tells it.
+  await backend.fault({ path: '/api/v1/auth/me', do: 'late', delayMs: 12_000 })
   await alert.getByRole('button', { name: 'OK' }).click()
   await expect(own.getByRole('heading', { name: 'Nabila Rahman' })).toBeVisible()
   await expect(own.getByText('@nabila.rahman')).toBeVisible()

@@ -30,15 +30,14 @@ export async function saveUsername({ owner, before, form, onArrived }: Save) {
 export async function saveProfile({ owner, before, form, picture, onArrived }: Save) {
   const { fields, username, links } = toSend(before, form, owner.isPage)
   if (owner.isPage) {
+    const texts = { ...fields, ...(username && { username }), social_links: links }
     const page = await updatePage(owner.key, {
-      ...fields,
-      username,
-      social_links: links,
+      ...texts,
       imagePath: picture?.address,
       imageMimeType: picture?.mimeType,
       imageFileName: picture?.name,
     })
-    return onArrived(normalizeProfileUpdatePayload(page) ?? {})
+    return onArrived({ ...texts, ...normalizeProfileUpdatePayload(page) })
   }
   const image =
     picture?.kind === 'photo' ? resolveImageUploadSource(picture, 'profile.jpg') : undefined

@@ -22,7 +22,11 @@ export function useOwnProfile(tab: PostTab) {
     isOwn: true,
   })
 
-  useReturn(() => Promise.all([record.renew(), posts.renew()]))
+  useReturn(() => {
+    // With what was changed on the screens above.
+    own.restore()
+    void posts.renew()
+  })
 
   // Whoever has just joined may be here already while their pictures are on their way.
   const { hearNews } = record
