@@ -1,6 +1,6 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { getApiErrorFallbackMessage, RequestError, serverNow } from '@/Core/Network'
-import { faceIn } from '@/Core/person'
+import { faceIn, namesIn } from '@/Core/person'
 import { filled } from '@/Core/readers'
 import type { CurrentUserProfile, PageRecord, VerificationPlan } from '@/Core/types'
 import { fetchNotifications } from '@/Services/Notifications/notificationCalls'
@@ -36,7 +36,7 @@ const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
   status: word(person.verification_status),
   subscription: word(person.verification_subscription_state),
   hasPapers: Boolean(person.national_id_front && person.national_id_back),
-  name: filled(person.name),
+  name: namesIn(person)[0],
   username: filled(person.username),
   image: faceIn(person),
   plan: (['MONTHLY', 'YEARLY'] as const).find((one) => one === person.verification_badge_plan),
