@@ -27,7 +27,7 @@ export function useVideoList(tab: VideoTab, isOpen: boolean, visit = 1): VideoLi
   const lookedAt = useRef(visit)
   /** What the latest visit has brought. */
   const found = useRef<FeelEntry[]>(undefined)
-  const inView = useRef({ visit, key: '' })
+  const inView = useRef<string>(undefined)
   // The unwatched ones of the last time are enough to begin with.
   const kept = () => {
     const rows = tab === 'trending' ? enoughKeptVideos() : undefined
@@ -61,10 +61,8 @@ export function useVideoList(tab: VideoTab, isOpen: boolean, visit = 1): VideoLi
     },
     ready: kept,
     fewest: 3,
-    join(rows, page) {
-      const key = inView.current.visit === visit ? inView.current.key : undefined
-      return page === found.current ? withPageSoon(rows, page, key) : withPage(rows, page)
-    },
+    join: (rows, page) =>
+      page === found.current ? withPageSoon(rows, page, inView.current) : withPage(rows, page),
     stored: () => (tab === 'trending' && !enoughKeptVideos() ? keptVideos() : null),
   })
   useNextTry(list)
@@ -77,7 +75,7 @@ export function useVideoList(tab: VideoTab, isOpen: boolean, visit = 1): VideoLi
   return {
     ...list,
     noteInView(key) {
-      inView.current = { visit, key }
+      inView.current = key
     },
   }
 }
