@@ -159,6 +159,8 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
                   isFromGallery={given.importSource === 'gallery'}
                   isLarge={fileSize >= LOW_MEMORY_BYTES}
                 />
+              ) : preview.isAwaitingSound ? (
+                <ActivityIndicator size="large" color="#FFFFFF" />
               ) : (
                 !preview.isPlaying && !isTrimming && <Icon name="play" size={84} color="#FFFFFF" />
               )}

@@ -37,7 +37,8 @@ export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
   }, [audio])
 
   const isLoaded = loaded === path
-  const isPlaying = isWanted && isSeen && !isHeld && isLoaded && (!audio || readyAudio === audio)
+  const isAwaitingSound = Boolean(audio) && readyAudio !== audio
+  const isPlaying = isWanted && isSeen && !isHeld && isLoaded && !isAwaitingSound
   const startOver = () => {
     video.current?.seek(0)
     sound.current?.seek(0)
@@ -54,6 +55,7 @@ export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
     video,
     isPlaying,
     isLoaded,
+    isAwaitingSound,
     hasFailed: failed === path,
     toggle: () => setWanted(!isPlaying),
     onLoad: () => setLoaded(path),
