@@ -47,6 +47,9 @@ function underWayAt(memory: Memory): UnderWay {
   return anew
 }
 
+/** Whether something else is on its way from the same place: what its form holds is still needed. */
+export const isMakingAt = (memory: Memory): boolean => underWayAt(memory).calls.size > 0
+
 /** What one person has tried is nothing of the next one's. */
 function shortMemory(): Memory {
   let held: { keys: Keys; session: number } | undefined

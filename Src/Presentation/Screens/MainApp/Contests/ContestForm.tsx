@@ -19,10 +19,17 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestFormat } from '@/Services/Contests/contest'
+import { isMakingAt } from '@/Services/makeOnce'
 import { ContestCover } from './contestParts'
 import { FormatCards } from './FormatCards'
 import { PrizeFields } from './PrizeFields'
-import { addDays, contestCreator, endOfDay, type NewContestForm } from './submitContest'
+import {
+  addDays,
+  contestCreator,
+  endOfDay,
+  formerContests,
+  type NewContestForm,
+} from './submitContest'
 import type { ContestHosts } from './useContestHosts'
 
 /** By the server's clock, which opens and ends the contest. */
@@ -69,7 +76,7 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
     }),
     send: () => submitContest(form),
     done() {
-      kept.forget()
+      if (!isMakingAt(formerContests(hostPage?.id))) kept.forget()
       showToast({
         title: t('contest.form.submitted'),
         message: idlePage

@@ -37,12 +37,16 @@ export function endOfDay(date: Date): Date {
 /** As large as a phone shows it: as it was taken it would not arrive in time over mobile data. */
 const COVER = { maxWidth: 1280, quality: 0.78 }
 
+/** What a host had before. */
+export const formerContests = (pageId?: number) =>
+  contestDrafts.memoryAt(`former of ${pageId ?? 'person'}`)
+
 /** Hands contests in, for one form and one host: each once, although the answer may get lost. */
 export const contestCreator = (pageId?: number) =>
   makeOnce<NewContestForm, Contest>({
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
     keyOf: ({ id }) => id,
-    memory: contestDrafts.memoryAt(`former of ${pageId ?? 'person'}`),
+    memory: formerContests(pageId),
     matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
     async make({ cover = '', contact, endDate, ...rest }) {
       // Phones call no Bengali digits.

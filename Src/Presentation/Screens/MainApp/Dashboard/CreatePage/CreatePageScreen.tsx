@@ -24,6 +24,7 @@ import {
 } from '@/Presentation/Profile/pageCategories'
 import { pickPicture } from '@/Presentation/Profile/pickPicture'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { isMakingAt } from '@/Services/makeOnce'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
 import { formerPages, pageCreator, pageDrafts } from './pageCreator'
 
@@ -86,7 +87,7 @@ export function CreatePageScreen() {
       })
     },
     done(page) {
-      forget()
+      if (!isMakingAt(formerPages)) forget()
       setProfile({ type: 'page', page: activePageOf(page) })
       showToast({
         title: t('editProfile.pageCreated'),
