@@ -4,7 +4,7 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { joinSame } from '@/Services/joinSame'
 import { moment } from '@/Services/postAge'
-import { server } from '@/Services/server'
+import { server, serverReply } from '@/Services/server'
 import { withTexts } from './resultOf'
 
 interface DeviceApprovalStatusResult {
@@ -119,8 +119,8 @@ export async function revokeAuthorizedDevice(deviceId: string): Promise<void> {
   await server.delete(auth.revokeDevice(deviceId), undefined, { repeatable: true })
 }
 
+/** Gives the reply, which is another one after each change. */
 export const changePassword = joinSame(
-  async (body: { currentPassword: string; newPassword: string }): Promise<void> => {
-    await server.post(auth.changePassword, body)
-  },
+  async (body: { currentPassword: string; newPassword: string }): Promise<object> =>
+    serverReply.post(auth.changePassword, body),
 )

@@ -16,6 +16,9 @@ import { type PasswordForm, passwordProblem } from './newPassword'
 
 const EMPTY: PasswordForm = { current: '', next: '', again: '' }
 
+/** A form that was closed, and the one that was opened after it, may hear of the same change. */
+let lastTold: object | undefined
+
 interface PasswordSheetProps {
   visible: boolean
   onClose(): void
@@ -59,9 +62,11 @@ function Form({ replaced, onClose }: FormProps) {
       }
     },
     send: () => changePassword({ currentPassword: form.current, newPassword: form.next }),
-    done() {
+    done(change) {
       replaced.current = undefined
       onClose()
+      if (change === lastTold) return
+      lastTold = change
       void showAlert(
         t('settingsScreen.toasts.passwordUpdatedTitle'),
         t('settingsScreen.toasts.passwordUpdatedMessage'),
