@@ -46,6 +46,8 @@ export function useNotifications() {
   /** How rows stand until the person loads the list again: what comes meanwhile must not move them. */
   const standing = useRef(new Map<string, Partial<ListedNotification>>())
   const deleted = useRef(new Set<string>())
+  /** How many of them the last further page knew of. */
+  const deletedBefore = useRef(0)
   const latestUnread = useRef<NotificationRecord[]>(undefined)
   const [notMarked, setNotMarked] = useState<NotificationRecord[]>([])
 
@@ -62,8 +64,16 @@ export function useNotifications() {
   const list = usePagedList<ListedNotification>(`notifications ${actingPage ?? ''}`, {
     keyOf: ({ id }) => id,
     async load({ page, signal }) {
-      const { rows, received } = await fetchNotifications({ page, limit: PAGE_SIZE })
-      const shown = rows.filter(
+      const gone = deleted.current.size
+      const ask = (nth: number) => fetchNotifications({ page: nth, limit: PAGE_SIZE })
+      // Those that were deleted have moved as many from this page to the one before it.
+      const hasMoved = page > 1 && gone !== deletedBefore.current
+      const [{ rows, received }, before] = await Promise.all([
+        ask(page),
+        hasMoved ? ask(page - 1) : undefined,
+      ])
+      if (page > 1) deletedBefore.current = gone
+      const shown = [...(before?.rows ?? []), ...rows].filter(
         (row) => !deleted.current.has(row.id) && (!actingPage || isForPage(row, actingPage)),
       )
       if (!signal.aborted) {
