@@ -58,10 +58,17 @@ function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
     stored: () => known,
     fewest: 18,
   })
+  const list = {
+    ...photos,
+    rows: rowsOf(photos.rows),
+    keyOf: (row: string[]) => String(row[0]),
+    // How many photos there are does not tell which post comes next.
+    hearNews: photos.refresh,
+  }
   return (
     <>
       <PagedList
-        list={{ ...photos, rows: rowsOf(photos.rows), keyOf: (row) => String(row[0]) }}
+        list={list}
         texts={{ none: t('profile.noPhotos') }}
         renderItem={(row) => (
           <View style={styles.row}>
