@@ -66,6 +66,8 @@ interface RetryProps {
   onRetry(): void
   /** Whether it may press itself once there is a network again; it may when absent. */
   mayPressItself?(): boolean
+  /** It is being tried again. */
+  isBusy?: boolean
 }
 
 /** Beside content that is there, when more or newer content is not to be had. */
@@ -82,26 +84,34 @@ export function RetryLine({ text, ...retry }: RetryProps & { text: string }) {
 }
 
 /** Presses itself once there is a network again. */
-function RetryButton({ onRetry, mayPressItself = () => true }: RetryProps) {
+function RetryButton({ onRetry, mayPressItself = () => true, isBusy }: RetryProps) {
   const { t } = useTranslation()
   const pressItself = useEffectEvent(() => {
     if (mayPressItself()) onRetry()
   })
   useEffect(() => onReconnect(() => pressItself()), [])
-  return <NoticeButton label={t('shared.retry')} onPress={onRetry} />
+  return <NoticeButton label={t('shared.retry')} isBusy={isBusy} onPress={onRetry} />
 }
 
-function NoticeButton({ label, onPress }: { label: string; onPress(): void }) {
+interface NoticeButtonProps {
+  label: string
+  isBusy?: boolean
+  onPress(): void
+}
+
+function NoticeButton({ label, isBusy = false, onPress }: NoticeButtonProps) {
   const palette = useDravikTheme()
   return (
     <Pressable
       role="button"
+      aria-busy={isBusy}
+      disabled={isBusy}
       onPress={onPress}
       hitSlop={8}
       style={({ pressed }) => [
         styles.button,
         { backgroundColor: palette.primary },
-        pressed && styles.pressed,
+        (pressed || isBusy) && styles.pressed,
       ]}
     >
       <CommonTypography variant="semiRegular" fontFamily="Bold" color="on_primary">

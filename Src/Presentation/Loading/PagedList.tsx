@@ -50,7 +50,9 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
       header={
         <>
           {header}
-          {isOutdated(list) && !isEmpty && <RetryLine text={failed} onRetry={hearNews} />}
+          {isOutdated(list) && !isEmpty && (
+            <RetryLine text={failed} isBusy={phase === 'refreshing'} onRetry={hearNews} />
+          )}
         </>
       }
       empty={

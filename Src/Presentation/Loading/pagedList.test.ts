@@ -208,3 +208,14 @@ it('finds the few that it shows of many once more when the person loads it anew'
   await settled()
   expect(list.read().rows).toEqual([1])
 })
+
+it('lets somebody read on while it is renewed, and looks for what is new afterwards', async () => {
+  const server = sixty()
+  const list = await readPosts(server, 1, 20)
+  server.unshift('new')
+  void list.renew()
+  list.more()
+  expect(list.read().phase).toBe('loadingMore')
+  await settled()
+  expect(list.read().rows).toEqual(server.slice(0, 40))
+})

@@ -165,8 +165,13 @@ export function createPagedList<Row>() {
      * failure it would ask without end.
      */
     more() {
-      const hasFailed = state.phase === 'failed' || state.phase === 'moreFailed'
-      if (state.phase === 'ready' || (hasFailed && state.rows.length)) void load('loadingMore')
+      const { phase, rows, isQuiet, hasEnded } = state
+      const hasFailed = phase === 'failed' || phase === 'moreFailed'
+      // On a slow line a renewal takes half a minute. It follows once the person can read on.
+      const isRenewing = phase === 'refreshing' && isQuiet === true && !hasEnded
+      if (phase !== 'ready' && !((hasFailed || isRenewing) && rows.length)) return
+      hasNews ||= isRenewing
+      void load('loadingMore')
     },
     /** The next page, also where the end was reached: there may be more by now. */
     further() {
