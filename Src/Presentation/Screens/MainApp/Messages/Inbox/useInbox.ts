@@ -35,7 +35,7 @@ export function useInbox(isSearched: boolean) {
 
   // Live events have told nearly everything: the newest chats show whether something was missed.
   useReturn(async () => {
-    if (list.problem) return list.renew()
+    if (list.problem || list.isOld) return list.renew()
     await maybeSyncServerChats({ force: true })
     await lookAside()
   })

@@ -26,6 +26,7 @@ export function useSearchedInbox(
   }, [goesOn, more])
   if (!query) return list
   // Nothing has to come for that, so it does not matter what has failed to.
-  if (isWhole) return { ...list, rows, phase: 'ended', problem: undefined, more: () => {} }
+  const hasAll = { phase: 'ended', problem: undefined, isOld: false, more() {} } as const
+  if (isWhole) return { ...list, rows, ...hasAll }
   return { ...list, rows, phase: goesOn ? 'loadingMore' : list.phase }
 }
