@@ -13,6 +13,7 @@ import { type CommentReaction, reactionOf } from '@/Services/Comments/commentEve
 import { onLiveComments } from '@/Services/Comments/liveComments'
 import { normalizeCommentReactionCounts } from '@/Services/Comments/reactionCounts'
 import { createOptimisticComment, findAgain } from '@/Services/Comments/thread'
+import { noneYet } from '@/Services/noneYet'
 import { normalizeReactionType } from '@/Services/Posts/reading/reactions'
 import { onConnected } from '@/Services/Realtime/realtime'
 import { tryChange } from '@/Services/tryChange'
@@ -89,7 +90,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     const draft = drafts.read().written
     if (draft.sentAt) {
       // What has arrived since is no draft any more.
-      await renew()
+      await renew().catch(noneYet)
       if (drafts.read().written !== draft) return
     }
     const written = drafts.send()
