@@ -102,6 +102,13 @@ test('the newest message of a listed chat waits for whoever reads that chat', as
   expect(messages.map(({ content }) => content)).toMatchObject([{ text: 'two' }, { text: 'one' }])
 })
 
+test('the first message goes out where the server finds no empty thread', async () => {
+  get.mockRejectedValueOnce(new RequestError('No messages found', 404))
+  write('Salam')
+  await quiet()
+  expect(shown()).toEqual(['sent'])
+})
+
 test('what is written at once goes out one after the other, past what is refused', async () => {
   for (const text of ['one', 'refused', 'two', 'three']) write(text)
   await Promise.all([quiet(), sendAllWaiting(), sendAllWaiting()])
