@@ -134,7 +134,7 @@ export const messages = {
   photoNotSentHint: 'এখন ছবিটি আপলোড করা গেল না।',
   photoGone: 'ছবিটি আর এই ফোনে নেই।',
   notSentTitle: 'মেসেজ পাঠানো যায়নি',
-  notSentHint: 'আবার পাঠাতে মেসেজটি চেপে ধরুন।',
+  notSentHint: 'আবার পাঠাতে চেপে ধরুন।',
   tryLater: 'একটু পরে আবার পাঠিয়ে দেখুন।',
   unavailable: 'মেসেজ পাঠানো যাবে না',
   unavailableHint: 'তিনি এখন মেসেজ নিচ্ছেন না।',
