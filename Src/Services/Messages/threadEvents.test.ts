@@ -20,6 +20,8 @@ const sent = (id: string, minute: number, fields: Partial<ThreadMessage> = {}): 
 const own = (id: string, minute: number, words: string) =>
   sent(id, minute, { isOwn: true, content: text(words) })
 
+const justNow: ThreadMessage = { ...sent('b', 0), createdAt: new Date().toISOString() }
+
 /** Written on a phone whose clock is an hour late. */
 const mine = (id: string, words: string): WaitingMessage => ({
   ...own(id, 0, words),
@@ -266,6 +268,11 @@ it.each<[string, Step[], string[]]>([
       live(sent('a', 1, { content: { kind: 'deleted' } })),
     ],
     ['d e', 'd e'],
+  ],
+  [
+    'what has just been written stays where the server’s list is a moment behind',
+    [live(sent('a', 1), justNow), page([sent('a', 1)])],
+    ['a b', 'a b'],
   ],
   [
     'messages of the same moment stand in the order of their numbers',
