@@ -6,10 +6,10 @@ const button = (x: number, y: number): Rect => ({ x, y, width: 80, height: 44 })
 
 test.each([
   ['over the button', button(155, 600), 390, { x: 45, y: 536 }],
-  ['inside the window at its left edge', button(12, 600), 390, { x: 8, y: 536 }],
-  ['inside the window at its right edge', button(300, 600), 390, { x: 82, y: 536 }],
+  ['inside the window at its left edge', button(12, 600), 390, { x: 20, y: 536 }],
+  ['inside the window at its right edge', button(300, 600), 390, { x: 70, y: 536 }],
   ['below the status bar, with room for a name', button(155, 60), 390, { x: 45, y: 76 }],
-  ['smaller in a narrow window', button(12, 600), 280, { x: 8, y: 536, width: 264 }],
+  ['smaller in a narrow window', button(12, 600), 280, { x: 20, y: 536, width: 240 }],
 ])('the tray opens %s', (_, from, width, place) => {
   expect(placeTray(from, { width, top: 24 }, size)).toMatchObject(place)
 })

@@ -1,8 +1,8 @@
 import type { Finger } from '@/Platform/touch/HoldButton'
 import type { Rect } from '@/Platform/touch/place.types'
 
-/** Free space at the sides of the window. */
-const MARGIN = 8
+/** Free space at the sides of the window: the names of the outer reactions are wider than their icons. */
+const MARGIN = 20
 /** The reaction under the finger rises out of the tray and shows its name above it. */
 const RISE = 52
 /** A finger covers what it points at, so it may also point from below the tray, or a little beside. */
