@@ -91,14 +91,22 @@ test('a comment that the answer does not show is found in the list, once', async
   expect(rows().map(({ key, standing }) => [key, standing])).toEqual([['c1', undefined]])
 })
 
-test('an answer to an answer stands beside it', async () => {
-  const answer = { ...onServer, comment_id: 'c2', parent_id: 'c1' }
-  const { say, rows } = await opened([{ ...onServer, replies: [answer] }])
-  post.mockResolvedValueOnce({ success: true })
-  await say('Thank you', rows()[0]?.replies[0])
-  expect(post.mock.lastCall?.[1]).toMatchObject({ parent_id: 'c1' })
-  expect(rows()[0]?.replies.map(({ text }) => text)).toEqual(['Thank you', 'Hello'])
-})
+test.each([
+  ['id', 'c1'],
+  ['other id', 12],
+])(
+  'an answer to an answer that names its comment by its %s stands beside it',
+  async (_, parent_id) => {
+    const [asked, answer] = [comment(12, 'Rain?'), comment(13, 'Yes', { parent_id })]
+    const { say, rows } = await opened([
+      { ...asked, comment_id: parent_id === 12 ? 7 : 'c1', replies: [answer] },
+    ])
+    post.mockResolvedValueOnce({ success: true })
+    await say('Thank you', rows()[0]?.replies[0])
+    expect(post.mock.lastCall?.[1]).toMatchObject({ parent_id: rows()[0]?.key })
+    expect(textsOf(rows()[0]?.replies ?? [])).toEqual(['Thank you', 'Yes'])
+  },
+)
 
 test('an answer to a comment that is not in the thread comes back with the reason', async () => {
   const { say, texts } = await opened([])
