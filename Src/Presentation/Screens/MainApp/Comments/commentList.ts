@@ -45,10 +45,12 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     const { comments, received } = await fetchPostComments(postId, { page, pageId })
     const now = read()
     const listed = upToDate(now, asked, comments)
-    // What came or went meanwhile has moved the rest of the server's list.
+    // What went meanwhile has moved the rest of the server's list up. With a count that is too low some
+    // rows come again, with one that is too high they never come.
+    const gone = Math.max(0, asked.covered - now.covered)
     const covered =
       signal && !signal.aborted
-        ? (page - 1) * COMMENTS_PER_PAGE + received + now.covered - asked.covered
+        ? Math.max(0, (page - 1) * COMMENTS_PER_PAGE + received - gone)
         : undefined
     tell({ type: 'listed', comments: listed, covered })
     forgetArrived(listed)
