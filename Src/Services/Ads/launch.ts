@@ -146,8 +146,8 @@ async function payAfter(former: Promise<void> | undefined, order: Order): Promis
 
   const pending = campaignOf(order, config, 'pending_payment')
   saveAdCampaignDraft(pending)
-  const waiting = waitingOrderOf(pending)
-  // What the server knows by its own id alone would else be ordered a second time.
+  // What the server knows by its own id alone would else be ordered a second time. What runs has that id.
+  const waiting = live ? undefined : waitingOrderOf(pending)
   const sentAs = waiting && !isCampaign(id)(waiting) ? waiting.id : id
   const { totalBudget, vatAmount, totalCharge, durationDays } = pending
   const answer = usable(
