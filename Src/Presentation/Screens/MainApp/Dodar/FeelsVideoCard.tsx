@@ -21,6 +21,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { ActionRail } from './Controls/ActionRail'
 import { Caption } from './Controls/Caption'
 import { PauseControls, PausedBadge } from './Controls/PauseControls'
@@ -62,6 +63,7 @@ export function FeelsVideoCard({ post, actsAs, reports }: FeelsVideoCardProps) {
   const isHeld = isRevealed && hasPlayer
   const shouldPlay = isHeld && isInView && !isPaused
   const isOwn = isOwnPost(post.userDetails, actor)
+  const onFollow = isOwn || !authorKey(post.userDetails) ? undefined : toggleFollow
   const watch = useWatching(post, { engagement, reports, shouldPlay })
 
   // Drawing the card anew takes a cheap phone a moment; the video does not wait for it.
@@ -139,13 +141,13 @@ export function FeelsVideoCard({ post, actsAs, reports }: FeelsVideoCardProps) {
             post={post}
             isPaused={isPaused}
             isFollowing={now.following}
-            onFollow={isOwn ? undefined : toggleFollow}
+            onFollow={onFollow}
           />
           <ActionRail
             post={post}
             actsAs={actsAs}
             now={now}
-            onFollow={isOwn ? undefined : toggleFollow}
+            onFollow={onFollow}
             onLove={() => (now.liked ? void toggleLike() : love())}
           />
           <PauseControls
