@@ -1,10 +1,8 @@
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useHasSession } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
-import type { PageRecord } from '@/Core/types'
-import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
-import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
+import { useMyPages } from '@/Presentation/Profile/useMyPages'
 import { mayFor } from '@/Services/Profiles/profile'
 
 /** In whose name the viewer can hold a contest: their own, or that of a page they run. */
@@ -12,10 +10,7 @@ export function useContestHosts() {
   const hasSession = useHasSession()
   const { pageId, activeProfile } = useActiveProfile()
   const isPersonVerified = useTypedSelector(({ user }) => user.user?.is_verified === true)
-  const pages = useRecord<PageRecord[]>(hasSession ? 'my pages' : null, {
-    load: () => fetchMyPages(),
-    stored: knownMyPages,
-  })
+  const pages = useMyPages(hasSession)
   // They may come back from having a page verified, or from making one.
   useReturn(pages.renew)
   const own = (pages.value ?? []).filter((page) => mayFor(page, 'full_access'))

@@ -3,19 +3,16 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type ActiveProfileSelection, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
-import type { PageRecord } from '@/Core/types'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { Loaded } from '@/Presentation/Loading/Loaded'
-import { useRecord } from '@/Presentation/Loading/useRecord'
 import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 import { categoryLabel } from '@/Presentation/Profile/pageCategories'
+import { useMyPages } from '@/Presentation/Profile/useMyPages'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { noneYet } from '@/Services/noneYet'
-import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
 
 interface ProfileSwitcherSheetProps {
@@ -46,10 +43,7 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
   const acts = useActiveProfile()
   const { activeProfile = acts.activeProfile } = props
   const isVerified = useTypedSelector(({ user }) => user.user?.is_verified)
-  const pages = useRecord<PageRecord[]>('my pages', {
-    load: () => fetchMyPages().catch(noneYet),
-    stored: knownMyPages,
-  })
+  const pages = useMyPages()
   const acting = activeProfile.type === 'page' ? activeProfile.page.id : undefined
   const choose = (selection: ActiveProfileSelection) => {
     acts.setProfile(selection)
