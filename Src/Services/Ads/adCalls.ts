@@ -1,6 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { filled, listOf, type Reader, recordIn, textOf } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { noneYet } from '@/Services/noneYet'
 import { sentList } from '@/Services/sentList'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
@@ -45,9 +46,8 @@ export async function fetchAdCampaigns(): Promise<void> {
   const askedAt = Date.now()
   const session = sessionNumber()
   // Any other answer is no list without campaigns.
-  const sent = usable(
-    listOf(listedCampaign)(sentList(await server.get(API_ENDPOINTS.ads.campaigns))),
-  )
+  const answer = await server.get(API_ENDPOINTS.ads.campaigns).catch(noneYet)
+  const sent = usable(listOf(listedCampaign)(sentList(answer)))
   const campaigns = await withMoney(sent)
   if (session === sessionNumber()) syncAdCampaigns(campaigns, askedAt)
 }

@@ -99,6 +99,12 @@ test('nothing is paid while nobody can say which campaigns the post has', async 
   expect(post).not.toHaveBeenCalled()
 })
 
+test('a first promotion starts where the server finds no empty list', async () => {
+  get.mockRejectedValueOnce(new RequestError('No campaigns found', 404))
+  post.mockResolvedValue(wallet)
+  expect(await payAndLaunchCampaign(order('ad_1'))).toMatchObject({ kind: 'running' })
+})
+
 test('nobody pays for what another phone has begun, changed or ended meanwhile', async () => {
   post.mockResolvedValue(wallet)
   const own = order('ad_1')
