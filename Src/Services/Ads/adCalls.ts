@@ -29,6 +29,8 @@ const listedCampaign: Reader<AdCampaign> = (sent) => {
     backendCampaignId: known?.backendCampaignId,
     paymentRef: known?.paymentRef,
     currency: known?.currency,
+    placements: known?.placements,
+    targeting: known?.targeting,
     postSnapshot: known?.postSnapshot ?? draft?.postSnapshot,
     ...toldIn(sent),
   })
