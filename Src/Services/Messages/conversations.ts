@@ -1,5 +1,6 @@
 import { isRefusal } from '@/Core/Network'
 import { normalizePermission } from '@/Core/person'
+import { recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { isBy } from '@/Services/Posts/lists/listChanges'
 import { takeBackIntoLists } from '@/Services/Posts/lists/postLists'
@@ -125,7 +126,11 @@ async function changeStanding(
     },
     async send() {
       const read = (chat: unknown) => {
-        const answer = mapServerConversation(chat, store.me, store.getConversationById(id))
+        const told = recordIn(chat)
+        // It may tell how the chat stands, and name nobody.
+        const participants = told.status ? [{ user_id: conversation.peerUserId }] : undefined
+        const current = store.getConversationById(id)
+        const answer = mapServerConversation({ participants, ...told }, store.me, current)
         return answer && statusOf(answer)
       }
       const chatId = await chatIdOf(store, id)
