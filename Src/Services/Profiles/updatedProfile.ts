@@ -2,12 +2,9 @@ import { faceIn } from '@/Core/person'
 import { type AnyRecord, isRecord } from '@/Core/records'
 
 /** The changed profile as one record; nothing when the answer holds none. */
-export function normalizeProfileUpdatePayload(
-  reply: unknown,
-  fallbackImage?: string,
-): AnyRecord | undefined {
+export function normalizeProfileUpdatePayload(reply: unknown): AnyRecord | undefined {
   if (!isRecord(reply)) return undefined
   const { user, ...own } = reply
-  const image = faceIn(own) ?? faceIn(user) ?? fallbackImage
-  return { ...(isRecord(user) && user), ...own, ...(image !== undefined && { image }) }
+  const image = faceIn(own) ?? faceIn(user)
+  return { ...(isRecord(user) && user), ...own, ...(image && { image }) }
 }
