@@ -379,7 +379,7 @@ test.each([
 ])(
   'a comment that first has a passing id stands there once when %s brings its own',
   async (_, bring) => {
-    const { say, follow, rows, post: id } = await opened([])
+    const { deleteOwnComment, say, follow, rows, post: id } = await opened([])
     const count = countOnCard(id, '0')
     follow()
     const passing = (name: string, more = {}) =>
@@ -399,6 +399,10 @@ test.each([
     expect(post.mock.lastCall?.[1]).toMatchObject({ parent_id: 'c5' })
     expect(textsOf(rows()[0]?.replies ?? [])).toEqual(['And you?'])
     expect(count()).toBe('1')
+    const remove = jest.spyOn(FetchClient, 'delete').mockResolvedValueOnce({ success: true })
+    await deleteOwnComment(answered as PostComment)
+    expect(remove.mock.lastCall?.[0]).toMatch(/c5$/)
+    expect(rows()).toEqual([])
   },
 )
 

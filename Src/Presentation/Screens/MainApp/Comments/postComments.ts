@@ -139,12 +139,12 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
 
   /** Takes an own comment out at once, and back when the server refuses. */
   async function deleteOwnComment(inMenu: PostComment) {
-    const { key } = inMenu
     // Deleted on another phone, perhaps while this one still asked.
-    if (isDeleted(key)) return
+    if (isDeleted(inMenu.key)) return
     const before = rows()
-    // As it is now: others may have answered it since its menu was opened.
-    const comment = find(key) ?? inMenu
+    // As it is now: it may have another id, or answers, since its menu was opened.
+    const comment = findAgain(before, inMenu) ?? inMenu
+    const { key } = comment
     tell({ type: 'deleted', id: key })
     try {
       await deleteComment(key)
