@@ -1,7 +1,9 @@
+import { isGone } from '@/Core/Network'
 import { textOf } from '@/Core/readers'
 import { ownId } from '@/Core/Session/ownId'
 import type { Id } from '@/Core/types'
 import { createPagedList, type RowSource } from '@/Presentation/Loading/pagedList'
+import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { isOwnComment, type PostComment } from '@/Services/Comments/comment'
 import { COMMENTS_PER_PAGE, fetchPostComments } from '@/Services/Comments/commentCalls'
 import {
@@ -39,10 +41,20 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
       changeInLists((posts) => changeComments(posts, postId, added - before.added))
   }
 
+  async function fetchPage(page: number) {
+    try {
+      return await fetchPostComments(postId, { page, pageId })
+    } catch (error) {
+      // Some servers find no list where nobody has written yet, as where the post is gone.
+      if (isGone(error) && (await loadPost(postId))) return { comments: [], received: 0 }
+      throw error
+    }
+  }
+
   /** `signal`: of a load whose rows come into the list, unless it has ended by then. */
   async function ask(page: number, signal?: AbortSignal) {
     const asked = read()
-    const { comments, received } = await fetchPostComments(postId, { page, pageId })
+    const { comments, received } = await fetchPage(page)
     const now = read()
     const listed = upToDate(now, asked, comments)
     // What went meanwhile has moved the rest of the server's list up. With a count that is too low some

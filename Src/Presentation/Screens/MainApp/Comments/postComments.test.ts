@@ -219,6 +219,17 @@ test('a first comment that has not arrived goes out again where the server finds
   expect(rows()).toMatchObject([{ text: 'Hello' }])
 })
 
+test('a post without comments takes the first one where the server finds no empty list', async () => {
+  get.mockImplementation(async (address) => {
+    if (address.includes('/comments')) throw new RequestError('No comments found', 404)
+    return { success: true, responseObject: { id: 7 } } as never
+  })
+  const { list, open } = commentsOn('po-new')
+  open()
+  await jest.advanceTimersByTimeAsync(0)
+  expect(list.read()).toMatchObject({ phase: 'ended', rows: [], problem: undefined })
+})
+
 test('a comment that is gone, though the answer got lost, stays away without a complaint', async () => {
   const { deleteOwnComment, rows } = await opened([onServer])
   jest.spyOn(FetchClient, 'delete').mockImplementationOnce(async () => {
