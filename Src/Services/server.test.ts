@@ -34,6 +34,7 @@ it.each([
   ['beside the record', 400, { message: ' Too short. ', ...reason }, 'Too short.'],
   ['in the record', 400, { message: '', ...reason }, 'That is not your password.'],
   ['in the record, with a good status', 200, reason, 'That is not your password.'],
+  ['in a record called data', 400, { data: { message: 'Not now.' } }, 'Not now.'],
 ])('tells why the server refuses where it says so %s', async (_, status, body, message) => {
   const text = JSON.stringify({ success: false, ...body })
   sendMock.mockResolvedValue({ status, text, address: '' })

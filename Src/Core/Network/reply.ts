@@ -75,10 +75,10 @@ export const contentOf = (reply: ApiResponse): unknown =>
   reply.responseObject ?? reply.data ?? reply
 
 /** Why the server refuses, in its own words; empty when none are fit to show. */
-export const reasonIn = ({ message, responseObject, error }: ApiResponse): string =>
-  sanitizeApiErrorMessage(message, '') ||
-  sanitizeApiErrorMessage(recordIn(responseObject).message, '') ||
-  sanitizeApiErrorMessage(error, '')
+export const reasonIn = (reply: ApiResponse): string =>
+  sanitizeApiErrorMessage(reply.message, '') ||
+  sanitizeApiErrorMessage(recordIn(contentOf(reply)).message, '') ||
+  sanitizeApiErrorMessage(reply.error, '')
 
 export const failureOf = ({ status, body, fallback }: ReadReply): RequestError =>
   new RequestError(reasonIn(body) || fallback, status)
