@@ -68,6 +68,9 @@ export const isUnclear = (failure: unknown): boolean =>
 /** It is not there, or not for this person. */
 export const isGone = (failure: unknown): boolean => hasStatus(failure, 404)
 
+/** Of a call that carries a token: the server takes none of the person's any more. */
+export const isSessionOver = (failure: unknown): boolean => hasStatus(failure, 401)
+
 /** What the server says of a token is meant for the app, not for people. */
 export const sessionIsOver = (): RequestError => new RequestError(textOf('sessionOver'), 401)
 

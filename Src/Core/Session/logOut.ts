@@ -26,17 +26,25 @@ let underWay: Promise<void> | undefined
 
 export const isLoggingOut = (): boolean => underWay !== undefined
 
-/**
- * Signs out on this phone. When the person asked for it (`sendPending`), what still waits to be
- * sent gets a moment to go out first; a session that the server has ended has nothing to send.
- */
+interface LogOutOptions {
+  /** The person asked for it: what still waits to be sent gets a moment to go out. */
+  sendPending?: boolean
+  /**
+   * For what ends the session on the server: by then the person is on the way out, whatever the app hears
+   * of it meanwhile. They stay when it fails.
+   */
+  first?(): Promise<void>
+}
+
+/** Signs out on this phone. A session that the server has ended by itself has nothing to send. */
 export const logOut =
-  ({ sendPending = true } = {}): Operation<Promise<void>> =>
+  ({ sendPending = true, first }: LogOutOptions = {}): Operation<Promise<void>> =>
   (dispatch, getState) => {
     if (underWay) return underWay
     // The phone's system closes none of its dialogs for the app, so none may open now.
     const letAlertsOpen = holdAlerts('leaving')
     underWay = (async () => {
+      if (first) await first()
       const { token } = getState().user
       if (token && sendPending) {
         mmkvStoreData(true, LEAVING)

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffectEvent, useRef, useState } from 'react'
-import { extractApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, isSessionOver } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
 import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { useAppDispatch } from '@/Core/Store/store'
@@ -16,6 +16,12 @@ import {
   fetchPendingDeviceApprovals,
   revokeAuthorizedDevice,
 } from '@/Services/Auth/devices'
+
+/** Takes this phone off the list. Its session is over then, also where only that tells of it. */
+const revokeOwn = (deviceId: string) =>
+  revokeAuthorizedDevice(deviceId).catch((failure) => {
+    if (!isSessionOver(failure)) throw failure
+  })
 
 /**
  * The logins that wait for this account and the devices it trusts, with what can be done to them.
@@ -86,15 +92,15 @@ export function useDeviceSecurity(focusRequestToken?: string) {
     if (!sure) return
     setRemoving(deviceId)
     try {
-      await revokeAuthorizedDevice(deviceId)
       if (isCurrent) {
-        await dispatch(logOut())
+        await dispatch(logOut({ first: () => revokeOwn(deviceId) }))
         showToast({
           title: t('devices.toasts.loggedOutTitle'),
           message: t('devices.toasts.loggedOut'),
           preset: 'done',
         })
       } else {
+        await revokeAuthorizedDevice(deviceId)
         change(({ pending, devices }) => ({
           pending,
           devices: devices.filter((device) => device.deviceId !== deviceId),
