@@ -2,6 +2,7 @@ import { faceIn, namesIn, normalizePermission } from '@/Core/person'
 import { first, firstCount, flag, type Names, names, recordIn, textOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { MessageAudience, PagePermissions, PageRecord } from '@/Core/types'
+import { moment } from '@/Services/postAge'
 
 /** A person or a page as the profile screens show them. */
 export interface ProfileRecord {
@@ -107,7 +108,7 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
       location: text(record, FIELDS.location),
       district: text(record, 'district'),
       bloodGroup: text(record, 'blood_group'),
-      joinedAt: text(record, FIELDS.joinedAt),
+      joinedAt: moment(text(record, FIELDS.joinedAt)),
       category: isPage ? text(record, 'category') : undefined,
       links: linksOf(record),
     },
