@@ -48,7 +48,8 @@ export function useNotifications() {
   const deleted = useRef(new Set<string>())
   /** How many of them the last further page knew of. */
   const deletedBefore = useRef(0)
-  const latestUnread = useRef<NotificationRecord[]>(undefined)
+  /** What came and does not count as read yet: behind the keypad the list may load several times. */
+  const unseen = useRef(new Map<string, NotificationRecord>())
   const [notMarked, setNotMarked] = useState<NotificationRecord[]>([])
 
   const mark = async (unread: NotificationRecord[]) => {
@@ -77,12 +78,14 @@ export function useNotifications() {
         (row) => !deleted.current.has(row.id) && (!actingPage || isForPage(row, actingPage)),
       )
       if (!signal.aborted) {
-        const unread = shown.filter(({ isRead }) => !isRead)
-        for (const { id } of unread) news.current.add(id)
-        latestUnread.current = unread
-        // Behind the keypad the list may load several times.
+        for (const row of shown.filter(({ isRead }) => !isRead)) {
+          news.current.add(row.id)
+          unseen.current.set(row.id, row)
+        }
         onceUnlocked(() => {
-          if (latestUnread.current === unread) void mark(unread)
+          const unread = [...unseen.current.values()]
+          unseen.current.clear()
+          void mark(unread)
         })
         // Their figures are told along.
         if (shown.some(isAboutCampaign)) void fetchAdCampaigns().catch(() => {})
