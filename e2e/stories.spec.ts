@@ -28,16 +28,17 @@ async function phoneOf(backend: Backend, person: string) {
   }
 }
 
-async function swipe(page: Page, by: { x?: number; y?: number }) {
+/** A busy browser tells of a swipe only where it has ended: with one step. */
+async function swipe(page: Page, by: { x?: number; y?: number }, steps = 8) {
   const screen = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
     screen.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as [] })
   const from = { x: 200, y: 300 }
   await touch('touchStart', from)
-  for (let step = 1; step <= 8; step++)
+  for (let step = 1; step <= steps; step++)
     await touch('touchMove', {
-      x: from.x + ((by.x ?? 0) * step) / 8,
-      y: from.y + ((by.y ?? 0) * step) / 8,
+      x: from.x + ((by.x ?? 0) * step) / steps,
+      y: from.y + ((by.y ?? 0) * step) / steps,
     })
   await touch('touchEnd')
 }
@@ -68,16 +69,19 @@ test('stories go on by taps and swipes, and those that were seen move to the end
 
   await pause(page)
   await swipe(page, { x: -180 })
-  await pause(page)
+  // While the stories still move.
+  await swipe(page, { x: -180 })
+  await expect(story(page, 540)).toBeVisible()
+  await swipe(page, { x: 180 }, 1)
   await expect(story(page, 520)).toBeVisible()
-  await swipe(page, { x: 180 })
+  await swipe(page, { x: 180 }, 1)
   await expect(story(page, 510)).toBeVisible()
   await swipe(page, { y: 300 })
   await expect(viewer(page)).toBeHidden()
   await expect(tile(page, 'Tanvir Hossain, stories')).toBeVisible()
   const names = await row(page).getByRole('button').allTextContents()
   const placeOf = (name: string) => names.findIndex((text) => text.includes(name))
-  expect(placeOf('Tanvir')).toBeGreaterThan(placeOf('Shobuj'))
+  expect(placeOf('Tanvir')).toBeGreaterThan(placeOf('Padma Pedal'))
 
   const tanvir = await phoneOf(backend, 'u-tanvir')
   expect(await tanvir('GET', '/511/reactions')).toMatchObject([

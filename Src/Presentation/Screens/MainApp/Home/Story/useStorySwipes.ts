@@ -30,13 +30,15 @@ export function useStorySwipes({
   const { RWidth: width, RHeight: height } = useResponsiveSize()
   const x = useSharedValue(0)
   const y = useSharedValue(0)
+  const from = useSharedValue({ x: 0, y: 0 })
 
   const turn = (direction: 1 | -1, tell: () => void) => {
     'worklet'
     y.value = withTiming(0, { duration: BACK_MS })
     x.value = withTiming(-direction * width, { duration: AWAY_MS }, (isDone) => {
-      if (!isDone) return
       scheduleOnRN(tell)
+      // The next swipe has begun.
+      if (!isDone) return
       x.value = direction * width
       x.value = withTiming(0, { duration: BACK_MS })
     })
@@ -46,6 +48,9 @@ export function useStorySwipes({
     .maxPointers(1)
     .activeOffsetX([-FIRST_MOVE, FIRST_MOVE])
     .activeOffsetY(FIRST_MOVE)
+    .onBegin(({ absoluteX, absoluteY }) => {
+      from.value = { x: absoluteX, y: absoluteY }
+    })
     .onStart(() => {
       scheduleOnRN(onDrag, true)
     })
@@ -54,21 +59,22 @@ export function useStorySwipes({
       x.value = isDown ? 0 : translationX
       y.value = isDown ? translationY : 0
     })
-    .onEnd(({ translationX, translationY, velocityX, velocityY }, isWanted) => {
+    .onEnd(({ absoluteX, absoluteY, velocityX, velocityY }, isWanted) => {
       scheduleOnRN(onDrag, false)
-      const far = width * SWIPE_THRESHOLD
-      // A busy phone tells of a quick swipe only where it has ended.
-      const isAside = translationY <= Math.abs(translationX)
+      // A busy phone tells of a swipe only where it has ended, and counts its translation from there.
+      const [aside, down] = [absoluteX - from.value.x, absoluteY - from.value.y]
+      const far = width * SWIPE_THRESHOLD + FIRST_MOVE
+      const isAside = down <= Math.abs(aside)
       if (!isWanted) {
         x.value = withTiming(0, { duration: BACK_MS })
         y.value = withTiming(0, { duration: BACK_MS })
-      } else if (!isAside && (translationY > SWIPE_DOWN_THRESHOLD || velocityY > SPEED.down)) {
+      } else if (!isAside && (down > SWIPE_DOWN_THRESHOLD + FIRST_MOVE || velocityY > SPEED.down)) {
         y.value = withTiming(height, { duration: AWAY_MS }, (isDone) => {
           if (isDone) scheduleOnRN(handleSwipeDown)
         })
-      } else if (isAside && (translationX < -far || velocityX < -SPEED.aside)) {
+      } else if (isAside && (aside < -far || velocityX < -SPEED.aside)) {
         turn(1, handleSwipeToNext)
-      } else if (isAside && (translationX > far || velocityX > SPEED.aside)) {
+      } else if (isAside && (aside > far || velocityX > SPEED.aside)) {
         turn(-1, handleSwipeToPrev)
       } else {
         x.value = withTiming(0, { duration: BACK_MS })
