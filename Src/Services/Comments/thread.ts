@@ -88,7 +88,9 @@ export function restoreCommentInThread(
 export function settleComment(thread: Thread, sendingKey: string, stored: PostComment): Thread {
   return findCommentInThread(thread, stored.key)
     ? removeCommentFromThread(thread, sendingKey)
-    : updateCommentInThread(thread, sendingKey, (sent) => withAnswersOf(sent, stored))
+    : updateCommentInThread(thread, sendingKey, (sent) =>
+        withAnswersOf(sent, { ...stored, createdAt: stored.createdAt ?? sent.createdAt }),
+      )
 }
 
 const isSame = (one: PostComment, other: PostComment) =>
