@@ -28,9 +28,13 @@ export function withPost(posts: FeedItem[], post: FeedItem): FeedItem[] {
 }
 
 /** `askedAt`: when the page was asked for. */
-export const withRecentPosts = (posts: FeedItem[], askedAt: number): FeedItem[] =>
+export const withRecentPosts = (
+  posts: FeedItem[],
+  askedAt: number,
+  isMeant: (post: FeedItem) => boolean = () => true,
+): FeedItem[] =>
   recent
-    .filter(({ at }) => at >= askedAt)
+    .filter(({ post, at }) => at >= askedAt && isMeant(post))
     .reduceRight((all, { post }) => withPost(all, post), posts)
 
 onSignOut('clear', () => {

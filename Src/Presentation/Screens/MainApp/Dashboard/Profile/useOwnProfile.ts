@@ -13,13 +13,14 @@ import { matchesPostFilter, type PostTab } from '@/Services/Profiles/profilePost
 export function useOwnProfile(tab: PostTab) {
   const own = useOwnRecord()
   const { identity, scope, owner, record } = own
+  const author = authorKey(identity.page ? { pageId: identity.page.id } : { userId: owner.key })
   const posts = useProfilePosts({
     name: owner.key ? String(owner.key) : null,
     author: owner,
     tab,
     storedAs: scope,
     perPage: 50,
-    isOwn: true,
+    isOwn: isBy(author),
   })
 
   useReturn(() => {
@@ -34,7 +35,6 @@ export function useOwnProfile(tab: PostTab) {
 
   // What the person has just published, also for a list that is further down and does not load anew.
   const { change } = posts
-  const author = authorKey(identity.page ? { pageId: identity.page.id } : { userId: owner.key })
   useEffect(
     () =>
       onRecentPost((post) => {
