@@ -44,17 +44,19 @@ export function usePinFlow(onClose: () => void) {
     tell({ type: 'saved' })
   }
 
+  /** It may have been turned off on another phone: then no PIN stands in the way. */
+  const unlessOff = (error: unknown) => {
+    if (!isLockOff(error)) throw error
+  }
+
   const turnOff = async () => {
-    // On another phone it may be off already, which is what is wanted.
-    await disableRemoteAppLock(entry).catch((error) => {
-      if (!isLockOff(error)) throw error
-    })
+    await disableRemoteAppLock(entry).catch(unlessOff)
     disableAppLock()
     onClose()
   }
 
   const check = async () => {
-    await verifyRemoteAppLockPasscode(entry)
+    await verifyRemoteAppLockPasscode(entry).catch(unlessOff)
     tell({ type: 'went', to: 'create' })
   }
 
