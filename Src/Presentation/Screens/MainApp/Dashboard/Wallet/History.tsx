@@ -28,8 +28,7 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
   const { t } = useTranslation()
   const dayOf = useDays()
   const [most, setMost] = useState(first)
-  const { rows, phase, problem, keyOf, more, retry } = list
-  const isAll = phase === 'ended'
+  const { rows, phase, problem, hasEnded, keyOf, more, retry } = list
   const shown = rows.slice(0, most)
   const reason = rows.length ? undefined : reasonForNone(list)
 
@@ -62,7 +61,7 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
           onRetry={retry}
         />
       )}
-      {!problem && (most < rows.length || !isAll) && (
+      {!problem && (most < rows.length || !hasEnded) && (
         <SmallButton
           label={t('wallet.more')}
           isBusy={phase === 'loadingMore'}
