@@ -178,7 +178,7 @@ function OtherProfile(props: OtherProfileProps) {
         )}
         {!isHidden && <PhotoStrip photos={photos} onAll={() => setGridOpen(true)} />}
       </PublicProfileHead>
-      {!isOutdated(posts) && outOfDate}
+      {(tab === 'about' || !isOutdated(posts)) && outOfDate}
       <Tabs
         fill
         label={name}

@@ -162,7 +162,7 @@ function OwnProfile({ own, profile: known, outOfDate, tab, onTab, onMenu }: OwnP
               onEditCover={() => setCoverOpen(true)}
               onMenu={onMenu}
             />
-            {!isOutdated(posts) && outOfDate}
+            {(tab === 'info' || !isOutdated(posts)) && outOfDate}
             <ChoiceChips<Tab>
               isBand
               label={t('profile.posts')}
