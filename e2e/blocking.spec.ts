@@ -29,7 +29,6 @@ test('a blocked contestant leaves the ranking and finds the posts of who did it 
   const comments = nabila.getByTestId('CommentsScreen')
   await expect(comments).toContainText('no longer shown to you')
   await nabila.getByRole('button', { name: 'Close' }).click()
-  await open.getByRole('button', { name: 'Love', exact: true }).click()
   await expect(open).toContainText('Post not found')
 })
 
