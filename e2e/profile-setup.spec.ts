@@ -121,7 +121,10 @@ test.describe('an account with a number only, closed before its profile was comp
       page.evaluate(() => JSON.stringify(localStorage).includes('file:///lasting'))
     await expect.poll(isKept).toBe(true)
     await page.reload()
-    await expect(page.getByTestId('picked-cover')).toBeVisible()
+    const cover = page.getByTestId('picked-cover').getByRole('presentation')
+    await expect
+      .poll(() => cover.evaluate((img: HTMLImageElement) => img.naturalWidth))
+      .toBeTruthy()
     await expect(page.getByRole('button', { name: 'Date of Birth: March 5, 2001' })).toBeVisible()
     await expect(page.getByRole('button', { name: 'Blood Group: AB+' })).toBeVisible()
 

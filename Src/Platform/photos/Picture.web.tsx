@@ -1,5 +1,6 @@
 import { type CSSProperties, type SyntheticEvent, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { displayUri, fileInfo, isLasting } from '../files/files.web'
 import type { PictureProps } from './Picture.types'
 import { pictureAddress } from './pictures.web'
 
@@ -18,10 +19,18 @@ export function Picture({
   style,
   testID,
 }: PictureProps) {
-  const address = source ? pictureAddress(source) : undefined
+  const [found, setFound] = useState<{ source: string; address: string }>()
+  const shown = source ? pictureAddress(source) : undefined
+  const address = found && found.source === shown ? found.address : shown
   // Icons come in hundreds, and each picture element costs as much as ten others.
   if (tint && address && !alt && !onLoad && !onError) {
     return <View testID={testID} style={[style, silhouette(address, fit, tint)]} />
+  }
+  /** After a reload a kept file has to be brought back before it can be shown. */
+  const fail = async () => {
+    if (address && isLasting(address) && (await fileInfo(address)))
+      setFound({ source: address, address: displayUri(address) })
+    else onError?.()
   }
   return (
     <View testID={testID} style={[styles.frame, style]}>
@@ -35,7 +44,7 @@ export function Picture({
           tint={tint}
           alt={alt}
           onLoad={onLoad}
-          onError={onError}
+          onError={fail}
         />
       )}
     </View>
