@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import type { Id } from '@/Core/types'
+import { createListeners } from '@/Platform/listeners'
 import { getTasks, isUnderWay, onUploadTasks } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 
@@ -18,9 +19,14 @@ export const useEntryOnItsWay = (contestId: string, pageId?: Id): boolean =>
 const latestSent = () =>
   getTasks().find((task) => task.status === 'success' && entryIn(task).contestId)?.id
 
-/** Does this whenever an entry has arrived: what was loaded before does not know of it. */
-export function useEntrySent(renew: () => void): void {
+const deletions = createListeners()
+/** Tells that the server has deleted an entry. */
+export const tellEntryDeleted = deletions.tell
+
+/** Does this whenever an entry has arrived or gone: what was loaded before does not know of it. */
+export function useEntryNews(renew: () => void): void {
   const look = useEffectEvent(renew)
+  useEffect(() => deletions.add(() => look()), [])
   useEffect(() => {
     let known = latestSent()
     return onUploadTasks(() => {
