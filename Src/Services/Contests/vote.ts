@@ -1,6 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { flag, number, recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
+import { createListeners } from '@/Platform/listeners'
 import { server } from '@/Services/server'
 import { turnTo } from '@/Services/turnTo'
 
@@ -14,11 +15,18 @@ const voteIn = (sent: unknown): ContestVote => {
   return { voted: flag(voted), voteCount: number(voteCount) }
 }
 
+const votes = createListeners()
+/** Tells when the server has counted a vote, until the answer is called. */
+export const onVoteCounted = votes.add
+
 /** Votes for an entry of a contest, or takes the vote back. */
-export const setContestPostVote = (postId: Id, wanted: boolean) =>
-  turnTo(
+export async function setContestPostVote(postId: Id, wanted: boolean): Promise<ContestVote> {
+  const vote = await turnTo(
     wanted,
     async () =>
       voteIn(await server.post(API_ENDPOINTS.contests.vote(postId), {}, { repeatable: true })),
     ({ voted }) => voted,
   )
+  votes.tell()
+  return vote
+}
