@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import type { Id } from '@/Core/types'
 import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePagedList'
+import { usePostChanges } from '@/Presentation/Post/Engagement/usePostReports'
 import { type MusicDisplayItem, mapMusicItemToDisplay } from '@/Services/Music/mapMusic'
 import { fetchMusicDetails } from '@/Services/Music/music'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
@@ -45,6 +46,7 @@ export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState 
     },
     fewest: 1,
   })
+  usePostChanges(uses.change)
   const sound = loaded?.sound ?? known
   return {
     id,
