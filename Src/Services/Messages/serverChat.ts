@@ -87,7 +87,8 @@ export function mapServerConversation(
   const isPageNamed = idIn(peer.page.name) !== ''
   const face = !targetPageId ? user : isPageNamed || !stored ? peer.page : {}
   const status = STATUSES[idIn(chat.status)] ?? 'inbox'
-  const isMine = idIn(chat.requestedById) === me
+  const asker = idIn(chat.requestedById)
+  const isMine = asker ? asker === me : stored?.requestDirection === 'outgoing'
   const conversation: Conversation = {
     ...stored,
     id: stored?.id ?? buildConversationId(peerUserId, targetPageId, senderPageId),

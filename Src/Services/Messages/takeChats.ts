@@ -73,15 +73,15 @@ export function takeNewChat(
   askedAt: number,
   begun: Conversation,
 ): Conversation | undefined {
-  const { id, isFriend, connectedAt, status, requestDirection, ...peer } = begun
+  const { id, isFriend, connectedAt, status, ...peer } = begun
   const taken = takeChat(store, chat, askedAt, id, peer)
   if (!taken || taken.lastMessagePreview) return taken
-  const staysRequest = taken.status === 'inbox' && requestDirection === 'outgoing'
+  const staysRequest = taken.status === 'inbox' && begun.requestDirection === 'outgoing'
   return store.upsertConversation({
     ...taken,
     isFriend,
     connectedAt: taken.connectedAt ?? connectedAt,
-    ...(staysRequest && { status, requestDirection }),
+    ...(staysRequest && { status, requestDirection: 'outgoing' }),
   })
 }
 
