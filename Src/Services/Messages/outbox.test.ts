@@ -102,8 +102,12 @@ test('the newest message of a listed chat waits for whoever reads that chat', as
   expect(messages.map(({ content }) => content)).toMatchObject([{ text: 'two' }, { text: 'one' }])
 })
 
-test('the first message goes out where the server finds no empty thread', async () => {
-  get.mockRejectedValueOnce(new RequestError('No messages found', 404))
+test('a new chat opens, and its first message goes out, where the server finds no empty thread', async () => {
+  const none = new RequestError('No messages found', 404)
+  get.mockRejectedValueOnce(none)
+  expect(await loadNewestMessages(messageStore(), id)).toEqual({ rows: [], hasMore: false })
+  messageStore().connection.loaded.clear()
+  get.mockRejectedValueOnce(none)
   write('Salam')
   await quiet()
   expect(shown()).toEqual(['sent'])

@@ -2,7 +2,6 @@ import { extractApiErrorMessage, isRefusal, RequestError, serverNow } from '@/Co
 import { recordIn } from '@/Core/readers'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
-import { noneYet } from '@/Services/noneYet'
 import { acceptChatRequest, sendChatMessage, uploadChatMedia } from './chatCalls'
 import { getMessageContentForSync } from './content'
 import { type MessageStore, messageStore } from './messageStore'
@@ -109,7 +108,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     const chatId = await chatIdOf(store, id)
     // The answer to an earlier attempt may have got lost, but not the message.
     if (message.sentAfter !== undefined || !store.connection.loaded.has(id)) {
-      await loadNewestMessagesAgain(store, id).catch(noneYet)
+      await loadNewestMessagesAgain(store, id)
       if (own()?.sentAfter) await loadBackTo(store, id, own()?.sentAfter)
     }
     // The other side may have written meanwhile, and waits to be let in.

@@ -1,4 +1,5 @@
 import { recordIn } from '@/Core/readers'
+import { noneYet } from '@/Services/noneYet'
 import { isRealtimeAway } from '@/Services/Realtime/realtime'
 import { createOrGetChat, fetchChatMessages, fetchChats } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
@@ -83,7 +84,11 @@ async function fetchPage(
   id: string,
   page: { limit: number; before?: string },
 ): Promise<{ messages: ThreadMessage[]; hasMore: boolean }> {
-  const { messages: sent, hasMore } = await fetchChatMessages(await chatIdOf(store, id), page)
+  const chatId = await chatIdOf(store, id)
+  const { messages: sent, hasMore } = await fetchChatMessages(chatId, page).catch((failure) => {
+    if (store.getConversationById(id)?.lastMessagePreview) throw failure
+    return { messages: noneYet(failure), hasMore: false }
+  })
   const side = store.getConversationById(id)
   if (!side) throw noConversation()
   const messages = messagesOf(sent, side, store.me)
