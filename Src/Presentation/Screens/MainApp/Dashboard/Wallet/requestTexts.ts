@@ -38,8 +38,13 @@ export function methodSubtitle(method: PayoutMethod): string {
 /** What else finance needs to know of an account, unless its title says it. */
 export function methodDetails(method: PayoutMethod, t: Texts): string {
   const { type, accountName: name, bankName, routingNumber: number, providerName } = method
-  const provider = typeName(providerName, t)
-  if (type !== 'BANK') return provider === methodTitle(method, t) ? '' : provider
+  if (type !== 'BANK') {
+    const provider = typeName(providerName, t)
+    const title = methodTitle(method, t).toLowerCase()
+    // People call an account "My bKash", whatever language they read.
+    const isTold = [provider, providerName ?? ''].some((name) => title.includes(name.toLowerCase()))
+    return isTold ? '' : provider
+  }
   return inOneLine(
     name && t('wallet.methods.holder', { name }),
     bankName && t('wallet.methods.bank', { name: bankName }),
