@@ -3,6 +3,7 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { deleteFile } from '@/Platform/files/files'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
+import { useIsHere } from '@/Presentation/Hooks/useIsHere'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { dropIdPhotos, holdIdPhoto, type IdPhotos, type IdSide } from '@/Services/Users/idPhotos'
 
@@ -18,19 +19,13 @@ export function useIdPhotos() {
     void dropIdPhotos(photos)
     setPhotos({})
   }
-  const isHere = useRef(true)
+  const isHere = useIsHere()
   const sending = useRef<Promise<unknown>>(undefined)
   const leave = useEffectEvent(async () => {
     await Promise.allSettled([sending.current])
     await dropIdPhotos(photos)
   })
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-      void leave()
-    }
-  }, [])
+  useEffect(() => () => void leave(), [])
 
   return {
     photos,
@@ -49,7 +44,7 @@ export function useIdPhotos() {
         )
         const photo = { address, mimeType: 'image/jpeg' }
         holdIdPhoto(photo)
-        if (!isHere.current) return void dropIdPhotos({ [side]: photo })
+        if (!isHere()) return void dropIdPhotos({ [side]: photo })
         const former = photos[side]
         if (former) void dropIdPhotos({ [side]: former })
         setPhotos((latest) => ({ ...latest, [side]: photo }))
