@@ -45,6 +45,8 @@ export async function uploadMediaItemViaSession(
   let largestChunk = Number.POSITIVE_INFINITY
   let failed: { from: number; chunkSize: number } | null = null
   let idleTries = 0
+  /** Each end and each new session takes one for good, or a file that is never kept goes out for ever. */
+  let lostTries = 0
   let isAtEnd = false
   let wentBack = false
 
@@ -55,8 +57,9 @@ export async function uploadMediaItemViaSession(
         const isSame = session.id === sessionId
         if (!isSame) progress.onSession(session.id)
         if (idleTries) progress.onSent(session.offset, stepAfter(isAtEnd, isSame))
+        if (failed && !isSame) lostTries += 1
         // A part can arrive although its answer says nothing, or is lost.
-        if (failed && isSame && session.offset > failed.from) idleTries = 0
+        if (failed && isSame && session.offset > failed.from) idleTries = lostTries
         else if (failed) largestChunk = Math.max(SMALLEST_CHUNK, Math.floor(failed.chunkSize / 2))
         failed = null
         sessionId = session.id
@@ -70,9 +73,10 @@ export async function uploadMediaItemViaSession(
         wentBack = goesBack
         session = { ...session, offset: Math.min(offset, file.size) }
         onSent(session.offset)
-        idleTries = 0
+        idleTries = lostTries
       }
       isAtEnd = true
+      lostTries += 1
       if (!session.isComplete) await completeUploadSessionRequest(session, file, signal)
       return session.id
     } catch (failure) {
