@@ -135,7 +135,10 @@ async function changeStanding(
       }
       const chatId = await chatIdOf(store, id)
       try {
-        return read(await send(chatId))
+        const answer = await send(chatId)
+        const standing = recordIn(answer).status ? read(answer) : undefined
+        // It may be the chat as it was. Only who unblocks learns from it how the chat stands.
+        return send === unblockChat || standing?.status === 'blocked' ? standing : undefined
       } catch (error) {
         if (isRefusal(error)) throw error
         // The answer may have got lost, but not what was asked for.

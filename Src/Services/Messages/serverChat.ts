@@ -89,6 +89,12 @@ export function mapServerConversation(
   const status = STATUSES[idIn(chat.status)] ?? 'inbox'
   const asker = idIn(chat.requestedById)
   const isMine = asker ? asker === me : stored?.requestDirection === 'outgoing'
+  const directions = {
+    requested: isMine ? 'outgoing' : 'incoming',
+    // Whoever unblocks a request has to know who asked.
+    blocked: stored?.requestDirection,
+    inbox: undefined,
+  } as const
   const conversation: Conversation = {
     ...stored,
     id: stored?.id ?? buildConversationId(peerUserId, targetPageId, senderPageId),
@@ -102,7 +108,7 @@ export function mapServerConversation(
     peerAvatar: idIn(face.image) || stored?.peerAvatar,
     peerVerified: Boolean(face.is_verified ?? stored?.peerVerified),
     status,
-    requestDirection: status === 'requested' ? (isMine ? 'outgoing' : 'incoming') : undefined,
+    requestDirection: directions[status],
     isFriend: stored?.isFriend ?? status === 'inbox',
     allowMessagesFrom: normalizePermission(user.allow_messages_from ?? stored?.allowMessagesFrom),
     unreadCount: stored?.unreadCount ?? 0,
