@@ -1,11 +1,10 @@
 import { API_ENDPOINTS, getDeviceIdentityHeaders, isRefusal } from '@/Core/Network'
-import { listIn, recordIn, text } from '@/Core/readers'
+import { cleaned, listIn, recordIn, text, textOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { joinSame } from '@/Services/joinSame'
 import { moment } from '@/Services/postAge'
 import { server, serverReply } from '@/Services/server'
-import { withTexts } from './resultOf'
 
 interface DeviceApprovalStatusResult {
   status?: LoginApprovalStatus
@@ -45,15 +44,14 @@ const { auth } = API_ENDPOINTS
 
 const orNull = (value: unknown) => text(value) ?? null
 
-const LOGIN_TEXTS = ['requestToken', 'deviceId', 'deviceName', 'ipAddress', 'riskLevel'].concat([
-  'createdAt',
-  'expiresAt',
-])
-
 /** Live events bring these records just as the server has them, so they go through here too. */
 export const readPendingApproval = (sent: AnyRecord): PendingDeviceApproval => ({
-  ...(withTexts(sent, LOGIN_TEXTS) as unknown as PendingDeviceApproval),
+  requestToken: textOf(sent.requestToken),
+  deviceId: text(sent.deviceId),
+  deviceName: text(sent.deviceName),
+  ipAddress: text(sent.ipAddress),
   countryCode: orNull(sent.countryCode),
+  riskLevel: text(sent.riskLevel),
   isSuspiciousLocation: Boolean(sent.isSuspiciousLocation),
   riskReasons: Array.isArray(sent.riskReasons)
     ? sent.riskReasons.filter((reason) => typeof reason === 'string' && reason.trim())
@@ -62,14 +60,18 @@ export const readPendingApproval = (sent: AnyRecord): PendingDeviceApproval => (
   lastApprovedAt: moment(sent.lastApprovedAt) ?? null,
   lastApprovedCountryCode: orNull(sent.lastApprovedCountryCode),
   lastApprovedIpAddress: orNull(sent.lastApprovedIpAddress),
+  createdAt: moment(sent.createdAt),
+  expiresAt: moment(sent.expiresAt),
 })
 
 const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
-  ...(withTexts(sent, ['deviceId', 'deviceName']) as unknown as AuthorizedDevice),
+  deviceId: textOf(sent.deviceId),
+  deviceName: text(sent.deviceName),
   platform: orNull(sent.platform ?? sent.deviceName),
   ipAddress: orNull(sent.ipAddress ?? sent.lastIp),
   lastSeenAt: moment(sent.lastSeenAt ?? sent.lastActive) ?? null,
   lastCountryCode: orNull(sent.lastCountryCode),
+  isCurrent: Boolean(sent.isCurrent),
 })
 
 /** For the device that waits: it has no session yet. */
@@ -78,7 +80,7 @@ export async function fetchDeviceApprovalStatus(
 ): Promise<DeviceApprovalStatusResult> {
   const asGuest = { token: null }
   const answer = await server.get(auth.deviceApprovalStatus(requestToken), {}, asGuest)
-  return withTexts(recordIn(answer), ['status', 'message'])
+  return cleaned(recordIn(answer), [[text, 'status message']])
 }
 
 /** A phone that was let in by a code may still wait for a yes, which it cannot give itself. */
