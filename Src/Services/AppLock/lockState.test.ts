@@ -34,7 +34,7 @@ it.each<[string, LockStep, number]>([
   ['a later change', { type: 'synced', enabled: true, updatedAt: '2026-01-10T09:30:00Z' }, 0],
   ['a new PIN', { type: 'pinSet', passcode: '246802' }, 0],
   ['the right PIN', { type: 'opened' }, 0],
-])('after %s, %#', (_, step, attempts) => {
+])('how many wrong PINs count after %s', (_, step, attempts) => {
   const kept = readLock(writeLock(lockedOut.settings, NOW), NOW)
   const { settings } = after([step], { settings: kept, unlockedSinceForeground: false })
   expect(settings?.failedAttempts).toBe(attempts)

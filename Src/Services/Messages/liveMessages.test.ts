@@ -77,8 +77,6 @@ it.each<[string, string, [string, object][], boolean]>([
   ],
 ])('%s tells whether a request has been accepted', (_, requestedById, events, isAccepted) => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } } as never))
-  const ask = jest.spyOn(chatCalls, 'createOrGetChat').mockResolvedValue(undefined)
-  ask.mockClear()
   const chat = {
     id: 72,
     status: 'REQUESTED',
@@ -86,6 +84,8 @@ it.each<[string, string, [string, object][], boolean]>([
     userA: { user_id: 'u-me' },
     userB: { user_id: 'u-b' },
   }
+  const ask = jest.spyOn(chatCalls, 'createOrGetChat').mockResolvedValue(chat)
+  ask.mockClear()
   const asked = requestedById === 'u-me' ? own : theirs
   takeChat(
     messageStore(),
