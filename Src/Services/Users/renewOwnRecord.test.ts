@@ -42,19 +42,21 @@ test.each([
     'server.jpg',
   ],
 ])('a picture that was %s', async (_, happen, image) => {
-  const session = { token: 't1', user: { user_id: 'u-1', email: 'a@a.test', image: 'old.jpg' } }
+  const user = { user_id: 'u-1', email: 'a@a.test', name: 'Old', image: 'old.jpg' }
+  const session = { token: 't1', user }
   await storeData(session, 'user')
   Store.dispatch(updateUser(session))
   clearFetchMeCache()
   forgetKeptProfile()
   jest.mocked(send).mockImplementation(async () => {
     happen()
-    const responseObject = { user_id: 'u-1', image: 'server.jpg' }
+    // Answers call them this way or that.
+    const responseObject = { user_id: 'u-1', full_name: 'New', profile_image: 'server.jpg' }
     return { status: 200, text: JSON.stringify({ success: true, responseObject }), address: '' }
   })
   await renewOwnRecord()
   expect(shown()).toBe(image)
-  expect((await getStoredAuthSession())?.user?.image).toBe(
-    image === 'server.jpg' ? image : 'old.jpg',
+  expect((await getStoredAuthSession())?.user).toMatchObject(
+    image === 'server.jpg' ? { name: 'New', image } : { name: 'Old', image: 'old.jpg' },
   )
 })
