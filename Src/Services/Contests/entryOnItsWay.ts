@@ -19,14 +19,14 @@ export const useEntryOnItsWay = (contestId: string, pageId?: Id): boolean =>
 const latestSent = () =>
   getTasks().find((task) => task.status === 'success' && entryIn(task).contestId)?.id
 
-const deletions = createListeners()
-/** Tells that the server has deleted an entry. */
-export const tellEntryDeleted = deletions.tell
+const changes = createListeners()
+/** Tells that the server has taken a new contest, or deleted an entry. */
+export const tellContestNews = changes.tell
 
-/** Does this whenever an entry has arrived or gone: what was loaded before does not know of it. */
-export function useEntryNews(renew: () => void): void {
+/** Does this after that, and when an entry has arrived: what was loaded before does not know of it. */
+export function useContestNews(renew: () => void): void {
   const look = useEffectEvent(renew)
-  useEffect(() => deletions.add(() => look()), [])
+  useEffect(() => changes.add(() => look()), [])
   useEffect(() => {
     let known = latestSent()
     return onUploadTasks(() => {

@@ -1,8 +1,9 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { Provider } from 'react-redux'
 import { Store } from '@/Core/Store/store'
 import type { Contest } from '@/Services/Contests/contest'
 import * as contests from '@/Services/Contests/contests'
+import { useContestNews } from '@/Services/Contests/entryOnItsWay'
 import { ContestForm, emptyContest } from './ContestForm'
 import type { ContestHosts } from './useContestHosts'
 
@@ -22,6 +23,8 @@ test('a form that was opened again and corrected keeps what it holds until it ha
       }),
   )
   const forget = jest.fn()
+  const renewList = jest.fn()
+  renderHook(() => useContestNews(renewList))
   for (const title of ['Lunch in a bx', 'Lunch in a box']) {
     const form = { ...emptyContest(), title, description: 'Yours?', contact: 'a@b.test' }
     const kept = { form: { ...form, prizes: ['A box'], cover: 'file:///box.jpg' }, forget }
@@ -39,6 +42,7 @@ test('a form that was opened again and corrected keeps what it holds until it ha
     await act(async () => fireEvent.click(submit))
   await answer()
   expect(forget).not.toHaveBeenCalled()
+  expect(renewList).toHaveBeenCalledTimes(1)
   await answer()
   expect(forget).toHaveBeenCalledTimes(1)
 })

@@ -19,6 +19,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestFormat } from '@/Services/Contests/contest'
+import { tellContestNews } from '@/Services/Contests/entryOnItsWay'
 import { isMakingAt } from '@/Services/makeOnce'
 import { ContestCover } from './contestParts'
 import { FormatCards } from './FormatCards'
@@ -77,6 +78,8 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
     send: () => submitContest(form),
     done() {
       if (!isMakingAt(formerContests(hostPage?.id))) kept.forget()
+      // Whoever has left the form may look at the list already.
+      tellContestNews()
       showToast({
         title: t('contest.form.submitted'),
         message: idlePage

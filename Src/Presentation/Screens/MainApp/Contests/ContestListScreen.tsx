@@ -21,7 +21,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
 import { isContestLive, isContestPendingVisibleForOwner } from '@/Services/Contests/contestRules'
 import { fetchContests } from '@/Services/Contests/contests'
-import { useEntryNews } from '@/Services/Contests/entryOnItsWay'
+import { useContestNews } from '@/Services/Contests/entryOnItsWay'
 import { ContestListCard } from './ContestListCard'
 import { FeaturedContest, FeaturedPlaceholder } from './FeaturedContest'
 import { PendingContestCard } from './PendingContestCard'
@@ -73,7 +73,7 @@ function Contests() {
   const list = useContests()
   useReturn(list.renew)
   useNews(ABOUT_CONTESTS, list.hearNews)
-  useEntryNews(list.hearNews)
+  useContestNews(list.hearNews)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
   const { onScrolled } = useCoverBehindBar({ height: 0, isDark: false })
   return (
