@@ -12,6 +12,7 @@ import { useIsHere } from '@/Presentation/Hooks/useIsHere'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { formOf } from '@/Services/formOf'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
+import { noteSaved } from '@/Services/Users/justSaved'
 import { updateUserProfile } from '@/Services/Users/profile'
 import { appLocation } from './appLocation'
 import { PlaceOnMap } from './PlaceOnMap'
@@ -57,6 +58,7 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
         expectSession(session)
         const place = { location: address, latitude: lat, longitude: lng }
         await updateUserProfile(userId, formOf(place))
+        noteSaved(place)
         clearFetchMeCache()
       }
       onSaved?.({ address, latitude: lat, longitude: lng })

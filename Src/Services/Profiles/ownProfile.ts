@@ -12,6 +12,7 @@ import { changeFace } from '@/Services/Posts/lists/listChanges'
 import { changeInLists } from '@/Services/Posts/lists/postLists'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { fetchMe, patchFetchMeCache } from '@/Services/Users/currentUser'
+import { justSaved } from '@/Services/Users/justSaved'
 import { laidOver, loadPage, loadPerson } from './loadProfile'
 import { profileOf, rightsIn } from './profile'
 
@@ -34,8 +35,10 @@ async function loadMe(): Promise<AnyRecord | null> {
   return me.person ? laidOver({ ...person }, { ...me.person }) : person
 }
 
-export const loadOwnProfile = async ({ page }: OwnIdentity): Promise<AnyRecord | null> =>
-  page ? loadPage(pageKey(page)) : loadMe()
+export async function loadOwnProfile({ page }: OwnIdentity): Promise<AnyRecord | null> {
+  const record = await (page ? loadPage(pageKey(page)) : loadMe())
+  return record && { ...record, ...justSaved(page && { isPage: true, key: pageKey(page) }) }
+}
 
 /** As the server last gave it: pictures on their way are not in it. */
 export const storedOwnProfile = (identity: OwnIdentity): AnyRecord | null =>

@@ -4,6 +4,7 @@ import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { formOf } from '@/Services/formOf'
 import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
+import { noteSaved } from '@/Services/Users/justSaved'
 import { updateCoverPhotos } from '@/Services/Users/profile'
 import { coverFields } from './covers'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
@@ -17,7 +18,7 @@ export const shownCovers = (covers: readonly EditedCover[]): string[] =>
 
 /** The server puts new photos behind those that stay, so the editor does too. */
 export async function sendCovers(
-  { isPage, key }: { isPage: boolean; key: Id },
+  owner: { isPage: boolean; key: Id },
   covers: readonly EditedCover[],
 ): Promise<AnyRecord> {
   const form = formOf({
@@ -26,8 +27,10 @@ export async function sendCovers(
       typeof cover === 'string' ? [] : [resolveImageUploadSource(cover, `cover_${index}.jpg`)],
     ),
   })
-  const sent = await (isPage ? updatePageCoverPhotos : updateCoverPhotos)(key, form)
+  const sent = await (owner.isPage ? updatePageCoverPhotos : updateCoverPhotos)(owner.key, form)
   const record = normalizeProfileUpdatePayload(sent) ?? {}
   const { cover_photos: saved } = record
-  return Array.isArray(saved) ? { ...record, ...coverFields(saved) } : record
+  if (!Array.isArray(saved)) return record
+  noteSaved(coverFields(saved), owner)
+  return { ...record, ...coverFields(saved) }
 }

@@ -9,6 +9,7 @@ import {
   deleteSmallerCopies,
 } from '@/Services/Uploads/compressMediaForUpload'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
+import { noteSaved } from '@/Services/Users/justSaved'
 import { ownNumber } from '@/Services/Users/ownNumber'
 import { updateUserProfile, updateUserProfileVideo } from '@/Services/Users/profile'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
@@ -42,5 +43,8 @@ function send({ isPage, key }: Owner, media: PickedMedia) {
 
 /** Gives the profile a new face, and what the server made of it. A video comes back as a GIF. */
 export async function sendPicture(owner: Owner, media: PickedMedia): Promise<AnyRecord> {
-  return normalizeProfileUpdatePayload(await send(owner, media)) ?? {}
+  const record = normalizeProfileUpdatePayload(await send(owner, media)) ?? {}
+  // The server goes on working on a video.
+  noteSaved({ image: media.kind === 'video' ? undefined : record.image }, owner)
+  return record
 }

@@ -7,6 +7,7 @@ import { currentToken } from '@/Core/Session/token'
 import type { CurrentUserProfile } from '@/Core/types'
 import { appLockChanges, syncAppLock } from '@/Services/AppLock/appLock'
 import { server } from '@/Services/server'
+import { justSaved } from './justSaved'
 
 interface Me {
   /** None without a session, or when the answer names nobody. */
@@ -29,7 +30,8 @@ async function request(token: string): Promise<Me> {
   const own = latestRequest
   const lockChanges = appLockChanges()
   const sent = recordIn(await server.get(API_ENDPOINTS.auth.me))
-  const person = ownPersonIn(isRecord(sent.user) ? sent.user : sent)
+  const told = ownPersonIn(isRecord(sent.user) ? sent.user : sent)
+  const person = { ...told, ...justSaved() }
   const { reaction_mode: reactionMode } = recordIn(sent.app_config)
   if (!personId(person)) return { reactionMode }
   const me = { person, reactionMode }

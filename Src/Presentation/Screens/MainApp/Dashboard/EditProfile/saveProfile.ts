@@ -7,6 +7,7 @@ import { changeUsername } from '@/Services/Profiles/changeUsername'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
 import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
+import { noteSaved } from '@/Services/Users/justSaved'
 import { updateUserProfile } from '@/Services/Users/profile'
 import { type EditForm, toSend } from './editForm'
 
@@ -30,18 +31,23 @@ export async function saveUsername({ owner, before, form, onArrived }: Save) {
 export async function saveProfile({ owner, before, form, picture, onArrived }: Save) {
   const { fields, username, links } = toSend(before, form, owner.isPage)
   if (owner.isPage) {
-    const texts = { ...fields, ...(username && { username }), social_links: links }
-    const page = await updatePage(owner.key, {
+    const texts = { ...fields, social_links: links }
+    const sent = await updatePage(owner.key, {
       ...texts,
+      username,
       imagePath: picture?.address,
       imageMimeType: picture?.mimeType,
       imageFileName: picture?.name,
     })
-    return onArrived({ ...texts, ...normalizeProfileUpdatePayload(page) })
+    const page = normalizeProfileUpdatePayload(sent)
+    noteSaved({ ...texts, ...(picture && { image: page?.image }) }, owner)
+    return onArrived({ ...texts, ...(username && { username }), ...page })
   }
   const image =
     picture?.kind === 'photo' ? resolveImageUploadSource(picture, 'profile.jpg') : undefined
   const sent = await updateUserProfile(owner.key, formOf({ ...fields, image }))
-  onArrived({ ...fields, ...normalizeProfileUpdatePayload(sent) })
+  const person = normalizeProfileUpdatePayload(sent)
+  noteSaved({ ...fields, ...(image && { image: person?.image }) })
+  onArrived({ ...fields, ...person })
   if (picture?.kind === 'video') onArrived(await sendPicture(owner, picture))
 }
