@@ -17,6 +17,8 @@ export interface RecordState<Value> {
   isLoading: boolean
   /** The person has asked for it. */
   isRefreshing: boolean
+  /** A load is under way, also one that nobody has asked for. */
+  isAsking: boolean
   /** The server has no such record. */
   isMissing: boolean
   /** Why the last load failed. What was there before is still in `value`. */
@@ -59,6 +61,7 @@ export function useRecord<Value>(
     value: rows[0],
     isLoading: name !== null && phase === 'loading',
     isRefreshing: phase === 'refreshing' && !isQuiet,
+    isAsking: name !== null && (phase === 'loading' || phase === 'refreshing'),
     isMissing: rows.length === 0 && reasonForNone(list) === 'none',
     problem,
     refresh,

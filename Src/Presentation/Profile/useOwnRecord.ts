@@ -1,8 +1,10 @@
+import { useEffect, useEffectEvent } from 'react'
 import { useActiveProfile, useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { getActiveProfileSelection } from '@/Core/ActiveProfile/selection'
 import type { AnyRecord } from '@/Core/records'
 import { sessionNumber, useSessionNumber } from '@/Core/Session/sessionNumber'
 import { cacheProfile } from '@/Core/Storage/caches/profiles'
+import { createListeners } from '@/Platform/listeners'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import {
   keepOwnPerson,
@@ -12,6 +14,10 @@ import {
   showOnOwnPosts,
   storedOwnProfile,
 } from '@/Services/Profiles/ownProfile'
+import { justSaved } from '@/Services/Users/justSaved'
+
+/** What has arrived, for all screens that show the same person or page. */
+const changes = createListeners<{ scope: string; now: AnyRecord }>()
 
 interface OwnRecordOptions {
   /** For a form: what the phone has kept may lack fields, which a save would then empty. */
@@ -24,6 +30,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
   const { isPage, page, key, userId: me } = useActor()
   const identity = { page }
   const scope = ownScope(identity)
+  const owner = { isPage, key }
 
   const session = useSessionNumber()
   const keep = (record: AnyRecord) => {
@@ -49,17 +56,26 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     stored: onlyFromServer ? undefined : stored,
     store: (value) => value && keep(value),
   })
+  const follow = useEffectEvent((changed: string, now: AnyRecord) => {
+    if (changed !== scope) return
+    record.change((value) => ({ ...value, ...now }))
+    // The answer to what was asked before is older.
+    if (record.isAsking) void record.hearNews()
+  })
+  useEffect(() => changes.add((change) => follow(change.scope, change.now)), [])
   return {
     identity,
     scope,
-    owner: { isPage, key },
+    owner,
     record,
     /** Shows what is on its way to the server; it is kept only when it has arrived. */
     preview: (fields: AnyRecord) => record.change((value) => ({ ...value, ...fields })),
+    /** Keeps what the server has answered to a change, also when this screen has closed meanwhile. */
     takeOver(answer: AnyRecord) {
-      const next = { ...stored(), ...answer }
-      record.change(() => next)
-      keep(next)
+      if (session !== sessionNumber()) return
+      const now = { ...stored(), ...answer, ...justSaved(owner) }
+      keep(now)
+      changes.tell({ scope, now })
     },
     /** Shows the profile as the server last gave it, and asks it again: an answer may be lost. */
     restore() {
