@@ -24,7 +24,10 @@ export function setFailureTexts(texts: TextOf, sentences = translated): void {
   translated = sentences
 }
 
-/** The failure that every server call raises. Without a reply there is no status. */
+/**
+ * The failure that every server call raises. Without a reply there is no status. Its message is the server's own: the
+ * app decides by the words in it, and people read what `extractApiErrorMessage` makes of it.
+ */
 export class RequestError extends Error {
   statusCode?: number
 
@@ -50,6 +53,12 @@ export const isRefusal = (failure: unknown): failure is RequestError =>
   failure.statusCode !== undefined &&
   failure.statusCode < 500 &&
   !MAY_PASS.includes(failure.statusCode)
+
+/** Whether the server gives a reason with these words. */
+export const says =
+  (words: RegExp) =>
+  (failure: unknown): boolean =>
+    failure instanceof RequestError && words.test(failure.message)
 
 const hasStatus = (failure: unknown, ...statuses: number[]): boolean =>
   failure instanceof RequestError && statuses.includes(failure.statusCode ?? 0)
@@ -97,10 +106,16 @@ export function getApiErrorFallbackMessage(status?: number, address?: string): s
 const UNSAFE =
   /<!doctype html|<[^>]+>|bad gateway|nginx|cloudflare|proxy error|gateway timeout|service unavailable/i
 
-/** The server's text when it is fit to show to a person, else the fallback. */
-export function sanitizeApiErrorMessage(value: unknown, fallback = textOf('any')): string {
+/** The server's text as it is; empty unless it is fit to show to a person. */
+export function fitText(value: unknown): string {
   const text = typeof value === 'string' ? value.trim() : ''
-  return text && text.length <= 300 && !UNSAFE.test(text) ? translated(text) : fallback
+  return text.length <= 300 && !UNSAFE.test(text) ? text : ''
+}
+
+/** The server's text in the language of the app when it is fit to show to a person, else the fallback. */
+export function sanitizeApiErrorMessage(value: unknown, fallback = textOf('any')): string {
+  const text = fitText(value)
+  return text ? translated(text) : fallback
 }
 
 // "Upload failed" is what a server says, not the network.

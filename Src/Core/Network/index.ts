@@ -4,6 +4,7 @@ export { API_ENDPOINTS } from './endpoints'
 export {
   beforeSending,
   extractApiErrorMessage,
+  fitText,
   getApiErrorFallbackMessage,
   isDenied,
   isGone,
@@ -16,6 +17,7 @@ export {
   normalizeTransportErrorMessage,
   RequestError,
   sanitizeApiErrorMessage,
+  says,
 } from './errors'
 export {
   type CallOptions,

@@ -1,7 +1,7 @@
 import { recordIn } from '@/Core/readers'
 import type { HttpReply } from '@/Platform/network/http.types'
 import { decryptV2Payload } from './envelope'
-import { getApiErrorFallbackMessage, RequestError, sanitizeApiErrorMessage } from './errors'
+import { fitText, getApiErrorFallbackMessage, RequestError } from './errors'
 import { noteServerTime } from './serverClock'
 
 /**
@@ -51,14 +51,14 @@ export async function handleResponse(reply: HttpReply, address: string): Promise
   const fallback = getApiErrorFallbackMessage(status, address)
   if (!record) {
     const message = status === reply.status ? reply.text : ''
-    const body = { message: sanitizeApiErrorMessage(message, fallback) }
+    const body = { message: fitText(message) || fallback }
     return { status, body, fallback, isServers: false }
   }
   try {
     const body = (await decryptV2Payload(record)) as ApiResponse
     return { status, body, fallback, isServers: true }
   } catch (failure) {
-    throw new RequestError(sanitizeApiErrorMessage((failure as Error).message, fallback))
+    throw new RequestError(fitText((failure as Error).message) || fallback)
   }
 }
 
@@ -76,9 +76,7 @@ export const contentOf = (reply: ApiResponse): unknown =>
 
 /** Why the server refuses, in its own words; empty when none are fit to show. */
 export const reasonIn = (reply: ApiResponse): string =>
-  sanitizeApiErrorMessage(reply.message, '') ||
-  sanitizeApiErrorMessage(recordIn(contentOf(reply)).message, '') ||
-  sanitizeApiErrorMessage(reply.error, '')
+  fitText(reply.message) || fitText(recordIn(contentOf(reply)).message) || fitText(reply.error)
 
 export const failureOf = ({ status, body, fallback }: ReadReply): RequestError =>
   new RequestError(reasonIn(body) || fallback, status)

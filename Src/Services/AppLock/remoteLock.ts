@@ -1,4 +1,11 @@
-import { API_ENDPOINTS, contentOf, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
+import {
+  API_ENDPOINTS,
+  contentOf,
+  getApiErrorFallbackMessage,
+  RequestError,
+  reasonIn,
+  says,
+} from '@/Core/Network'
 import { recordIn, text } from '@/Core/readers'
 import { serverReply } from '@/Services/server'
 
@@ -11,7 +18,8 @@ const sender =
   (path: string) =>
   async (passcode: string): Promise<AppLockState> => {
     const reply = await serverReply.post(path, { passcode })
-    if (reply.success !== true) throw new RequestError(sanitizeApiErrorMessage(reply.message))
+    if (reply.success !== true)
+      throw new RequestError(reasonIn(reply) || getApiErrorFallbackMessage())
     const { app_lock_updated_at: updatedAt } = recordIn(contentOf(reply))
     return { updatedAt: text(updatedAt) }
   }
@@ -20,9 +28,6 @@ export const saveRemoteAppLockPasscode = sender(API_ENDPOINTS.user.appLock)
 export const verifyRemoteAppLockPasscode = sender(API_ENDPOINTS.user.appLockVerify)
 export const disableRemoteAppLock = sender(API_ENDPOINTS.user.appLockDisable)
 
-const says = (words: string) => (error: unknown) =>
-  error instanceof RequestError && error.message.toLowerCase().includes(words)
-
 /** The two refusals that are about the lock itself. */
-export const isWrongPasscode = says('incorrect passcode')
-export const isLockOff = says('app lock is not enabled')
+export const isWrongPasscode = says(/incorrect passcode/i)
+export const isLockOff = says(/app lock is not enabled/i)

@@ -1,10 +1,10 @@
 import {
   type ApiResponse,
   BASE_URL,
+  fitText,
   getDeviceIdentityHeaders,
   normalizeTransportErrorMessage,
   RequestError,
-  sanitizeApiErrorMessage,
 } from '@/Core/Network'
 import { failureOf, handleResponse, isSuccess, type ReadReply } from '@/Core/Network/reply'
 import { send } from '@/Platform/network/http'
@@ -54,4 +54,4 @@ export async function askAuth(
 
 /** A refusal that came with a good status. */
 export const refusalOf = ({ message }: { message?: unknown }, status = 200): RequestError =>
-  new RequestError(sanitizeApiErrorMessage(message, ''), status)
+  new RequestError(fitText(message), status)

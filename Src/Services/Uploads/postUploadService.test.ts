@@ -1,4 +1,5 @@
 import { RequestError } from '@/Core/Network'
+import { setFailureTexts } from '@/Core/Network/errors'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
@@ -59,27 +60,28 @@ it('begins what was posted before the features had registered as soon as they ha
   expect(runs).toHaveLength(1)
 })
 
-it.each(['This contest is not open.', 'কনটেস্টটি এখন খোলা নেই।'])(
-  'sends what a contest has refused with "%s" as an ordinary post, and nothing else',
-  async (said) => {
-    const runs = work()
-    const input = { text: 'Rain', contestId: 9, contest: { contestId: 9 } }
-    const id = startUploadTask({ kind: 'feels', caption: 'Rain', input, media: [] })
-    await settle()
-    runs[0]?.fail(new RequestError('Too late.', 500))
-    await settle()
-    await postOutsideContest(id)
-    expect(runs).toHaveLength(1)
+it('sends what a contest has refused as an ordinary post, whatever people read, and nothing else', async () => {
+  setFailureTexts(
+    (name) => name,
+    () => 'এটি এখন খোলা নেই।',
+  )
+  const runs = work()
+  const input = { text: 'Rain', contestId: 9, contest: { contestId: 9 } }
+  const id = startUploadTask({ kind: 'feels', caption: 'Rain', input, media: [] })
+  await settle()
+  runs[0]?.fail(new RequestError('Too late.', 500))
+  await settle()
+  await postOutsideContest(id)
+  expect(runs).toHaveLength(1)
 
-    void retryTask(id)
-    await settle()
-    runs[1]?.fail(new RequestError(said, 400))
-    await settle()
-    void postOutsideContest(id)
-    await settle()
-    expect(runs[2]?.run.input).toEqual({ text: 'Rain', contest: {} })
-  },
-)
+  void retryTask(id)
+  await settle()
+  runs[1]?.fail(new RequestError('This contest is not open.', 400))
+  await settle()
+  void postOutsideContest(id)
+  await settle()
+  expect(runs[2]?.run.input).toEqual({ text: 'Rain', contest: {} })
+})
 
 it('keeps what failed with its files, remembers how far it was, and forgets what is done', async () => {
   const runs = work()

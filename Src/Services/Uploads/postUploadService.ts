@@ -107,15 +107,12 @@ export async function retryTask(id: string): Promise<void> {
   if (find(id)?.status === 'failed') await runTask(id)
 }
 
-/**
- * Whether a contest has refused it: over, entered already, or not meant for this kind of post. What was said is in
- * the person's language.
- */
+/** Whether a contest has refused it: over, entered already, or not meant for this kind of post. */
 export const isRefusedByContest = ({ status, input, message }: UploadTask): boolean =>
   status === 'failed' &&
   (input as { contestId?: Id }).contestId !== undefined &&
   'said' in message &&
-  /contest|কনটেস্ট/i.test(message.said)
+  message.isByContest === true
 
 /** Sends a refused entry as an ordinary post: what was made for the contest is not lost with it. */
 export async function postOutsideContest(id: string): Promise<void> {

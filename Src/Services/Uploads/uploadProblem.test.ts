@@ -24,7 +24,7 @@ it.each([
 it('says of a lost network what it means for an upload', () => {
   expect(
     messageOfFailure(buildMeaningfulResumableUploadError(new TransportError(), video)),
-  ).toEqual({
+  ).toMatchObject({
     said: 'Upload failed. Check your internet connection and try again.',
   })
 })

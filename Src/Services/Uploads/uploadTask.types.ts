@@ -38,7 +38,9 @@ export type UploadProblem =
 
 /** A text of the app with its values, or what the server said. */
 export type UploadMessage =
-  { text: UploadText; values?: Record<string, string | number> } | { said: string }
+  | { text: UploadText; values?: Record<string, string | number> }
+  /** In the language of whom it was said to. */
+  | { said: string; isByContest?: boolean }
 
 /** A photo or video to send, as the pickers give it. */
 export interface UploadMediaItem {

@@ -3,7 +3,7 @@ import {
   getApiErrorFallbackMessage,
   isRefusal,
   RequestError,
-  sanitizeApiErrorMessage,
+  says,
 } from '@/Core/Network'
 import type { VerificationPlan } from '@/Core/types'
 import { joinSame } from '@/Services/joinSame'
@@ -81,7 +81,5 @@ export async function readBadgeResult(
   return told
 }
 
-/** The server's words for a wallet that holds too little, in whichever language they are shown. */
-export const isShortOfMoney = (message: string): boolean =>
-  message === sanitizeApiErrorMessage('Not enough available balance in wallet.') ||
-  /available balance in wallet|recharge from our website fast/i.test(message)
+/** The server has refused because the wallet holds too little. */
+export const isShortOfMoney = says(/available balance in wallet|recharge from our website fast/i)

@@ -1,5 +1,5 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
-import { RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
@@ -32,7 +32,7 @@ export async function handleLogin(
     }
   } catch (failure) {
     if (failure instanceof RequestError) {
-      void showAlert(t('signIn.loginErrorTitle'), failure.message)
+      void showAlert(t('signIn.loginErrorTitle'), extractApiErrorMessage(failure))
     } else {
       void showAlert(t('signIn.errorTitle'), t('signIn.unexpected'))
     }

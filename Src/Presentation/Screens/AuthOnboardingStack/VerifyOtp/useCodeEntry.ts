@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { type RouteParams, useAppNavigation } from '@/Core/Navigation/routes'
-import { isDenied, isTooOften, RequestError } from '@/Core/Network'
+import { extractApiErrorMessage, isDenied, isTooOften, RequestError } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
@@ -46,14 +46,15 @@ export function useCodeEntry(params: Params) {
 
   /** The server's reason for a refusal is the title; a failure on the way stands under "Error". */
   const handleError = (failure: unknown, withoutReason: string) => {
-    const { message, statusCode } = failure as RequestError
-    if (statusCode && statusCode < 300) return showAlert(message || withoutReason)
+    const { statusCode } = failure as RequestError
+    if (statusCode && statusCode < 300) {
+      return showAlert(extractApiErrorMessage(failure, withoutReason))
+    }
     const isSilence = failure instanceof RequestError && !statusCode
-    const text = isSilence ? t('screens.SubmitOtpScreen.alerts.networkError') : message
-    return showAlert(
-      t('screens.SubmitOtpScreen.alerts.errorTitle'),
-      text || t('screens.SubmitOtpScreen.alerts.genericError'),
-    )
+    const text = isSilence
+      ? t('screens.SubmitOtpScreen.alerts.networkError')
+      : extractApiErrorMessage(failure, t('screens.SubmitOtpScreen.alerts.genericError'))
+    return showAlert(t('screens.SubmitOtpScreen.alerts.errorTitle'), text)
   }
   const sayNobody = () =>
     showAlert(

@@ -94,10 +94,10 @@ export function PaymentCard(props: PaymentCardProps) {
       await reload()
     },
     failure: t('badge.pay.failure'),
-    failed(why, { isUnclear }) {
+    failed(why, { error, isUnclear }) {
       void reload()
       if (isUnclear) return void showAlert(t('badge.pay.unclearTitle'), t('badge.pay.unclear'))
-      if (page || !isShortOfMoney(why)) return void showAlert(t('badge.pay.failure'), why)
+      if (page || !isShortOfMoney(error)) return void showAlert(t('badge.pay.failure'), why)
       void showAlert(t('badge.pay.short'), t('badge.pay.shortMessage'), [
         { text: t('dialogs.cancel'), style: 'cancel' },
         { text: t('badge.pay.shortYes'), onPress: () => setRecharging(true) },
