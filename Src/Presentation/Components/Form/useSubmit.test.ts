@@ -62,7 +62,7 @@ test('says in a dialog what was refused when its field has gone', async () => {
     new Promise<string>((_, reject) => {
       refuse = reject
     })
-  const { press, unmount } = open({ send, failure: 'Not saved' })
+  const { press, unmount } = open({ send, failure: 'Not saved', failed: undefined })
   const pressed = press()
   unmount()
   refuse(new FieldProblem<Name>({ name: 'Taken.' }))

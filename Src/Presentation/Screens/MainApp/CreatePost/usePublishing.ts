@@ -99,7 +99,6 @@ export function usePublishing(composer: Composer) {
       if (editing) close()
       else openUploadPlace('feed')
     },
-    failure: t('createPost.errors.postFailedTitle'),
     failed(message, { error }) {
       if (isTooMany(error)) {
         setWaiting(true)

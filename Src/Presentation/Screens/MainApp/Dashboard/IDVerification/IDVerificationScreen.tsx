@@ -68,9 +68,7 @@ function Papers({ state, onSent }: { state: PapersState; onSent(): void }) {
       void showAlert(t('badge.documents.sent'), t('badge.documents.sentMessage'))
     },
     failure: t('badge.documents.failure'),
-    failed(why, { isUnclear }) {
-      void showAlert(t('badge.documents.failure'), isUnclear ? t('badge.documents.unclear') : why)
-    },
+    unclear: [t('badge.documents.failure'), t('badge.documents.unclear')],
   })
 
   if (state === 'APPROVED') {

@@ -79,7 +79,6 @@ function Form({ replaced, onClose }: FormProps) {
         ],
       )
     },
-    failure: t('settingsScreen.toasts.passwordChangeFailedTitle'),
     failed(_, { error, isUnclear }) {
       const say = (title: string, message: string) => showToast({ title, message, preset: 'error' })
       if (isUnclear && !isDenied(error)) {

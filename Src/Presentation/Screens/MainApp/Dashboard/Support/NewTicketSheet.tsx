@@ -38,7 +38,6 @@ export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) 
     values: draft,
     check: () => ({ description: !draft.description.trim() && t('support.form.describe') }),
     send: () => sendTicket(occasion, draft),
-    failure: t('support.form.failed'),
     failed: (why) =>
       void showAlert(
         t('support.form.failed'),

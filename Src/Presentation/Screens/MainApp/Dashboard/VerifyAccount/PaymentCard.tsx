@@ -93,7 +93,6 @@ export function PaymentCard(props: PaymentCardProps) {
       } else void showAlert(t('badge.pay.received'), t('badge.pay.receivedMessage'))
       await reload()
     },
-    failure: t('badge.pay.failure'),
     failed(why, { error, isUnclear }) {
       void reload()
       if (isUnclear) return void showAlert(t('badge.pay.unclearTitle'), t('badge.pay.unclear'))

@@ -71,7 +71,6 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
       if (isEarlier) return sayWhatArrived(request)
       void showAlert(t('wallet.withdrawal.sent'), t('wallet.withdrawal.sentMessage'))
     },
-    failure: t('wallet.withdrawal.failure'),
     failed(why, { isUnclear }) {
       // The money may have gone out from another phone.
       void wallet.reload()
