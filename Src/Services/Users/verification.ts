@@ -46,9 +46,15 @@ interface VerificationCheckoutResult {
   /** "wallet" when the balance has paid; anything else leads to `checkoutUrl`. */
   paymentMode?: string
   checkoutUrl?: string
+  /** "ACTIVE" when the badge is there at once; otherwise what was paid waits for the staff. */
+  status?: string
 }
 
-const resultIn = recordOf<VerificationCheckoutResult>({ paymentMode: text, checkoutUrl: text })
+const resultIn = recordOf<VerificationCheckoutResult>({
+  paymentMode: text,
+  checkoutUrl: text,
+  status: text,
+})
 
 /** Two photos, on the slowest networks. */
 const PAPERS_LIMIT_MS = 300_000

@@ -22,8 +22,8 @@ import {
   needsPapers,
   recommendedTopup,
 } from '@/Services/Wallet/badge'
-import { isShortOfMoney, payBadge } from '@/Services/Wallet/badgePayment'
-import { type BadgeSubject, loadBadge } from '@/Services/Wallet/badgeSubject'
+import { isShortOfMoney, loadPaidBadge, payBadge } from '@/Services/Wallet/badgePayment'
+import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
 import { usePaidOn } from './BadgeHero'
 import { PlanCards } from './PlanCards'
 import type { BadgeView } from './useBadge'
@@ -86,7 +86,7 @@ export function PaymentCard(props: PaymentCardProps) {
       const { checkoutUrl } = payment
       if (checkoutUrl) return onCheckout(checkoutUrl)
       clear()
-      const paid = await loadBadge(page).catch(() => undefined)
+      const paid = await loadPaidBadge(page).catch(() => undefined)
       if (paid?.isVerified && badgeState(paid) !== 'awaiting') {
         const text = t(page ? 'badge.pay.pageActivatedMessage' : 'badge.pay.activatedMessage')
         void showAlert(t('badge.pay.activated'), text)

@@ -7,7 +7,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
 import { fetchVerificationConfig } from '@/Services/Users/verification'
 import { planPrice, walletPrice } from '@/Services/Wallet/badge'
-import { loadBadge } from '@/Services/Wallet/badgeSubject'
+import { loadPaidBadge } from '@/Services/Wallet/badgePayment'
 import { fetchMoneyOnItsWay } from '@/Services/Wallet/recharges'
 import { fetchWalletOverview, ifAllowed } from '@/Services/Wallet/wallet'
 
@@ -16,7 +16,7 @@ export function useBadge() {
   const { page, pageId, key } = useActor()
   const owner = `${page ? 'page' : 'person'} ${key}`
 
-  const badge = useRecord(`badge ${owner}`, { load: () => loadBadge(page) })
+  const badge = useRecord(`badge ${owner}`, { load: () => loadPaidBadge(page) })
   const prices = useRecord('badge prices', { load: fetchVerificationConfig })
   const balance = useRecord(`balance ${owner}`, {
     async load() {
