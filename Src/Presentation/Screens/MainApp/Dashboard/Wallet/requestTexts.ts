@@ -35,16 +35,10 @@ export function methodSubtitle(method: PayoutMethod): string {
     : inOneLine(accountNumber, accountName)
 }
 
-/** What else finance needs to know of an account, unless its title says it. */
+/** What else finance needs to know of an account. */
 export function methodDetails(method: PayoutMethod, t: Texts): string {
   const { type, accountName: name, bankName, routingNumber: number, providerName } = method
-  if (type !== 'BANK') {
-    const provider = typeName(providerName, t)
-    const title = methodTitle(method, t).toLowerCase()
-    // People call an account "My bKash", whatever language they read.
-    const isTold = [provider, providerName ?? ''].some((name) => title.includes(name.toLowerCase()))
-    return isTold ? '' : provider
-  }
+  if (type !== 'BANK') return typeName(providerName, t)
   return inOneLine(
     name && t('wallet.methods.holder', { name }),
     bankName && t('wallet.methods.bank', { name: bankName }),
