@@ -1,9 +1,8 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { flag, listIn, number, oneOf, recordOf, text } from '@/Core/readers'
-import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id, PageAccessGrant, PagePermissions } from '@/Core/types'
 import { joinSame } from '@/Services/joinSame'
-import { makeOnce } from '@/Services/makeOnce'
+import { makeOnceAt } from '@/Services/makeOnce'
 import { server } from '@/Services/server'
 
 export type GrantStatus = PageAccessGrant['status']
@@ -35,21 +34,16 @@ export async function fetchPageAccess(
   return listIn(await server.get(path, { ...filter })).flatMap((grant) => grantIn(grant) ?? [])
 }
 
-const inviter = (pageId: Id, targetUserId: Id) =>
-  makeOnce<PagePermissions, PageAccessGrant>({
-    list: () => fetchPageAccess(pageId, { status: 'PENDING' }),
-    keyOf: ({ id }) => id,
-    matches: ({ user }) => user.user_id === String(targetUserId),
-    async make(permissions) {
-      const path = API_ENDPOINTS.pages.inviteAccess(pageId)
-      await server.post(path, { targetUserId, ...permissions })
-      return undefined
-    },
-  })
-
-/** They remember who was invited before an invitation went out without a clear answer. */
-const inviters = new Map<string, ReturnType<typeof inviter>>()
-onSignOut('clear', () => inviters.clear())
+const inviter = makeOnceAt((pageId: Id, targetUserId: Id) => ({
+  list: () => fetchPageAccess(pageId, { status: 'PENDING' }),
+  keyOf: ({ id }: PageAccessGrant) => id,
+  matches: ({ user }: PageAccessGrant) => user.user_id === String(targetUserId),
+  async make(permissions: PagePermissions) {
+    const path = API_ENDPOINTS.pages.inviteAccess(pageId)
+    await server.post(path, { targetUserId, ...permissions })
+    return undefined
+  },
+}))
 
 /** Offers somebody a part in running the page, once. */
 export async function invitePageAccess(
@@ -57,10 +51,7 @@ export async function invitePageAccess(
   userId: Id,
   permissions: PagePermissions,
 ): Promise<void> {
-  const key = `${pageId} ${userId}`
-  const invite = inviters.get(key) ?? inviter(pageId, userId)
-  inviters.set(key, invite)
-  await invite(permissions)
+  await inviter(pageId, userId)(permissions)
 }
 
 export const updatePageAccess = async (

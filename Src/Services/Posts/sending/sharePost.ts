@@ -1,10 +1,9 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
-import { onSignOut } from '@/Core/Session/sessionTasks'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { formOf } from '@/Services/formOf'
 import { joinSame } from '@/Services/joinSame'
-import { makeOnce } from '@/Services/makeOnce'
+import { makeOnceAt } from '@/Services/makeOnce'
 import { latestPosts, says } from '@/Services/Posts/lists/latestPosts'
 import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
@@ -22,36 +21,22 @@ interface Share {
 }
 
 /** For the page that the person acts as, or for themselves. */
-const sharer = (pageId?: string) =>
-  makeOnce<Share, BackendPost>({
-    list: () => latestPosts(pageId),
-    keyOf: getFeedItemStableKey,
-    matches: (post, { postId, caption }) =>
-      String(mapBackendPostToFeedItem(post)?.originalPost?.id) === postId && says(post, caption),
-    async make({ postId, caption, visibility = 'PUBLIC' }) {
-      const form = formOf({
-        type: 'NORMAL',
-        content: caption,
-        visibility,
-        sharedPostId: postId,
-        pageId,
-      })
-      const created = await server.form(API_ENDPOINTS.posts.base, form)
-      return isRecord(created) ? created : undefined
-    },
-  })
-
-// For all screens: a share whose answer got lost may be tried again from another place.
-const sharers = new Map<string, ReturnType<typeof sharer>>()
-onSignOut('clear', () => sharers.clear())
+const sharer = makeOnceAt((sharedPostId: string, pageId?: string) => ({
+  list: () => latestPosts(pageId),
+  keyOf: getFeedItemStableKey,
+  matches: (post: BackendPost, { caption }: Share) =>
+    String(mapBackendPostToFeedItem(post)?.originalPost?.id) === sharedPostId &&
+    says(post, caption),
+  async make({ caption, visibility = 'PUBLIC' }: Share) {
+    const form = formOf({ type: 'NORMAL', content: caption, visibility, sharedPostId, pageId })
+    const created = await server.form(API_ENDPOINTS.posts.base, form)
+    return isRecord(created) ? created : undefined
+  },
+}))
 
 /** Shares a post to the feed of the viewer, or of the page that they act as. */
 export const sharePost = joinSame(async (share: Share, pageId?: string): Promise<void> => {
-  // Another post does not wait for this one.
-  const key = `${pageId} ${share.postId}`
-  const shareOnce = sharers.get(key) ?? sharer(pageId)
-  sharers.set(key, shareOnce)
-  const created = await shareOnce(share)
+  const created = await sharer(share.postId, pageId)(share)
   const { postId, signalText } = share
   recordActivityEvent({ postId, activityType: 'SHARE', signalText })
   const shared = created && mapBackendPostToFeedItem(created)
