@@ -10,8 +10,7 @@ import {
 import { DHAKA, type Place } from './appLocation'
 
 const TYPING_PAUSE_MS = 500
-const FEWEST_LETTERS = 3
-const isEnough = (text: string) => text.trim().length >= FEWEST_LETTERS
+const lettersIn = (text: string) => text.trim().length
 
 type Notice =
   | 'chooseOne'
@@ -27,6 +26,8 @@ interface PlaceFieldOptions {
   onLocationSelect(lat: number, lng: number, address: string): void
   onType?(text: string): void
   autoLocateOnMount: boolean
+  /** With fewer letters nothing is searched for. */
+  fewestLetters?: number
   language?: PlaceLanguage
 }
 
@@ -36,6 +37,7 @@ export function usePlaceField({
   onLocationSelect,
   onType,
   autoLocateOnMount,
+  fewestLetters = 3,
   language,
 }: PlaceFieldOptions) {
   const [text, setText] = useState(value)
@@ -72,7 +74,7 @@ export function usePlaceField({
   )
 
   useEffect(() => {
-    if (!isEnough(typed)) return
+    if (lettersIn(typed) < fewestLetters) return
     let isOver = false
     const timer = setTimeout(async () => {
       const found = await searchPlaces(typed, language).catch(() => undefined)
@@ -86,7 +88,7 @@ export function usePlaceField({
       isOver = true
       clearTimeout(timer)
     }
-  }, [typed, language])
+  }, [typed, fewestLetters, language])
 
   const begin = () => {
     steps.current += 1
@@ -109,8 +111,8 @@ export function usePlaceField({
     setText(changed)
     setTyped(changed)
     onType?.(changed)
-    if (isEnough(changed)) setSearching(true)
-    else setPlaces([])
+    setSearching(lettersIn(changed) >= fewestLetters)
+    if (!lettersIn(changed)) setPlaces([])
   }
 
   const locate = async () => {

@@ -101,6 +101,7 @@ function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps)
   const search = usePlaceField({
     value: '',
     autoLocateOnMount: false,
+    fewestLetters: 1,
     language: SENT_IN,
     onLocationSelect: (lat, lng, address) => onPlace({ lat, lng, address }),
   })
