@@ -124,6 +124,7 @@ export class BrowserPhone {
 
   hears() {}
   opens() {}
+  getsNotices() {}
 
   follow = (address) => this.page.goto(this.address + new URL(address).pathname)
 
@@ -145,7 +146,10 @@ export class BrowserPhone {
   }
 
   answer = (name) =>
-    this.page.getByRole('alertdialog').getByText(nameIn(this.language, name)).click()
+    this.page
+      .getByRole('alertdialog')
+      .getByRole('button', { name: nameIn(this.language, name) })
+      .click()
 
   leave = () => this.page.evaluate(() => window.phone.state('background'))
   comeBack = () => this.page.evaluate(() => window.phone.state('active'))

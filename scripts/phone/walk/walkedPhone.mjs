@@ -224,6 +224,13 @@ export class WalkedPhone extends PlayedPhone {
     deepEqual([...this.system.opened()], addresses)
   }
 
+  /** Checks which notices come, and that no others follow. */
+  async getsNotices(...titles) {
+    await this.wait(PATIENCE_MS, () => this.system.notices().length >= titles.length)
+    await this.wait(REST_MS)
+    deepEqual([...this.system.notices()], titles)
+  }
+
   /** What they take next from the gallery or with the camera, of the back end's samples. */
   choose(...names) {
     this.chosen.push(...names.map((name) => path.join(root, 'backend/media/files', name)))
