@@ -20,6 +20,8 @@ export interface CommentThread {
   added: number
   /** By both ids, though a list that is on its way may still have them. */
   deleted: ReadonlySet<string>
+  /** As what own comments were on their way that the server is known to have. */
+  arrived: ReadonlySet<string>
   /** In this order. A list knows nothing of what came after it was asked for. */
   heard: readonly PostComment[]
   reactedTo: readonly string[]
@@ -30,6 +32,7 @@ export const NO_COMMENTS: CommentThread = {
   covered: 0,
   added: 0,
   deleted: new Set(),
+  arrived: new Set(),
   heard: [],
   reactedTo: [],
 }
@@ -81,7 +84,8 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
       const next = former
         ? settleComment(rows, former.key, comment)
         : insertCommentIntoThread(rows, comment)
-      return withRows({ ...thread, heard: [...others, comment] }, next, isCounted ? 0 : 1)
+      const arrived = former ? new Set([...thread.arrived, former.key]) : thread.arrived
+      return withRows({ ...thread, arrived, heard: [...others, comment] }, next, isCounted ? 0 : 1)
     }
     case 'edited':
       return withRows(
@@ -150,13 +154,15 @@ export function upToDate(
     })
 }
 
-/** The same list with the comments that were heard of since then. */
+/** The same page with what was heard of since then: answers, and on the first one new comments. */
 export const withNews = (
   thread: CommentThread,
   asked: CommentThread,
   listed: PostComment[],
+  isFirst: boolean,
 ): PostComment[] =>
   thread.heard
+    .filter((comment) => isFirst || comment.parentId)
     .filter((comment) => !asked.heard.includes(comment) && !isDeleted(thread, comment))
     .reduce(
       (list, comment) =>

@@ -96,7 +96,7 @@ export function settleComment(thread: Thread, sendingKey: string, stored: PostCo
 const isSame = (one: PostComment, other: PostComment) =>
   JSON.stringify(one) === JSON.stringify(other)
 
-function renewed(fresh: PostComment, shown: PostComment | undefined): PostComment {
+export function renewed(fresh: PostComment, shown: PostComment | undefined): PostComment {
   if (!shown) return fresh
   const replies = mergeNewest(shown.replies, fresh.replies, true)
   const own = { ...fresh, replies, replyCount: Math.max(fresh.replyCount, replies.length) }

@@ -18,7 +18,7 @@ import { normalizeReactionType } from '@/Services/Posts/reading/reactions'
 import { onConnected } from '@/Services/Realtime/realtime'
 import { tryChange } from '@/Services/tryChange'
 import { createCommentList } from './commentList'
-import { type CommentDrafts, type Draft, draftsAt } from './drafts'
+import { type CommentDrafts, draftsAt } from './drafts'
 
 /** The server may list a new comment a little later than it takes it. */
 const LOOKS_MS = [900, 2200, 4500]
@@ -41,12 +41,9 @@ export function commentsOn(postId: string, pageId?: Id): PostComments {
 
 /** The comments of one post, and all that happens to them while their sheet is open. */
 function createPostComments(postId: string, pageId: Id | undefined, drafts: CommentDrafts) {
-  const { list, source, tell, rows, find, isDeleted, renew } = createCommentList(
-    postId,
-    pageId,
-    drafts,
-  )
-  const renewQuietly = () => renew().catch(() => {})
+  const { list, source, tell, rows, find, isDeleted, hasArrived, answeredBy, renew } =
+    createCommentList(postId, pageId, drafts)
+  const renewQuietly = (answered?: string) => renew(answered).catch(() => {})
   let sheets = 0
   let looks: ReturnType<typeof setTimeout>[] = []
 
@@ -66,20 +63,11 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
 
   /**
    * After a call without an answer: the server may have the comment all the same, and a second one
-   * would be there twice. Of an answer to a comment that is not in the thread nothing can be seen.
+   * would be there twice.
    */
-  async function hasArrived({ key, parentId }: PostComment, error: unknown): Promise<boolean> {
-    if (parentId && !find(parentId)) return false
-    if (!find(key)) return true
-    if (isRefusal(error)) return false
-    await renewQuietly()
-    return !find(key)
-  }
-
-  /** There are two levels: an answer to an answer stands beside it. */
-  function topCommentOf({ replyTo }: Draft): string | undefined {
-    const answered = replyTo && (findAgain(rows(), replyTo) ?? replyTo)
-    return answered?.parentId ?? answered?.key
+  async function isThere({ key, parentId }: PostComment, error: unknown): Promise<boolean> {
+    if (!hasArrived(key) && !isRefusal(error)) await renewQuietly(parentId)
+    return hasArrived(key)
   }
 
   /**
@@ -90,12 +78,12 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     const draft = drafts.read().written
     if (draft.sentAt) {
       // What has arrived since is no draft any more.
-      await renew().catch(noneYet)
+      await renew(answeredBy(draft)).catch(noneYet)
       if (drafts.read().written !== draft) return
     }
     const written = drafts.send()
     const { text, gif } = written
-    const parentId = topCommentOf(written)
+    const parentId = answeredBy(written)
     const entry = createOptimisticComment({ text, gif, parentId, author })
     const session = sessionNumber()
     tell({ type: 'written', comment: entry })
@@ -112,7 +100,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       } else if (find(entry.key)) void renewQuietly()
       scheduleCommentReloads(stored?.key ?? entry.key)
     } catch (error) {
-      const isArrived = session === sessionNumber() && (await hasArrived(entry, error))
+      const isArrived = session === sessionNumber() && (await isThere(entry, error))
       // It waits for the same person to sign in again.
       if (session !== sessionNumber()) return
       if (!isArrived) {
@@ -174,7 +162,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
         const reaction = { wanted: kind, held: before.reactionType }
         return reactionIn(await toggleLikeComment(key, reaction, pageId), kind, after)
       },
-    }).catch(renewQuietly)
+    }).catch(() => renewQuietly())
   }
 
   /** While somebody looks at them. */
