@@ -7,6 +7,8 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoTab } from '@/Services/Dodar/videoPages'
 
 const TABS: VideoTab[] = ['following', 'trending']
+/** Below the safe area. */
+export const TABS_HEIGHT = 48
 
 interface DodarHeaderProps {
   activeTab: VideoTab
@@ -58,7 +60,12 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   tabs: { flex: 1, flexDirection: 'row', justifyContent: 'center', pointerEvents: 'box-none' },
-  tab: { alignItems: 'center', justifyContent: 'center', minHeight: 48, paddingHorizontal: 12 },
+  tab: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    minHeight: TABS_HEIGHT,
+    paddingHorizontal: 12,
+  },
   text: {
     color: 'white',
     textShadowColor: 'rgba(0,0,0,0.6)',

@@ -1,4 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
@@ -10,6 +11,7 @@ import { PeopleToKnow } from '@/Presentation/Relations/PeopleToKnow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoTab } from '@/Services/Dodar/videoPages'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
+import { TABS_HEIGHT } from './DodarHeader'
 
 /** Stands for the first video until there is one. */
 export function DodarSkeleton() {
@@ -42,6 +44,7 @@ interface NoVideosProps {
 /** In place of the videos. */
 export function NoVideos({ activeTab, list, onTab }: NoVideosProps) {
   const { t } = useTranslation()
+  const { top } = useSafeAreaInsets()
   const { problem, refresh } = list
   const reason = reasonForNone(list)
   if (reason === 'failed') {
@@ -54,8 +57,9 @@ export function NoVideos({ activeTab, list, onTab }: NoVideosProps) {
   if (reason === 'waiting') return <DodarSkeleton />
   const isTrending = activeTab === 'trending'
   return (
-    <View style={styles.notice}>
+    <View style={[styles.notice, { paddingTop: top + TABS_HEIGHT }]}>
       <LoadNotice
+        isSmall={!isTrending}
         title={t(isTrending ? 'dodar.noTrending' : 'dodar.noFollowing')}
         message={t(isTrending ? 'dodar.whyNoTrending' : 'dodar.whyNoFollowing')}
       />
@@ -107,5 +111,5 @@ const styles = StyleSheet.create({
   notice: { flex: 1, justifyContent: 'center', paddingBottom: 40, backgroundColor: 'black' },
   more: { height: 72 },
   end: { alignItems: 'center', gap: 12, padding: 24 },
-  button: { alignSelf: 'center', marginTop: -40, marginBottom: 28 },
+  button: { alignSelf: 'center', marginBottom: 28 },
 })
