@@ -51,12 +51,19 @@ test.each([
   jest.mocked(send).mockImplementation(async () => {
     happen()
     // Answers call them this way or that.
-    const responseObject = { user_id: 'u-1', full_name: 'New', profile_image: 'server.jpg' }
+    const responseObject = {
+      user_id: 'u-1',
+      full_name: 'New',
+      user_name: 'new',
+      profile_image: 'server.jpg',
+    }
     return { status: 200, text: JSON.stringify({ success: true, responseObject }), address: '' }
   })
   await renewOwnRecord()
   expect(shown()).toBe(image)
   expect((await getStoredAuthSession())?.user).toMatchObject(
-    image === 'server.jpg' ? { name: 'New', image } : { name: 'Old', image: 'old.jpg' },
+    image === 'server.jpg'
+      ? { name: 'New', username: 'new', image }
+      : { name: 'Old', image: 'old.jpg' },
   )
 })
