@@ -244,6 +244,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
                   setShowsSounds(true)
                 }}
                 onClear={chosen.remove}
+                style={styles.pill}
               />
             </View>
             <View style={[styles.pills, { top: top + 72 }]}>
@@ -327,6 +328,7 @@ const styles = StyleSheet.create({
   },
   close: { position: 'absolute', left: 12, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
   sound: { position: 'absolute', left: 60, right: 60, alignItems: 'center' },
+  pill: { maxWidth: '100%' },
   pills: { position: 'absolute', left: 16, gap: 6, pointerEvents: 'box-none' },
   controls: { position: 'absolute', right: 4 },
   over: { zIndex: 2 },
