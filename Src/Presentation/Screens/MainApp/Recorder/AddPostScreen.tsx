@@ -1,5 +1,5 @@
 import { useFocusEffect, useIsFocused } from '@react-navigation/native'
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useReducer, useRef, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -29,7 +29,7 @@ import { knownSounds } from '@/Services/Music/knownSounds'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { CameraView } from './CameraView'
 import { CaptureButton } from './CaptureButton'
-import { COUNTDOWNS, LENGTHS, SPEEDS } from './choices'
+import { FIRST_CHOICES, LENGTHS, turned } from './choices'
 import { FiltersPanel } from './FiltersPanel'
 import { GalleryRail } from './GalleryRail'
 import { type ImportedVideo, importVideo, UnfitVideo } from './importVideo'
@@ -37,7 +37,7 @@ import { LengthChips } from './LengthChips'
 import { CameraNotice, NoCamera } from './NoCamera'
 import { RecorderControls } from './RecorderControls'
 import { RecorderPills, SilentPill } from './RecorderPills'
-import { isRunning, nextOf } from './recording'
+import { isRunning } from './recording'
 import { clipSound, isSameSound, useChosenSound } from './useChosenSound'
 import { useKeptClip } from './useKeptClip'
 import { useRecording } from './useRecording'
@@ -85,10 +85,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
     zoom.value = neutral
   }, [camera?.id, neutral, zoom])
 
-  const [flash, setFlash] = useState(false)
-  const [fps, setFps] = useState<30 | 60>(60)
-  const [countdownSeconds, setCountdownSeconds] = useState<number>(0)
-  const [speed, setSpeed] = useState<number>(1)
+  const [choices, turn] = useReducer(turned, FIRST_CHOICES)
   const [maxDurationSeconds, setMaxDurationSeconds] = useState<number>(LENGTHS[0])
   const [filterKey, setFilterKey] = useState<FilterKey>('original')
   const [showsFilters, setShowsFilters] = useState(false)
@@ -116,7 +113,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
       ...sound,
       ...contest,
       importSource,
-      videoSpeed: speed,
+      videoSpeed: choices.speed,
       effectConfig: lookWith(filterKey),
     })
   }
@@ -129,8 +126,8 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
     camera: handle,
     isInFront: isActive,
     canRecord,
-    flash: flash && camera?.flash === true,
-    countdownSeconds,
+    flash: choices.flash && camera?.flash === true,
+    countdownSeconds: choices.countdown,
     maxDurationSeconds,
     audio: sound?.currentAudio,
     onMediaCaptured: ({ address, durationSec, width, height }) =>
@@ -181,7 +178,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
             active={isOn}
             canFlip={!isRunning(state)}
             hasOwnSound={!sound && hasMicrophone === true}
-            fps={fps}
+            fps={choices.fps}
             filterKey={filterKey}
             zoom={zoom}
             onReady={() => {
@@ -251,24 +248,22 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
               {hasStarted && !sound && !hasMicrophone && (
                 <SilentPill onAllow={() => void allow('microphone', ask)} />
               )}
-              <RecorderPills filterKey={filterKey} speed={speed} countdown={countdownSeconds} />
+              <RecorderPills
+                filterKey={filterKey}
+                speed={choices.speed}
+                countdown={choices.countdown}
+              />
             </View>
             <View style={[styles.controls, { top: top + 72 }]}>
               <RecorderControls
-                countdown={countdownSeconds}
-                speed={speed}
-                flash={flash}
-                fps={fps}
+                choices={choices}
+                onTurn={turn}
                 hasFlash={camera?.flash === true}
                 offers60={camera?.fps60 === true}
                 showsFilters={showsFilters}
-                onCountdown={() => setCountdownSeconds((now) => nextOf<number>(COUNTDOWNS, now))}
-                onSpeed={() => setSpeed((now) => nextOf<number>(SPEEDS, now))}
                 onFilters={() => setShowsFilters(!showsFilters)}
                 onFlip={flip}
-                onFlash={() => setFlash(!flash)}
                 onGallery={() => void fromGallery()}
-                onFps={() => setFps(fps === 30 ? 60 : 30)}
               />
             </View>
           </>

@@ -1,6 +1,21 @@
-/** Seconds before a recording begins. */
-export const COUNTDOWNS = [0, 3, 5, 10] as const
-export const SPEEDS = [0.5, 1, 2] as const
+/** What each press of a control turns to the next value, round and round. */
+const ROUNDS = {
+  /** Seconds before a recording begins. */
+  countdown: [0, 3, 5, 10],
+  speed: [0.5, 1, 2],
+  flash: [false, true],
+  fps: [30, 60],
+} as const
+
+export type Choices = { [name in keyof typeof ROUNDS]: (typeof ROUNDS)[name][number] }
+
+export const FIRST_CHOICES: Choices = { countdown: 0, speed: 1, flash: false, fps: 60 }
+
+export function turned(choices: Choices, name: keyof Choices): Choices {
+  const round: readonly unknown[] = ROUNDS[name]
+  return { ...choices, [name]: round[(round.indexOf(choices[name]) + 1) % round.length] }
+}
+
 /** Seconds that a recording may last. */
 export const LENGTHS = [15, 30, 60, 90, 120, 180] as const
 

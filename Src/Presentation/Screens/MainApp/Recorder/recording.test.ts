@@ -1,6 +1,6 @@
+import { FIRST_CHOICES, turned } from './choices'
 import {
   longestSec,
-  nextOf,
   READY,
   type Recording,
   type RecordingStep,
@@ -49,6 +49,12 @@ test('two fingers zoom from where they began', () => {
   expect([3, 1, 2 / 3, 0.5, 6].map((scale) => zoomAt(scale, 4, range))).toEqual([10, 4, 1, 1, 10])
 })
 
-test('choices go round', () => {
-  expect([nextOf([0, 3, 5, 10], 10), nextOf([0.5, 1, 2], 1)]).toEqual([0, 2])
+test('each press of a control counts, round and round', () => {
+  const names = ['countdown', 'speed', 'speed', 'flash', 'flash', 'fps'] as const
+  expect(names.reduce(turned, FIRST_CHOICES)).toEqual({
+    countdown: 3,
+    speed: 0.5,
+    flash: false,
+    fps: 30,
+  })
 })

@@ -85,7 +85,3 @@ export function zoomAt(scale: number, from: number, { min, max }: { min: number;
   const zoom = way >= 0 ? from + (max - from) * way : from + (from - min) * way
   return Math.min(max, Math.max(min, zoom))
 }
-
-/** The next choice after this one, round and round. */
-export const nextOf = <T>(choices: readonly T[], now: T): T =>
-  choices[(choices.indexOf(now) + 1) % choices.length] as T
