@@ -1,4 +1,5 @@
 import type { BloodRequest, FeedItem, ProductRequest } from '@/Services/Posts/reading/records'
+import { dayOf, timeOf } from '@/Services/Posts/reading/requestDates'
 import {
   endOfOffer,
   OTHERS,
@@ -10,7 +11,6 @@ import {
 } from '@/Services/Posts/reading/requestDetails'
 import { priceOf } from '@/Services/Posts/sending/newPost'
 import type { PostDraft } from './draft'
-import { dayOf, timeOf } from './requestDates'
 
 type Place = Pick<BloodRequest, 'location' | 'latitude' | 'longitude'>
 

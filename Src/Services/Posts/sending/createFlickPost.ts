@@ -25,13 +25,13 @@ export const createFlickPost: UploadJob = async (run) => {
     run.media.map((photo) => compressMediaForUpload(photo, { signal: run.signal })),
   )
   const post = await sendPost(run, {
-    fields: {
+    fields: () => ({
       content: text,
       type: 'FLICK_THE_MOMENT',
       visibility: pageId === undefined ? visibility : 'PUBLIC',
       pageId: pageId?.toString(),
       contestId: contestId?.toString(),
-    },
+    }),
     files: photos.map((photo, index) => ({ ...photo, name: index ? 'front.jpg' : 'back.jpg' })),
   }).finally(() => deleteSmallerCopies(photos, run.media))
   if (!run.signal.aborted) await addRecentPost(post)

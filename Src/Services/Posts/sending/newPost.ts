@@ -1,8 +1,8 @@
 import { amountOf, inLatinDigits } from '@/Core/digits'
 import { filled } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { withEnd } from '@/Services/Posts/drafts/requestDates'
 import type { BackgroundPostData } from '@/Services/Posts/reading/records'
+import { withEnd } from '@/Services/Posts/reading/requestDates'
 import {
   endOfOffer,
   OTHERS,

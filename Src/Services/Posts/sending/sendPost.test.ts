@@ -22,7 +22,7 @@ const made = (post_id: string) =>
 /** A page's post like its last one, from a phone whose clock is ahead by years. */
 async function publish() {
   const outcome = sendPost(taskContext(), {
-    fields: { content: 'Two\r\nlines', pageId: '9' },
+    fields: () => ({ content: 'Two\r\nlines', pageId: '9' }),
   }).then(
     ({ post_id }) => post_id,
     () => 'failed',

@@ -17,7 +17,7 @@ import {
   dayOf,
   timeOf,
   withEnd,
-} from '@/Services/Posts/drafts/requestDates'
+} from '@/Services/Posts/reading/requestDates'
 import { OTHERS } from '@/Services/Posts/reading/requestDetails'
 import { RequestForm, type RequestFormProps } from './RequestForm'
 import { useOfferCategories } from './useOfferCategories'

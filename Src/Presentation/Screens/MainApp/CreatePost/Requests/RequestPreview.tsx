@@ -7,7 +7,7 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
-import { combineLocalDateAndTime, withEnd } from '@/Services/Posts/drafts/requestDates'
+import { combineLocalDateAndTime, withEnd } from '@/Services/Posts/reading/requestDates'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
 import { useOfferCategories } from './useOfferCategories'
 

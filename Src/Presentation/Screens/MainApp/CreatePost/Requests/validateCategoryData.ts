@@ -1,7 +1,7 @@
 import { amountOf } from '@/Core/digits'
 import { dhakaClock } from '@/Core/Network'
 import type { TextKey } from '@/Presentation/Translations/keys'
-import { combineLocalDateAndTime, dayOf, withEnd } from '@/Services/Posts/drafts/requestDates'
+import { combineLocalDateAndTime, dayOf, withEnd } from '@/Services/Posts/reading/requestDates'
 import {
   OTHERS,
   type PostCategoryMetadata,

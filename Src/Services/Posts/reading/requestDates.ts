@@ -1,5 +1,5 @@
 import { dhakaClock } from '@/Core/Network'
-import type { PostCategoryMetadata } from '@/Services/Posts/reading/requestDetails'
+import type { PostCategoryMetadata } from './requestDetails'
 
 const two = (part: number) => String(part).padStart(2, '0')
 
