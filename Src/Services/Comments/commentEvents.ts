@@ -68,14 +68,19 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
     case 'returned':
       return withRows(thread, removeCommentFromThread(rows, event.key))
     case 'stored': {
-      const { comment, sendingKey } = event
+      const { sendingKey } = event
       const sent = sendingKey && findCommentInThread(rows, sendingKey)
-      if (isDeleted(thread, comment))
+      if (isDeleted(thread, event.comment))
         return sent ? withRows(thread, removeCommentFromThread(rows, sent.key)) : thread
       // It was recognised before its answer came, and may have its own id by now.
-      if (sendingKey && !sent && isPassing(comment.key)) return thread
-      const known = findCommentInThread(rows, comment.key)
-      const former = sent || (known ? undefined : findSending(rows, comment))
+      if (sendingKey && !sent && isPassing(event.comment.key)) return thread
+      const known = findCommentInThread(rows, event.comment.key)
+      const former = sent || (known ? undefined : findSending(rows, event.comment))
+      // What others hear of an own comment does not say that a list has it.
+      const isUnlisted = !sendingKey && (known ?? former)?.standing
+      const comment: PostComment = isUnlisted
+        ? { ...event.comment, standing: 'unlisted' }
+        : event.comment
       const isCounted =
         known ||
         (former && former.standing !== 'sending') ||

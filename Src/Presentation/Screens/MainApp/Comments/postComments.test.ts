@@ -349,6 +349,31 @@ test('a new comment that lists do not have yet never lands below the oldest one'
   expect(textsOf(rows().find(({ key }) => key === 'c20')?.replies ?? [])).toEqual(['Yes'])
 })
 
+test.each(['before', 'after'])(
+  'an own comment that others hear of %s its answer stays in sight until a list has had it',
+  async (when) => {
+    const { say, follow, list, close, post: id } = await opened([comment(1)])
+    follow()
+    const own = comment(2, 'Mine')
+    const tellOthers = () => hear.get('new_comment')?.(own)
+    post.mockImplementationOnce(async () => {
+      if (when === 'before') tellOthers()
+      return { success: true, responseObject: own }
+    })
+    await say('Mine')
+    if (when === 'after') tellOthers()
+    await list.refresh()
+    close()
+    const next = await opened([comment(1)], id)
+    expect(textsOf(next.rows())).toEqual(['Mine', '1'])
+    for (const listed of [[own, comment(1)], [comment(1)]]) {
+      lists(listed)
+      await next.list.refresh()
+    }
+    expect(textsOf(next.rows())).toEqual(['1'])
+  },
+)
+
 test('whoever comes back to many new comments can read on to those that were there', async () => {
   let comeBack = () => {}
   jest.spyOn(realtime, 'onConnected').mockImplementationOnce((listener) => {
@@ -435,7 +460,7 @@ test.each([
     })
     await say('Hello')
     const [answered] = rows()
-    expect([answered?.key, answered?.standing]).toEqual(['buf_Hello', undefined])
+    expect([answered?.key, answered?.standing]).toEqual(['buf_Hello', 'unlisted'])
     bring(comment(5, 'Hello'))
     await jest.advanceTimersByTimeAsync(1000)
     expect(rows().map(({ key }) => key)).toEqual(['c5'])
