@@ -149,6 +149,7 @@ async function changeStanding(
       }
     },
   })
+  noteStatusChange(store, id, Date.now())
   // What was written before may go out now.
   void flushPendingMessagesForConversation(store, id)
 }
@@ -174,7 +175,7 @@ export function showPersonBlocked(userId: string): void {
     const { id, peerUserId, status } = conversation
     const isTheirs = peerUserId === userId && isBetweenPeople(conversation)
     if (!isTheirs || status === 'blocked') continue
-    noteStatusChange(store, id)
+    noteStatusChange(store, id, Date.now())
     store.change(id, (current) => ({ ...current, status: 'blocked', previousStatus: status }))
   }
 }

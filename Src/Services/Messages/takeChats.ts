@@ -6,7 +6,16 @@ import { idIn } from './serverMessage'
 
 /** Counts what happens, to tell which answers were asked for before a change. */
 let moment = 0
-const statusSetAt = new WeakMap<MessageStore, Map<string, number>>()
+const statusChanges = new WeakMap<MessageStore, Map<string, StatusChange>>()
+
+interface StatusChange {
+  moment: number
+  /** By the phone's clock; none while the server has not agreed. */
+  agreedAt?: number
+}
+
+/** So long the server's lists may not know what it has agreed to. */
+const BEHIND_MS = 10_000
 
 /** What a request notes before it goes out. */
 export const now = (): number => {
@@ -15,13 +24,16 @@ export const now = (): number => {
 }
 
 /** The person has accepted, blocked or unblocked: answers that are on their way do not know it yet. */
-export function noteStatusChange(store: MessageStore, id: string): void {
-  const changes = statusSetAt.get(store) ?? new Map<string, number>()
-  statusSetAt.set(store, changes.set(id, now()))
+export function noteStatusChange(store: MessageStore, id: string, agreedAt?: number): void {
+  const changes = statusChanges.get(store) ?? new Map<string, StatusChange>()
+  statusChanges.set(store, changes.set(id, { moment: now(), agreedAt }))
 }
 
-const isStatusNewer = (store: MessageStore, id: string, askedAt: number) =>
-  (statusSetAt.get(store)?.get(id) ?? 0) > askedAt
+function isStatusNewer(store: MessageStore, id: string, askedAt: number): boolean {
+  const { moment = 0, agreedAt = 0 } = statusChanges.get(store)?.get(id) ?? {}
+  // The phone's clock may have been put back since.
+  return moment > askedAt || Math.abs(Date.now() - agreedAt) <= BEHIND_MS
+}
 
 export const statusOf = ({ status, previousStatus, requestDirection }: Conversation) => ({
   status,
