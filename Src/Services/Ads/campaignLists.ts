@@ -146,7 +146,17 @@ export function getAdCampaignStatusBuckets(campaigns: readonly AdCampaign[]): Ad
   return buckets
 }
 
-/** What the server's list says, but for what it has answered since that list was asked for. */
+/** Whether the server's list has this campaign as paid, or another one that runs for its post. */
+export const isKnownIn =
+  (campaigns: readonly AdCampaign[]) =>
+  ({ id, postId, postSnapshot }: AdCampaign): boolean =>
+    campaigns.some(
+      (campaign) =>
+        (isCampaign(id)(campaign) && isPaid(campaign)) ||
+        (isForPost([postId, postSnapshot?.id])(campaign) && isLive(campaign)),
+    )
+
+/** What the server's list says, but for what it has answered and the list doesn't know yet. */
 export const withLater = (
   campaigns: readonly AdCampaign[],
   later: readonly AdCampaign[],
