@@ -77,6 +77,8 @@ test('a payout whose answer got lost is told as what it is, and not asked for ag
   await wallet(page)
     .getByRole('radio', { name: /^Savings/ })
     .click()
+  // A history that still loads would tell of it before the press.
+  await expect(wallet(page).getByText("Couldn't load your withdrawals")).toBeVisible()
   await backend.control('faults', {}, 'DELETE')
   await ask.click()
   await expect(page.getByText('$15.00 to My bKash has arrived.')).toBeVisible()
