@@ -16,6 +16,7 @@ import {
   useVisibleVideos,
   VisibleVideosContext,
 } from '@/Presentation/Post/Engagement/VisibleVideos'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { recordAdCampaignImpression } from '@/Services/Ads/adEvents'
 import { onceUnlocked } from '@/Services/AppLock/appLock'
@@ -85,12 +86,12 @@ export function PostListSection({
   }, [phase])
 
   const promoted = posts.filter(({ isSponsored }) => isSponsored)
-  const isAtTop = useRef(true)
+  const { RHeight } = useResponsiveSize()
+  const scrollTop = useRef(0)
   const inView = useRef<string[]>([])
   const handleVisible = (keys: string[], mostVisibleFirst: string[]) => {
     videos.onVisible(keys, mostVisibleFirst)
     const isInView = (post: FeedItem) => keys.includes(getFeedItemStableKey(post))
-    isAtTop.current = posts.slice(0, 2).some(isInView)
     inView.current = keys
     onceUnlocked(() => {
       // Others may have taken their place behind the keypad.
@@ -125,7 +126,7 @@ export function PostListSection({
                 text={t('feed.notRefreshed')}
                 onRetry={feed.refresh}
                 // New posts take the place of all, also of the one that somebody reads.
-                mayPressItself={() => isAtTop.current}
+                mayPressItself={() => scrollTop.current < RHeight / 2}
               />
             )}
           </View>
@@ -137,6 +138,9 @@ export function PostListSection({
         onEnd={feed.more}
         endAt={5}
         onVisible={handleVisible}
+        onScrolled={(top) => {
+          scrollTop.current = top
+        }}
       />
     </VisibleVideosContext>
   )
