@@ -88,6 +88,20 @@ it.each<[string, Letters[], string, string, number]>([
   ['no network at the start', [starts(1, 'loading'), fails(1, 'xyz')], 'failed', 'xyz', 3],
   ['a network that brings nothing', [starts(1, 'loading'), late], 'refreshing', 'xyz', 0],
   ['an answer after all', [starts(1, 'loading'), late, arrives(1, 'ab')], 'ready', 'ab', 2],
+  [
+    'new ones above those that are read',
+    [starts(1, 'loading'), late, arrives(1, 'wx')],
+    'ready',
+    'wxyz',
+    2,
+  ],
+  [
+    'a page that is new but for an advert',
+    [starts(1, 'loading'), late, arrives(1, 'abcz')],
+    'ready',
+    'abcz',
+    4,
+  ],
   ['an answer in time', [...first, late], 'ready', 'abc', 3],
   ['no network at the very first start', [starts(1, 'loading'), fails(1)], 'failed', '', 0],
 ])('%s', (_, events, phase, keys, offset) => {

@@ -103,12 +103,13 @@ function withNewest<Row>(
   keyOf: (row: Row) => string,
 ): Row[] | undefined {
   const isMostlyHidden = page.length * 2 < received
-  const places = new Map(rows.map((row, at) => [keyOf(row), at]))
-  const reach = page
-    .slice(Math.floor(page.length / 2))
-    .map((row) => places.get(keyOf(row)))
-    .findLast((at) => at !== undefined)
-  if (reach === undefined && !isMostlyHidden) return undefined
+  const placesBefore = new Map(rows.map((row, at) => [keyOf(row), at]))
+  const places = page.map((row) => placesBefore.get(keyOf(row)))
+  const isKnown = (place?: number) => place !== undefined
+  const reach = places.slice(Math.floor(page.length / 2)).findLast(isKnown)
+  // An advert may stand in both, among rows that are all new.
+  const covers = reach !== undefined && reach < 2 * places.filter(isKnown).length
+  if (!covers && !isMostlyHidden) return undefined
   const below = isMostlyHidden ? rows : rows.slice((reach ?? 0) + 1)
   return [...newIn(page, [], keyOf), ...newIn(below, page, keyOf)]
 }
@@ -196,7 +197,10 @@ export function pagedRows<Row>(state: PagedRows<Row>, step: Step<Row>): PagedRow
   if (step.type === 'late') {
     const { stored } = step
     const isEmpty = state.phase === 'loading' && !state.rows.length
-    return isEmpty && stored?.length ? { ...state, phase: 'refreshing', rows: stored } : state
+    // Somebody reads them by the time the answer comes.
+    return isEmpty && stored?.length
+      ? { ...state, phase: 'refreshing', isQuiet: true, rows: stored }
+      : state
   }
   if (step.type === 'arrived') {
     const { page, keyOf, join } = step

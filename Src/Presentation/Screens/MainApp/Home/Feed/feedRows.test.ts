@@ -7,11 +7,13 @@ const extras: FeedExtra[] = [
 ]
 
 it.each([
-  ['all', 7, '1 2 3 4 trend people 5 6 7'],
-  ['all', 2, '1 2 trend people'],
-  ['blood', 3, '1 2 3 people'],
-  ['all', 0, ''],
-])('puts the other rows among the posts of "%s" with %i posts', (feedType, count, rows) => {
+  ['all', 7, 0, '1 2 3 4 trend people 5 6 7'],
+  ['all', 7, 2, '1 2 3 4 5 6 trend people 7'],
+  ['all', 2, 0, '1 2 trend people'],
+  ['blood', 3, 0, '1 2 3 people'],
+  ['all', 0, 0, ''],
+])('puts the other rows among the posts of "%s" with %i posts, %i of them newer', (...given) => {
+  const [feedType, count, newer, rows] = given
   const posts = Array.from({ length: count }, (_, at) => ({ id: at + 1 }) as FeedItem)
-  expect(feedRowsOf(posts, feedType, extras).map(keyOfRow).join(' ')).toBe(rows)
+  expect(feedRowsOf(posts, feedType, newer, extras).map(keyOfRow).join(' ')).toBe(rows)
 })

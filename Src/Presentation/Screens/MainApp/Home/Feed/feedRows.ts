@@ -32,10 +32,16 @@ export function getFeedItemType(row: FeedRow): string {
   return template === 'feels' || template === 'flick' ? template : 'post'
 }
 
-export function feedRowsOf(posts: FeedItem[], feedType: string, extras = EXTRAS): FeedRow[] {
+/** `newer`: so many posts have come since. Those that are read and the rows among them pass no other. */
+export function feedRowsOf(
+  posts: FeedItem[],
+  feedType: string,
+  newer: number,
+  extras = EXTRAS,
+): FeedRow[] {
   const shown = extras.filter(({ feedTypes }) => feedTypes?.includes(feedType) ?? true)
   if (!posts.length || !shown.length) return posts
   const rows: FeedRow[] = [...posts]
-  for (const extra of shown) rows.splice(extra.place, 0, extra)
+  for (const extra of shown) rows.splice(newer + extra.place, 0, extra)
   return rows
 }
