@@ -59,7 +59,12 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
         instead ? (
           instead
         ) : reason === 'failed' ? (
-          <LoadNotice title={failed} problem={problem} onRetry={refresh} />
+          <LoadNotice
+            isSmall={Boolean(header)}
+            title={failed}
+            problem={problem}
+            onRetry={refresh}
+          />
         ) : reason === 'none' ? (
           <LoadNotice
             title={texts.none}
