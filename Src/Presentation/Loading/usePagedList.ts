@@ -2,15 +2,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { createPagedList, type PagedListStore, type RowSource } from './pagedList'
 import type { PagedRows } from './pagedRows'
 
-export interface PagedListState<Row> extends PagedRows<Row> {
+export interface PagedListState<Row> extends PagedRows<Row>, PagedListStore<Row> {
   keyOf(row: Row): string
-  refresh: PagedListStore<Row>['refresh']
-  renew: PagedListStore<Row>['renew']
-  hearNews: PagedListStore<Row>['hearNews']
-  more: PagedListStore<Row>['more']
-  further: PagedListStore<Row>['further']
-  retry: PagedListStore<Row>['retry']
-  change: PagedListStore<Row>['change']
 }
 
 /**
@@ -32,16 +25,5 @@ export function usePagedList<Row>(
     if (name !== null) list.open(name, source)
   })
   useEffect(() => list.close, [list])
-  const { refresh, renew, hearNews, more, further, retry, change } = list
-  return {
-    ...state,
-    keyOf: source.keyOf,
-    refresh,
-    renew,
-    hearNews,
-    more,
-    further,
-    retry,
-    change,
-  }
+  return { ...state, ...list, keyOf: source.keyOf }
 }

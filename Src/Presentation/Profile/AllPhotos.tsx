@@ -62,13 +62,13 @@ function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
     ...photos,
     rows: rowsOf(photos.rows),
     keyOf: (row: string[]) => String(row[0]),
-    // How many photos there are does not tell which post comes next.
-    hearNews: photos.refresh,
   }
   return (
     <>
       <PagedList
         list={list}
+        // How many photos there are does not tell which post comes next.
+        onRetry={photos.refresh}
         texts={{ none: t('profile.noPhotos') }}
         renderItem={(row) => (
           <View style={styles.row}>

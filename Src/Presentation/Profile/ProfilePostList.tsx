@@ -48,12 +48,12 @@ export function ProfilePostList(props: ProfilePostListProps) {
   })
   // The head above the posts is loaded again with them.
   const refresh = async () => props.onRefresh()
-  const hearNews = async () => props.onNews()
   return (
     <VisibleVideosContext value={instead ? undefined : videos.playing}>
       <PagedList
         testID="profile-list"
-        list={{ ...list, rows: posts, refresh, hearNews }}
+        list={{ ...list, rows: posts, refresh }}
+        onRetry={props.onNews}
         texts={{ none, failed: t('profile.postsNotLoaded') }}
         header={header}
         instead={instead}
