@@ -32,7 +32,7 @@ export interface BadgeFacts {
   subscription: string
   /** Both sides of the ID are with the service. */
   hasPapers: boolean
-  /** Of a page without its badge: what has become of a payment for it. */
+  /** Of a badge that is not there yet: what has become of a payment for it. */
   payment?: PagePayment['kind']
 }
 

@@ -32,7 +32,7 @@ type BadgePayment = { checkoutUrl?: string }
 /** So long a person's record may not know of a payment from their wallet. */
 const LONGEST_LAG_MS = 60_000
 
-type PaidFacts = Partial<BadgeFacts> & { payment: PagePayment['kind'] }
+type PaidFacts = Partial<BadgeSubject> & { payment: PagePayment['kind'] }
 
 /** What such payments have made of the badge, by how it stood before. */
 const ownPayments = new Map<string, { at: number; now: PaidFacts }>()
@@ -42,9 +42,10 @@ const standing = ({ isPage, isVerified, status, subscription }: BadgeFacts) =>
 
 function withOwnPayment(badge: BadgeSubject): BadgeSubject {
   const payment = ownPayments.get(standing(badge))
-  const age = serverNow() - (payment?.at ?? 0)
+  if (!payment) return badge
+  const age = serverNow() - payment.at
   // Whoever has set their clock back does not wait for it to come round again.
-  return age >= 0 && age < LONGEST_LAG_MS ? { ...badge, ...payment?.now } : badge
+  return age >= 0 && age < LONGEST_LAG_MS ? { ...badge, ...payment.now } : badge
 }
 
 /** Where the badge stands, also while the server's record lags behind what was paid here. */
@@ -80,7 +81,8 @@ async function pay(order: BadgeOrder): Promise<BadgePayment> {
       // Also where the badge comes at once: its record may be slower to say so.
       const isActive = status === 'ACTIVE'
       const given = isActive ? { isVerified: true, subscription: status } : { status: 'PENDING' }
-      remember({ ...given, payment: 'arrived' })
+      // Of a badge that is renewed the record still tells the former plan and end.
+      remember({ ...given, plan, expiresAt: undefined, payment: 'arrived' })
       return {}
     }
     if (checkoutUrl) return { checkoutUrl }
