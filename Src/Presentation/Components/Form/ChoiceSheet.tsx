@@ -1,5 +1,4 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import type { SheetProps } from '@/Platform/dialogs/Sheet.types'
 import { useStopFor } from '@/Presentation/Components/Rows/SheetRow'
@@ -30,7 +29,6 @@ export function ChoiceSheet<T extends string>({
   const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
   const stopFor = useStopFor()
-  const { bottom } = useSafeAreaInsets()
   return (
     <Sheet {...sheet} stops={[stopFor(options.length, REST)]}>
       <CommonTypography
@@ -42,7 +40,7 @@ export function ChoiceSheet<T extends string>({
       >
         {title}
       </CommonTypography>
-      <SheetScroll contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}>
+      <SheetScroll contentContainerStyle={styles.list}>
         <View role="radiogroup" aria-label={title}>
           {options.map((option) => {
             const isChosen = option === chosen
@@ -81,7 +79,7 @@ export function ChoiceSheet<T extends string>({
 
 const styles = StyleSheet.create({
   title: { paddingHorizontal: 24, paddingTop: 8, paddingBottom: 12 },
-  list: { paddingHorizontal: 12 },
+  list: { paddingHorizontal: 12, paddingBottom: 16 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

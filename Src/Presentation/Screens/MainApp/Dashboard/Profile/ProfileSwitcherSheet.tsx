@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type ActiveProfileSelection, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
@@ -38,7 +37,6 @@ export function ProfileSwitcherSheet({ visible, ...content }: ProfileSwitcherShe
 function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
   const { onClose, displayName, avatarUri, onProfileChange } = props
   const { t } = useTranslation()
-  const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
   const acts = useActiveProfile()
   const { activeProfile = acts.activeProfile } = props
@@ -57,7 +55,7 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
   return (
     <>
       <SheetTitle title={t('profile.switchProfile')} />
-      <SheetScroll contentContainerStyle={{ paddingBottom: bottom + 16 }}>
+      <SheetScroll contentContainerStyle={{ paddingBottom: 16 }}>
         <PersonRow
           name={displayName || t('profile.user')}
           image={avatarUri}

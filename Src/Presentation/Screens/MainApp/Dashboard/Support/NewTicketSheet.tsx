@@ -1,5 +1,4 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { displayUri } from '@/Platform/files/files'
@@ -32,7 +31,6 @@ interface NewTicketSheetProps {
 /** Asks the support team something. What is written stays when the sheet is closed. */
 export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) {
   const { t, language } = useTranslation()
-  const { bottom } = useSafeAreaInsets()
   const { draft, edit, occasion } = form
   const submit = useSubmit({
     values: draft,
@@ -50,7 +48,7 @@ export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) 
   return (
     <Sheet visible={visible} onClose={onClose} stops={['92%']} title={title}>
       <SheetTitle title={title} />
-      <SheetScroll contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+      <SheetScroll contentContainerStyle={{ paddingBottom: 24 }}>
         <View style={[styles.form, busy && styles.busy]}>
           <View style={styles.topics}>
             <Label text={t('support.form.topic')} />

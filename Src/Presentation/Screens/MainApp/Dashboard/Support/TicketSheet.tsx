@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { isRefusal } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -54,15 +53,11 @@ export function TicketSheet({ visible, ticket, onClose, ...on }: TicketSheetProp
 function Conversation({ ticket }: { ticket: SupportTicket }) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
-  const { bottom } = useSafeAreaInsets()
   const look = statusLook(ticket.status)
   const colour = colourOf(look, palette)
   const status = look.label ? t(look.label) : ticket.status
   return (
-    <SheetScroll
-      followsEnd={ticket.notes.length > 0}
-      contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}
-    >
+    <SheetScroll followsEnd={ticket.notes.length > 0} contentContainerStyle={styles.content}>
       <TopicBadge tag={ticket.tag} />
       <View style={[styles.status, { backgroundColor: `${colour}1F` }]}>
         <Icon name="information-circle-outline" size={20} color={colour} />
@@ -119,7 +114,6 @@ type NoteFieldProps = Required<Pick<TicketSheetProps, 'ticket' | 'onNote' | 'onR
 function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
   const { t } = useTranslation()
   const palette = useDravikTheme()
-  const { bottom } = useSafeAreaInsets()
   const text = useTicketNote(ticket.id)
   const submit = useSubmit({
     send: () => sendNote(ticket.id, text),
@@ -131,7 +125,7 @@ function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
     },
   })
   return (
-    <View style={[styles.bar, { borderColor: palette.line, paddingBottom: bottom + 8 }]}>
+    <View style={[styles.bar, { borderColor: palette.line }]}>
       <View style={[styles.field, { backgroundColor: palette.surface4 }]}>
         <GrowingInput
           value={text}
@@ -159,7 +153,7 @@ function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
 }
 
 const styles = StyleSheet.create({
-  content: { gap: 12, paddingHorizontal: 20, paddingTop: 8 },
+  content: { gap: 12, paddingHorizontal: 20, paddingTop: 8, paddingBottom: 24 },
   status: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -179,7 +173,7 @@ const styles = StyleSheet.create({
     alignItems: 'flex-end',
     gap: 8,
     paddingHorizontal: 12,
-    paddingTop: 8,
+    paddingVertical: 8,
     borderTopWidth: 1,
   },
   field: { flex: 1, borderRadius: 21 },

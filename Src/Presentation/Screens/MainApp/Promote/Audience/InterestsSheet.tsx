@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Chip } from '@/Presentation/Components/Choices/Chip'
@@ -46,7 +45,6 @@ export function InterestsSheet({ visible, onClose, ...content }: InterestsSheetP
 function Content(props: Omit<InterestsSheetProps, 'visible'>) {
   const { onClose, groups, chosen, onChange, onClear } = props
   const { t, language } = useTranslation()
-  const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
   const { interests, categoryIds } = chosen
   const count = Math.max(interests.length, categoryIds.length)
@@ -72,7 +70,7 @@ function Content(props: Omit<InterestsSheetProps, 'visible'>) {
           {(all) => <Groups all={all} search={search} chosen={chosen} onChange={onChange} />}
         </Loaded>
       </SheetScroll>
-      <View style={[styles.buttons, { paddingBottom: bottom + 12 }]}>
+      <View style={styles.buttons}>
         <CommonButton
           variant="outline"
           label={t('audience.clearAll')}
@@ -136,6 +134,12 @@ const styles = StyleSheet.create({
   groups: { gap: 20, paddingHorizontal: 20, paddingVertical: 8 },
   group: { gap: 10 },
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  buttons: { flexDirection: 'row', gap: 12, paddingHorizontal: 20, paddingTop: 8 },
+  buttons: {
+    flexDirection: 'row',
+    gap: 12,
+    paddingHorizontal: 20,
+    paddingTop: 8,
+    paddingBottom: 12,
+  },
   button: { flex: 1 },
 })
