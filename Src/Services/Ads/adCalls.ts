@@ -27,6 +27,7 @@ const listedCampaign: Reader<AdCampaign> = (sent) => {
   const draft = all.find(isForPost([filled(postId)]))
   return readCampaign({
     backendCampaignId: known?.backendCampaignId,
+    answeredAt: known?.answeredAt,
     paymentRef: known?.paymentRef,
     currency: known?.currency,
     placements: known?.placements,

@@ -102,6 +102,8 @@ export interface AdCampaign extends AdPlan, AdPrice {
   pausedAt?: string
   stoppedAt?: string
   endedAt?: string
+  /** When the server last answered about this one: its lists may not know of that yet. */
+  answeredAt?: number
   paymentRef?: string
   /** There while money is missing in the wallet that pays. */
   checkoutUrl?: string

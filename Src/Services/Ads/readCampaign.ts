@@ -191,6 +191,7 @@ export const readCampaign: Reader<AdCampaign> = (value) => {
     pausedAt: moment(value.pausedAt),
     stoppedAt: moment(value.stoppedAt),
     endedAt: moment(value.endedAt),
+    answeredAt: number(value.answeredAt),
     paymentRef: filled(value.paymentRef),
     checkoutUrl: filled(value.checkoutUrl),
     postSnapshot: postSnapshotIn(value.postSnapshot),
