@@ -140,7 +140,7 @@ export function PaymentReview(props: PaymentReviewProps) {
       <Sheet
         visible={launched !== undefined}
         onClose={() => setLaunched(undefined)}
-        stops={['52%']}
+        stops={['60%']}
         testID="launched"
       >
         <LaunchedNotice
