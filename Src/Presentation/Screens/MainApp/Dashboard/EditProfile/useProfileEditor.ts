@@ -65,13 +65,14 @@ export function useProfileEditor({ own, value }: EditedProfile) {
     username: () => t('settingsScreen.alerts.invalidUsernameMessage'),
     bio: () => t('editProfile.bioTooLongMessage', { most: inDigits(LONGEST_BIO, language) }),
   }
-  const submit = useSubmit<keyof EditForm, void>({
+  const submit = useSubmit<keyof EditForm, unknown>({
     values: edited,
     check() {
       const problem = problemWith(before, form)
       return { [problem ?? 'name']: problem && textOf[problem]() }
     },
     async send() {
+      const sent = profileDrafts.read(own.scope)
       const place =
         form.location !== before.location && form.location.trim() ? await settlePlace(form) : {}
       const changes = {
@@ -87,9 +88,11 @@ export function useProfileEditor({ own, value }: EditedProfile) {
         throw new FieldProblem({ username: why })
       })
       await saveProfile(changes)
+      return sent
     },
-    async done() {
-      kept.forget()
+    async done(sent) {
+      // Who has opened the form again meanwhile may have written more.
+      if (profileDrafts.read(own.scope) === sent) kept.forget()
       await showAlert(
         t('editProfile.saved'),
         t(isPage ? 'editProfile.pageSaved' : 'editProfile.profileSaved'),
