@@ -30,7 +30,8 @@ export async function sendCovers(
   const sent = await (owner.isPage ? updatePageCoverPhotos : updateCoverPhotos)(owner.key, form)
   const record = normalizeProfileUpdatePayload(sent) ?? {}
   const { cover_photos: saved } = record
-  if (!Array.isArray(saved)) return record
-  noteSaved(coverFields(saved), owner)
-  return { ...record, ...coverFields(saved) }
+  const now = Array.isArray(saved) ? coverFields(saved) : undefined
+  // Without a list the former one no longer counts either.
+  noteSaved({ cover_photos: undefined, cover_photo: undefined, ...now }, owner)
+  return { ...record, ...now }
 }
