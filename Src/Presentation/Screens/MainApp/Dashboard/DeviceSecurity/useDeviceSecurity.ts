@@ -16,12 +16,14 @@ import {
   fetchPendingDeviceApprovals,
   revokeAuthorizedDevice,
 } from '@/Services/Auth/devices'
+import { joinSame } from '@/Services/joinSame'
 
 /** Takes this phone off the list. Its session is over then, also where only that tells of it. */
-const revokeOwn = (deviceId: string) =>
+const revokeOwn = joinSame((deviceId: string) =>
   revokeAuthorizedDevice(deviceId).catch((failure) => {
     if (!isSessionOver(failure)) throw failure
-  })
+  }),
+)
 
 /**
  * The logins that wait for this account and the devices it trusts, with what can be done to them.
