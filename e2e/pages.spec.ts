@@ -35,6 +35,8 @@ async function writeToPage(backend: Backend, person: string, content: string): P
 /** Writes under the post whose comments are open, and sees in whose name. */
 async function comment(page: Page, backend: Backend, post: string, text: string, name: string) {
   const comments = page.getByTestId('CommentsScreen')
+  // On a busy machine the sheet may come a second time, with another field, until it is in view.
+  await expect(comments).toBeInViewport()
   await comments.getByRole('textbox').fill(text)
   await comments.getByRole('button', { name: 'Send', exact: true }).click()
   const reader = await caller(backend, 'u-arif')
