@@ -23,7 +23,7 @@ const changes = createListeners()
 /** Tells that the server has taken a new contest, or deleted an entry. */
 export const tellContestNews = changes.tell
 
-/** Does this after that, and when an entry has arrived: what was loaded before does not know of it. */
+/** Does this after such news, and when an entry has arrived: what was loaded before does not know of it. */
 export function useContestNews(renew: () => void): void {
   const look = useEffectEvent(renew)
   useEffect(() => changes.add(() => look()), [])
