@@ -40,6 +40,7 @@ export async function saveProfile({ owner, before, form, picture, onArrived }: S
       imageFileName: picture?.name,
     })
     const page = normalizeProfileUpdatePayload(sent)
+    // Not the user name: whether a change of it has arrived only the server can tell.
     noteSaved({ ...texts, ...(picture && { image: page?.image }) }, owner)
     return onArrived({ ...texts, ...(username && { username }), ...page })
   }
