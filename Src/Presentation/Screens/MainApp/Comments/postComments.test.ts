@@ -220,6 +220,14 @@ test('the same words under another comment do not stand for an answer that got l
   expect(textsOf(rows()[1]?.replies ?? [])).toEqual(['Thank you'])
 })
 
+test('a comment that neither its answer nor a list shows as it was written goes with its sheet', async () => {
+  const { say, close, post: id } = await opened([])
+  post.mockResolvedValueOnce({ success: true })
+  await say('Hello  there')
+  close()
+  expect(textsOf((await opened([comment(1, 'Hello there')], id)).rows())).toEqual(['Hello there'])
+})
+
 test('a first comment that has not arrived goes out again where the server finds no empty list', async () => {
   const { say, send, rows } = await opened([])
   get.mockRejectedValue(new RequestError('No comments found', 404))
