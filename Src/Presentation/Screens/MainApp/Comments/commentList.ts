@@ -45,6 +45,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     // Every card of the post counts along.
     if (added !== before.added)
       changeInLists((posts) => changeComments(posts, postId, added - before.added))
+    if (event.type === 'stored') forgetArrived([event.comment])
   }
 
   async function fetchPage(page: number) {
@@ -82,10 +83,10 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     return { rows: withNews(read(), asked, listed, page === 1), received, hasMore, hasGap }
   }
 
-  /** Drafts that came back without a clear answer, and stand in a list all the same. */
-  function forgetArrived(listed: PostComment[]) {
+  /** Drafts that came back without a clear answer, though the server has them all the same. */
+  function forgetArrived(stored: PostComment[]) {
     const side = { userId: ownId(), pageId: textOf(pageId) }
-    const own = withReplies(listed).filter((comment) => isOwnComment(comment, side))
+    const own = withReplies(stored).filter((comment) => isOwnComment(comment, side))
     drafts.forget((draft, sentAt) =>
       own.some(
         (comment) =>
@@ -107,10 +108,10 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
   async function renewFurther(id: string) {
     for (let page = 2; page <= MOST_PAGES; page++) {
       const { rows, hasMore } = await ask(page)
-      const fresh = rows.find(({ key }) => key === id)
+      const fresh = findCommentInThread(rows, id)
       if (fresh) {
         const renew = (shown: PostComment) => renewed(fresh, shown)
-        return list.change((all) => updateCommentInThread(all, id, renew))
+        return list.change((all) => updateCommentInThread(all, fresh.key, renew))
       }
       if (!hasMore) return
     }
@@ -147,8 +148,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
       // A list that still loads brings all of them.
       if (hasGap && list.read().phase !== 'loading') await list.refresh()
       else tell({ type: 'newest', comments: rows, isAll: !hasMore })
-      const isFurther = hasMore && !rows.some(({ key }) => key === answered)
-      if (answered && isFurther) await renewFurther(answered)
+      if (answered && hasMore && !findCommentInThread(rows, answered)) await renewFurther(answered)
     },
   }
 }
