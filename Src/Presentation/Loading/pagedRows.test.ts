@@ -109,6 +109,13 @@ it.each<[string, Letters[], string, string, number]>([
   expect([state.phase, state.rows.join(''), state.offset]).toEqual([phase, keys, offset])
 })
 
+it('counts what has come above those that are read, until the list is loaded anew', () => {
+  const renewed = [starts(1, 'loading'), late, arrives(1, 'vwx'), starts(2, 'loadingMore')]
+  const read = [...renewed, arrives(2, 'ab')]
+  expect(after(...read).newer).toBe(2)
+  expect(after(...read, starts(3, 'refreshing'), arrives(3, 'uvw')).newer).toBe(0)
+})
+
 const renews = (run: number): Letters => ({
   type: 'started',
   run,

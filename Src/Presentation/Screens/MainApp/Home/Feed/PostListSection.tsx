@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { firstContentShown } from '@/Core/Session/startUp'
 import { consumeFeedRefreshToken } from '@/Core/Storage/caches/refreshMarks'
@@ -7,7 +7,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { List, type ListHandle } from '@/Platform/lists/List'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { isOutdated, type PagedRows } from '@/Presentation/Loading/pagedRows'
+import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { useAppLocation } from '@/Presentation/Location/appLocation'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
@@ -51,7 +51,6 @@ export function PostListSection({
   const { t } = useTranslation()
   const feed = useFeed(feedScopeOf({ feedType, categoryIds: feedTypeMatchIds, leftOut, place }))
   const { phase, rows: posts, refresh } = feed
-  const newer = useNewer(feed)
   const reports = usePostReports(feed.change)
   const list = useRef<ListHandle>(null)
   const videos = useVisibleVideos(posts)
@@ -114,7 +113,7 @@ export function PostListSection({
       <List
         ref={list}
         testID="feed-list"
-        data={feedRowsOf(posts, feedType, newer)}
+        data={feedRowsOf(posts, feedType, feed.newer)}
         keyOf={keyOfRow}
         typeOf={getFeedItemType}
         renderItem={(row) => <Row row={row} reports={reports} />}
@@ -145,16 +144,6 @@ export function PostListSection({
       />
     </VisibleVideosContext>
   )
-}
-
-/** How many posts have come above the one that the list began with. */
-function useNewer({ rows, renewals }: PagedRows<FeedItem>): number {
-  const first = rows[0] && getFeedItemStableKey(rows[0])
-  const [began, setBegan] = useState({ first, renewals })
-  const newer = rows.findIndex((post) => getFeedItemStableKey(post) === began.first)
-  const isOther = newer < 0 && first !== began.first
-  if (isOther || renewals !== began.renewals) setBegan({ first, renewals })
-  return Math.max(0, newer)
 }
 
 function Row({ row, reports }: { row: FeedRow; reports: PostReports }) {
