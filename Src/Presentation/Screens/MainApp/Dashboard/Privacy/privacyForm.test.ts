@@ -1,12 +1,6 @@
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { type PrivacySettings, privacyIn } from '@/Services/Users/privacy'
-import {
-  changesIn,
-  joinedEdits,
-  offeredCategories,
-  type PrivacyEdits,
-  withEdits,
-} from './privacyForm'
+import { changesIn, offeredCategories, type PrivacyEdits, withEdits } from './privacyForm'
 
 const sent = {
   is_private_profile: false,
@@ -63,8 +57,7 @@ it('keeps what another phone has changed meanwhile beneath the changes made here
     allow_messages_from: 'EVERYONE',
     feed_filter_categories: ['7', '8'],
   }
-  const saved = { is_private_profile: true, filters: { 7: false, 9: false } }
-  const edits = joinedEdits(saved, { filters: { 9: true } })
+  const edits = { is_private_profile: true, filters: { 7: false, 9: true } }
   expect(withEdits(later, edits)).toEqual({
     ...later,
     is_private_profile: true,

@@ -16,13 +16,6 @@ export function withEdits(settings: PrivacySettings, edits: PrivacyEdits): Priva
   return { ...settings, ...values, feed_filter_categories: [...stay, ...added] }
 }
 
-/** The later edits over the earlier ones. */
-export const joinedEdits = (earlier: PrivacyEdits, later: PrivacyEdits): PrivacyEdits => ({
-  ...earlier,
-  ...later,
-  filters: { ...earlier.filters, ...later.filters },
-})
-
 /** What the server does not have yet. */
 export function changesIn(settings: PrivacySettings, edits: PrivacyEdits) {
   const wanted = withEdits(settings, edits)
