@@ -17,6 +17,7 @@ import {
   verifyRemoteAppLockPasscode,
 } from '@/Services/AppLock/remoteLock'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
+import { noteSaved } from '@/Services/Users/justSaved'
 import { pinFlow, startOfPinFlow } from './pinFlow'
 
 /** Sets, changes and removes the PIN: first with the server, then on this phone. */
@@ -41,6 +42,7 @@ export function usePinFlow(onClose: () => void) {
       })
     })
     saveAppLockPasscode(entry, { updatedAt })
+    noteSaved({ app_lock_enabled: true, app_lock_updated_at: updatedAt })
     tell({ type: 'saved' })
   }
 
@@ -52,6 +54,7 @@ export function usePinFlow(onClose: () => void) {
   const turnOff = async () => {
     await disableRemoteAppLock(entry).catch(unlessOff)
     disableAppLock()
+    noteSaved({ app_lock_enabled: false })
     onClose()
   }
 
