@@ -1,18 +1,22 @@
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
+import { recentPost } from '@/Services/Posts/lists/recentPosts'
 import { getTasks, isUnderWay, onUploadTasks } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 
 const entryIn = ({ input }: UploadTask): { contestId?: Id; pageId?: Id } => input
 
-/** Whether an entry is being uploaded. `pageId`: the page that the viewer acts as, which has its own. */
+/**
+ * Whether an entry is being uploaded, or has just arrived, so that the server may not know of it yet.
+ * `pageId`: the page that the viewer acts as, which has its own.
+ */
 export const useEntryOnItsWay = (contestId: string, pageId?: Id): boolean =>
   useSyncExternalStore(onUploadTasks, () =>
     getTasks().some((task) => {
       const entry = entryIn(task)
       const isMeant = String(entry.contestId) === contestId && entry.pageId === pageId
-      return isMeant && isUnderWay(task)
+      return isMeant && (isUnderWay(task) || recentPost(task.postId ?? '') !== undefined)
     }),
   )
 

@@ -1,6 +1,7 @@
 import { FetchClient, RequestError } from '@/Core/Network'
-import { changeReaction } from '@/Services/Posts/lists/listChanges'
-import { openPostList, settleInLists } from '@/Services/Posts/lists/postLists'
+import { changeReaction, isPost } from '@/Services/Posts/lists/listChanges'
+import { openPostList, settleInLists, takeOutOfLists } from '@/Services/Posts/lists/postLists'
+import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { readSavedPosts, toggleSavedPost } from '@/Services/SavedPosts/savedPosts'
@@ -44,6 +45,18 @@ it('keeps what the person did while an older answer was on its way', async () =>
   arrive(answer({ is_liked: false, reaction_type: null }))
   expect(await loading).toMatchObject(wow)
   expect(inFeed()).toMatchObject(wow)
+})
+
+it('keeps a post that was just published where the server does not know of it yet', async () => {
+  const { load, inFeed } = opened()
+  const published = inFeed()
+  if (published) await addRecentPost(published)
+  get.mockRejectedValue(new RequestError('No', 404))
+  expect(await load()).toMatchObject({ post_id: 'p-rain' })
+  expect(inFeed()).toBeDefined()
+  // Unless the person has deleted it since.
+  takeOutOfLists('p-rain', isPost('p-rain'))
+  expect(await load()).toBeNull()
 })
 
 it('takes a post that is gone out of the feed and the saved posts, and no other', async () => {

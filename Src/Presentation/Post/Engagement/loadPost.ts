@@ -5,6 +5,7 @@ import { translator } from '@/Presentation/Translations/translator'
 import { fetchPostById } from '@/Services/Posts/lists/fetchPosts'
 import { renew, without } from '@/Services/Posts/lists/listChanges'
 import { changeInLists, withLatestChanges } from '@/Services/Posts/lists/postLists'
+import { recentPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { forgetSavedPost } from '@/Services/SavedPosts/savedPosts'
@@ -32,6 +33,8 @@ export async function loadPost(postId: Id, known?: FeedItem): Promise<FeedItem |
   } catch (error) {
     if (!isGone(error)) throw error
   }
+  const published = recentPost(postId)
+  if (published) return published
   takeOut(postId)
   return null
 }

@@ -1,26 +1,51 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
+import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { fetchUnlessWhole } from './fetchPosts'
+import { openPostList } from './postLists'
 
 /**
- * Posts that the person has just published. An open feed takes them in at once, and a page of posts
- * that was asked for before they existed gets them too.
+ * Posts that the person has just published, as they are by now. An open feed takes them in at once, and a
+ * page of posts gets them too where the server may not have known of them.
  */
-let recent: { post: FeedItem; at: number }[] = []
+let recent: FeedItem[] = []
+/** By their keys. */
+const publishedAt = new Map<string, number>()
 const listeners = createListeners<FeedItem>()
 const MOST = 10
+/** For so long a server may not know of a new post. */
+const BEHIND_MS = 60_000
+
+openPostList({
+  change(change) {
+    recent = change(recent)
+  },
+  before: new Map(),
+})
 
 /** `answered`: as the server has answered to it. */
 export async function addRecentPost(answered: FeedItem, isShare = false): Promise<void> {
   const post = await fetchUnlessWhole(answered, getFeedItemStableKey(answered), isShare)
   if (!post) return
-  recent = [{ post, at: Date.now() }, ...recent].slice(0, MOST)
+  publishedAt.set(getFeedItemStableKey(post), Date.now())
+  recent = [post, ...recent].slice(0, MOST)
   listeners.tell(post)
 }
 
 export const onRecentPost = listeners.add
+
+/** Whether a server that was asked then may not have known of it. */
+const mayLack = (askedAt: number, post: FeedItem) =>
+  askedAt - (publishedAt.get(getFeedItemStableKey(post)) ?? 0) < BEHIND_MS
+
+/** One that the server may call gone because it does not know of it yet. */
+export const recentPost = (postId: Id): FeedItem | undefined =>
+  recent.find(
+    (post) =>
+      [post.id, post.post_id].map(String).includes(String(postId)) && mayLack(Date.now(), post),
+  )
 
 export function withPost(posts: FeedItem[], post: FeedItem): FeedItem[] {
   const key = getFeedItemStableKey(post)
@@ -34,9 +59,10 @@ export const withRecentPosts = (
   isMeant: (post: FeedItem) => boolean = () => true,
 ): FeedItem[] =>
   recent
-    .filter(({ post, at }) => at >= askedAt && isMeant(post))
-    .reduceRight((all, { post }) => withPost(all, post), posts)
+    .filter((post) => mayLack(askedAt, post) && isMeant(post))
+    .reduceRight((all, post) => withPost(all, post), posts)
 
 onSignOut('clear', () => {
   recent = []
+  publishedAt.clear()
 })
