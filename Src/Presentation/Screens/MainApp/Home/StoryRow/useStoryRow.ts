@@ -13,7 +13,7 @@ import {
 } from '@/Services/Stories/story'
 import { fetchStories } from '@/Services/Stories/storyCalls'
 import { onStoryChange } from '@/Services/Stories/storyRows'
-import { isUnderWay, useUploadTasks } from '@/Services/Uploads/postUploadService'
+import { getTasks, isUnderWay, useUploadTasks } from '@/Services/Uploads/postUploadService'
 
 /** The authors with stories, those with new ones first. What the phone has kept shows when none load. */
 export function useStoryRow() {
@@ -26,7 +26,7 @@ export function useStoryRow() {
       const sent = await fetchStories({})
       cacheStories(sent)
       const groups = mapStoryGroups(sent)
-      setInWork(inWorkOf(groups, actor))
+      setInWork(inWorkOf(groups, actor) ?? unlistedIn(groups))
       return { rows: groups.filter(isReady), hasMore: false }
     },
     stored() {
@@ -40,9 +40,16 @@ export function useStoryRow() {
   return { groups: inRowOrder(rows), isLoading: phase === 'loading' && !rows.length }
 }
 
+/** The story that was shared last from here, where the server does not list it yet. */
+function unlistedIn(groups: StoryGroup[]): string[] | undefined {
+  const listed = groups.flatMap(({ stories }) => stories.map(({ id }) => id))
+  const sent = getTasks().find(({ kind, status }) => kind === 'story' && status === 'success')
+  return sent?.postId && !listed.includes(sent.postId) ? [sent.postId] : undefined
+}
+
 const LOOK_AFTER_MS = [4000, 8000, 15_000, 30_000, 60_000]
 
-/** Looks again for own videos that the server still works on, until they can be watched. */
+/** Looks again for own stories that the server still works on, until they can be watched. */
 function useNextLook(inWork: readonly string[] | undefined, look: () => void): void {
   const former = useRef({ ids: '', looks: 0 })
   useEffect(() => {
