@@ -6,6 +6,7 @@ import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import { markFeedRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import { createListeners } from '@/Platform/listeners'
+import { mayBeBehind } from '@/Services/mayBeBehind'
 import type { AdCampaign } from './campaign'
 import {
   isCampaign,
@@ -35,9 +36,6 @@ interface Held {
 let held: Held | undefined
 let shown: { of: Held; day: string; all: AdCampaign[] } | undefined
 const listeners = createListeners()
-
-/** So long the server's lists may not know what it has answered about a campaign. */
-const LAG_MS = 60_000
 
 function read(): Held {
   const owner = ownId()
@@ -90,12 +88,9 @@ export const paidCampaigns = (which: (campaign: AdCampaign) => boolean): AdCampa
 /** Takes over the server's list, which was asked for at `askedAt`. */
 export function syncAdCampaigns(sent: AdCampaign[], askedAt: number): void {
   const { campaigns: before, drafts } = read()
-  const now = Date.now()
   const later = before.filter((campaign) => {
     const { answeredAt = 0 } = campaign
-    // What is from the future was answered before the clock was set back.
-    if (answeredAt > now) return false
-    return answeredAt > askedAt || (answeredAt > now - LAG_MS && !isKnownIn(sent)(campaign))
+    return mayBeBehind(answeredAt) && (answeredAt > askedAt || !isKnownIn(sent)(campaign))
   })
   const campaigns = keepSame(before, withLater(sent, later))
   change({ campaigns, drafts: settleDrafts(drafts, campaigns, () => newLocalId('ad')) })

@@ -1,4 +1,5 @@
 import { recordIn } from '@/Core/readers'
+import { mayBeBehind } from '@/Services/mayBeBehind'
 import type { MessageStore } from './messageStore'
 import type { Conversation } from './records'
 import { mapServerConversation } from './serverChat'
@@ -31,8 +32,7 @@ export function noteStatusChange(store: MessageStore, id: string, agreedAt?: num
 
 function isStatusNewer(store: MessageStore, id: string, askedAt: number, isListed: boolean) {
   const { moment = 0, agreedAt = 0 } = statusChanges.get(store)?.get(id) ?? {}
-  // The phone's clock may have been put back since.
-  return moment > askedAt || (isListed && Math.abs(Date.now() - agreedAt) <= BEHIND_MS)
+  return moment > askedAt || (isListed && mayBeBehind(agreedAt, BEHIND_MS))
 }
 
 export const statusOf = ({ status, previousStatus, requestDirection }: Conversation) => ({

@@ -1,9 +1,7 @@
 import type { AnyRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import type { Id } from '@/Core/types'
-
-/** For so long a server may give what was there before a change. */
-const BEHIND_MS = 60_000
+import { mayBeBehind } from '@/Services/mayBeBehind'
 
 /** The signed-in person, or one of their pages. */
 interface Owner {
@@ -22,9 +20,7 @@ const saved = new Map<string, { fields: AnyRecord; at: number; session: number }
  */
 export function justSaved(owner = ME): AnyRecord {
   const last = saved.get(placeOf(owner))
-  if (last?.session !== sessionNumber()) return {}
-  const age = Date.now() - last.at
-  return age >= 0 && age < BEHIND_MS ? last.fields : {}
+  return last?.session === sessionNumber() && mayBeBehind(last.at) ? last.fields : {}
 }
 
 /** Undefined: from now on the server is asked for that one. */

@@ -4,11 +4,11 @@ import {
   isUnclear,
   RequestError,
   says,
-  serverNow,
 } from '@/Core/Network'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import type { VerificationPlan } from '@/Core/types'
 import { joinSame } from '@/Services/joinSame'
+import { mayBeBehind } from '@/Services/mayBeBehind'
 import type { IdPhotos } from '@/Services/Users/idPhotos'
 import { createVerificationCheckout } from '@/Services/Users/verification'
 import { type BadgeFacts, isBadgePaid } from './badge'
@@ -29,9 +29,6 @@ interface BadgeOrder {
 /** Where to pay; nothing when all is paid. */
 type BadgePayment = { checkoutUrl?: string }
 
-/** So long a person's record may not know of a payment from their wallet. */
-const LONGEST_LAG_MS = 60_000
-
 type PaidFacts = Partial<BadgeSubject> & { payment: PagePayment['kind'] }
 
 /** What such payments have made of the badge, by how it stood before. */
@@ -42,10 +39,7 @@ const standing = ({ isPage, isVerified, status, subscription }: BadgeFacts) =>
 
 function withOwnPayment(badge: BadgeSubject): BadgeSubject {
   const payment = ownPayments.get(standing(badge))
-  if (!payment) return badge
-  const age = serverNow() - payment.at
-  // Whoever has set their clock back does not wait for it to come round again.
-  return age >= 0 && age < LONGEST_LAG_MS ? { ...badge, ...payment.now } : badge
+  return payment && mayBeBehind(payment.at) ? { ...badge, ...payment.now } : badge
 }
 
 /** Where the badge stands, also while the server's record lags behind what was paid here. */
@@ -68,7 +62,7 @@ async function pay(order: BadgeOrder): Promise<BadgePayment> {
   const before = standing(told)
   const remember = (now: PaidFacts) => {
     if (page) keepPagePayment(page.id, now.payment)
-    else ownPayments.set(before, { at: serverNow(), now })
+    else ownPayments.set(before, { at: Date.now(), now })
   }
   try {
     const { paymentMode, checkoutUrl, status } = await createVerificationCheckout({
