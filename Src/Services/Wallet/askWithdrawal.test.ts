@@ -50,6 +50,16 @@ it('tells an earlier request as what it is, whatever is chosen now, and then mak
   expect(requests).toHaveLength(3)
 })
 
+it('asks for nothing again while the history may not have the earlier request yet', async () => {
+  await askWithoutAnswer('My bKash')
+  const arrived = requests
+  requests = requests.slice(1)
+  await expect(ask('My bKash')).rejects.toMatchObject({ statusCode: 502 })
+  expect(requests).toHaveLength(1)
+  requests = arrived
+  expect((await ask('My bKash')).isEarlier).toBe(true)
+})
+
 it('takes a press for a new request once the history has shown the earlier one', async () => {
   await askWithoutAnswer('My bKash')
   expect(arrivedAmong(requests.slice(1))).toBeUndefined()
