@@ -14,6 +14,7 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { noteSaved } from '@/Services/Users/justSaved'
 import { sendIdPapers } from '@/Services/Users/verification'
 import { type PapersState, papersState } from '@/Services/Wallet/badge'
 import { loadBadge } from '@/Services/Wallet/badgeSubject'
@@ -33,6 +34,8 @@ export function IDVerificationScreen() {
             <Papers
               state={papersState(subject)}
               onSent={() => {
+                // The server's record may not say so yet, and the form would ask for them again.
+                noteSaved({ verification_status: 'PENDING' })
                 // Also where nobody can be asked just now.
                 badge.change((now) => ({ ...now, status: 'PENDING' }))
                 void badge.refresh()
