@@ -41,6 +41,7 @@ export function usePinFlow(onClose: () => void) {
         throw failure
       })
     })
+    expectSession(session)
     saveAppLockPasscode(entry, { updatedAt })
     noteSaved({ app_lock_enabled: true, app_lock_updated_at: updatedAt })
     tell({ type: 'saved' })
@@ -52,7 +53,9 @@ export function usePinFlow(onClose: () => void) {
   }
 
   const turnOff = async () => {
+    const session = sessionNumber()
     await disableRemoteAppLock(entry).catch(unlessOff)
+    expectSession(session)
     disableAppLock()
     noteSaved({ app_lock_enabled: false })
     onClose()
