@@ -36,9 +36,8 @@ export function useProfilePosts(wanted: ProfilePosts) {
     async load({ offset }) {
       const category = BY_SERVER.includes(tab) ? tab : undefined
       const query = { limit: perPage, offset, category }
-      const askedAt = Date.now()
       const { posts, received } = await loadAuthorPosts(author, query)
-      const all = isOwn && !offset ? withRecentPosts(posts, askedAt, isOwn) : posts
+      const all = isOwn && !offset ? withRecentPosts(posts, isOwn) : posts
       return { rows: all.filter((post) => matchesPostFilter(post, tab)), received }
     },
     stored: () => known().filter((post) => matchesPostFilter(post, tab)),

@@ -27,7 +27,7 @@ async function load(query: FeedQuery): Promise<FeedPage> {
   const sent = listIn(await fetchFeed({ limit: PAGE_SIZE, ...query }))
   const posts = withLatestChanges(withoutHidden(mapBackendPosts(sent)), askedAt)
   return {
-    rows: isGeneral(query) ? withRecentPosts(posts, askedAt) : posts,
+    rows: isGeneral(query) ? withRecentPosts(posts) : posts,
     received: sent.length,
   }
 }

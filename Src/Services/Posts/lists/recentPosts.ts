@@ -1,6 +1,7 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
+import { mayBeBehind } from '@/Services/mayBeBehind'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { fetchUnlessWhole } from './fetchPosts'
@@ -15,8 +16,6 @@ let recent: FeedItem[] = []
 const publishedAt = new Map<string, number>()
 const listeners = createListeners<FeedItem>()
 const MOST = 10
-/** For so long a server may not know of a new post. */
-const BEHIND_MS = 60_000
 
 openPostList({
   change(change) {
@@ -36,30 +35,24 @@ export async function addRecentPost(answered: FeedItem, isShare = false): Promis
 
 export const onRecentPost = listeners.add
 
-/** Whether a server that was asked then may not have known of it. */
-const mayLack = (askedAt: number, post: FeedItem) =>
-  askedAt - (publishedAt.get(getFeedItemStableKey(post)) ?? 0) < BEHIND_MS
+/** Whether the server may not know of it yet. */
+const isNew = (post: FeedItem) => mayBeBehind(publishedAt.get(getFeedItemStableKey(post)) ?? 0)
 
 /** One that the server may call gone because it does not know of it yet. */
 export const recentPost = (postId: Id): FeedItem | undefined =>
-  recent.find(
-    (post) =>
-      [post.id, post.post_id].map(String).includes(String(postId)) && mayLack(Date.now(), post),
-  )
+  recent.find((post) => [post.id, post.post_id].map(String).includes(String(postId)) && isNew(post))
 
 export function withPost(posts: FeedItem[], post: FeedItem): FeedItem[] {
   const key = getFeedItemStableKey(post)
   return posts.some((other) => getFeedItemStableKey(other) === key) ? posts : [post, ...posts]
 }
 
-/** `askedAt`: when the page was asked for. */
 export const withRecentPosts = (
   posts: FeedItem[],
-  askedAt: number,
   isMeant: (post: FeedItem) => boolean = () => true,
 ): FeedItem[] =>
   recent
-    .filter((post) => mayLack(askedAt, post) && isMeant(post))
+    .filter((post) => isNew(post) && isMeant(post))
     .reduceRight((all, post) => withPost(all, post), posts)
 
 onSignOut('clear', () => {
