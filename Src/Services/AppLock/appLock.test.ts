@@ -30,20 +30,38 @@ it('holds back what others could answer, and drops it when the person signs out 
   expect(seen).toHaveLength(2)
 })
 
-it('is turned on and off only by clear words that are newer than what was done here', () => {
+it('is turned on and off only by clear words that are newer than what was done here', async () => {
   const isOn = () => getAppLockSettings() !== null
+  const onSince = (minute: number) => ({
+    app_lock_enabled: true,
+    app_lock_updated_at: `2027-01-01T10:0${minute}:00Z`,
+  })
+  const off = { app_lock_enabled: false }
+  const now = jest.spyOn(Date, 'now')
+
   const beforeThePin = appLockChanges()
-  saveAppLockPasscode('135790')
-  syncAppLock({ app_lock_enabled: false }, beforeThePin)
+  saveAppLockPasscode('135790', { updatedAt: onSince(1).app_lock_updated_at })
+  // The server's record is a moment behind.
+  syncAppLock(off)
+  now.mockReturnValue(Date.now() + 60_000)
+  syncAppLock(off, beforeThePin)
   syncAppLock({})
   expect(isOn()).toBe(true)
+  syncAppLock(off)
+  expect(isOn()).toBe(false)
 
-  const beforeTurningOff = appLockChanges()
+  saveAppLockPasscode('135790', { updatedAt: onSince(2).app_lock_updated_at })
   disableAppLock()
-  syncAppLock({ app_lock_enabled: true }, beforeTurningOff)
+  syncAppLock(onSince(2))
   expect(isOn()).toBe(false)
-  syncAppLock({ app_lock_enabled: true })
+  // Another phone has set one since.
+  syncAppLock(onSince(3))
   expect(isOn()).toBe(true)
-  syncAppLock({ app_lock_enabled: false })
-  expect(isOn()).toBe(false)
+
+  disableAppLock()
+  await runSignOutTasks('clear', { token: 't', user: null })
+  // The next person's is older.
+  syncAppLock(onSince(0))
+  expect(isOn()).toBe(true)
+  now.mockRestore()
 })

@@ -5,8 +5,10 @@ import { Store, useTypedSelector } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
+import { mayBeBehind } from '@/Services/mayBeBehind'
 import {
   type AppLockSettings,
+  isLater,
   type LockState,
   type LockStep,
   lockAfter,
@@ -65,17 +67,23 @@ export const getAppLockSettings = (): AppLockSettings | null => lockState().sett
 export function saveAppLockPasscode(pin: string, { updatedAt }: { updatedAt?: string } = {}) {
   const passcode = pinIn(pin)
   if (!passcode) throw new Error('PIN must be exactly 6 digits.')
-  changes += 1
-  return changeLock({ type: 'pinSet', passcode, updatedAt: updatedAt || undefined })
+  noteChange(changeLock({ type: 'pinSet', passcode, updatedAt: updatedAt || undefined }))
 }
 
 /** The server has turned the lock off. */
 export function disableAppLock() {
-  changes += 1
-  return changeLock({ type: 'synced', enabled: false })
+  noteChange(getAppLockSettings())
+  changeLock({ type: 'synced', enabled: false })
 }
 
 let changes = 0
+/** The lock that was last set or turned off from this phone. */
+let latest: { lock: AppLockSettings | null; at: number } | undefined
+
+function noteChange(lock: AppLockSettings | null) {
+  changes += 1
+  latest = { lock, at: Date.now() }
+}
 
 /** How often the lock was changed from this phone: for `syncAppLock`. */
 export const appLockChanges = (): number => changes
@@ -83,10 +91,12 @@ export const appLockChanges = (): number => changes
 /**
  * Takes over what the server tells of the lock in a person's record. Only a clear yes or no counts,
  * and only when nothing has changed here since it was asked for: a record may be older than a new PIN.
+ * Just after a change it may be older all the same, unless it tells of a lock that was set later.
  */
 export function syncAppLock(person: LockFields, changesThen = changes): void {
   const { app_lock_enabled: enabled, app_lock_updated_at: updatedAt } = person
   if (typeof enabled !== 'boolean' || changesThen !== changes) return
+  if (latest?.lock && mayBeBehind(latest.at) && !isLater(updatedAt, latest.lock.updatedAt)) return
   changeLock({ type: 'synced', enabled, updatedAt: updatedAt || undefined })
 }
 
@@ -140,5 +150,6 @@ export const untilUnlocked = (): Promise<void> => new Promise((resolve) => onceU
 
 onSignOut('clear', () => {
   held = []
+  latest = undefined
   show({ settings: null, unlockedSinceForeground: false })
 })

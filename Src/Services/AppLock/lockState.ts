@@ -49,7 +49,7 @@ export function pinIn(value: unknown): string | undefined {
 
 const timeOf = (text: string) => Date.parse(normalizeBackendTimestamp(text))
 
-const later = (one: string | undefined, other: string): one is string =>
+export const isLater = (one: string | undefined, other: string): one is string =>
   one !== undefined && timeOf(one) > timeOf(other)
 
 /**
@@ -69,7 +69,7 @@ export function lockAfter(state: LockState, step: LockStep, now: number): LockSt
       if (!step.enabled)
         return settings ? { settings: null, unlockedSinceForeground: false } : state
       const updatedAt = step.updatedAt || settings?.updatedAt || time
-      if (settings && !later(step.updatedAt, settings.updatedAt)) {
+      if (settings && !isLater(step.updatedAt, settings.updatedAt)) {
         return settings.syncedFromBackend
           ? state
           : { ...state, settings: { ...settings, syncedFromBackend: true } }
@@ -82,7 +82,7 @@ export function lockAfter(state: LockState, step: LockStep, now: number): LockSt
       if (!settings) return state
       const { lockedUntil: _ended, ...kept } = settings
       const { passcode = kept.passcode } = step
-      const updatedAt = later(step.updatedAt, kept.updatedAt) ? step.updatedAt : kept.updatedAt
+      const updatedAt = isLater(step.updatedAt, kept.updatedAt) ? step.updatedAt : kept.updatedAt
       return {
         settings: { ...kept, passcode, updatedAt, failedAttempts: 0 },
         unlockedSinceForeground: true,

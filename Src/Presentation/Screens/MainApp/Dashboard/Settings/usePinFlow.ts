@@ -17,7 +17,6 @@ import {
   verifyRemoteAppLockPasscode,
 } from '@/Services/AppLock/remoteLock'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
-import { noteSaved } from '@/Services/Users/justSaved'
 import { pinFlow, startOfPinFlow } from './pinFlow'
 
 /** Sets, changes and removes the PIN: first with the server, then on this phone. */
@@ -43,7 +42,6 @@ export function usePinFlow(onClose: () => void) {
     })
     expectSession(session)
     saveAppLockPasscode(entry, { updatedAt })
-    noteSaved({ app_lock_enabled: true, app_lock_updated_at: updatedAt })
     tell({ type: 'saved' })
   }
 
@@ -57,7 +55,6 @@ export function usePinFlow(onClose: () => void) {
     await disableRemoteAppLock(entry).catch(unlessOff)
     expectSession(session)
     disableAppLock()
-    noteSaved({ app_lock_enabled: false })
     onClose()
   }
 
