@@ -60,7 +60,13 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
     async done(settings) {
       if (!settings) return
       const { showAlert } = ownDialogs()
-      noteSaved(changes)
+      const { is_private_profile: is_private, feed_filter_categories } = settings
+      noteSaved({
+        ...changes,
+        ...('is_private_profile' in changes && { is_private }),
+        // With what another phone has left out since this was loaded.
+        ...('feed_filter_categories' in changes && { feed_filter_categories }),
+      })
       record.change(() => settings)
       setEdits({})
       if (hasChanges) await showPrivacy(settings)
