@@ -20,6 +20,7 @@ export function useStoryRow() {
   const person = useTypedSelector(({ user }) => personId(user.user))
   const actor = useActor()
   const [inWork, setInWork] = useState<readonly string[]>()
+  const unlistedIn = useUnlisted()
   const { rows, phase, change, refresh, renew } = usePagedList<StoryGroup>(person, {
     keyOf: ({ key }) => key,
     async load() {
@@ -40,11 +41,17 @@ export function useStoryRow() {
   return { groups: inRowOrder(rows), isLoading: phase === 'loading' && !rows.length }
 }
 
-/** The story that was shared last from here, where the server does not list it yet. */
-function unlistedIn(groups: StoryGroup[]): string[] | undefined {
-  const listed = groups.flatMap(({ stories }) => stories.map(({ id }) => id))
-  const sent = getTasks().find(({ kind, status }) => kind === 'story' && status === 'success')
-  return sent?.postId && !listed.includes(sent.postId) ? [sent.postId] : undefined
+/** Finds the story that was shared last from here while the server has never listed it. */
+function useUnlisted(): (groups: StoryGroup[]) => string[] | undefined {
+  // One that is missing later was deleted.
+  const listed = useRef('')
+  return (groups) => {
+    const sent = getTasks().find(({ kind, status }) => kind === 'story' && status === 'success')
+    const id = sent?.postId
+    if (!id || id === listed.current) return undefined
+    if (!groups.some(({ stories }) => stories.some((story) => story.id === id))) return [id]
+    listed.current = id
+  }
 }
 
 const LOOK_AFTER_MS = [4000, 8000, 15_000, 30_000, 60_000]
