@@ -109,19 +109,24 @@ it.each<[string, Letters[], string, string, number]>([
   expect([state.phase, state.rows.join(''), state.offset]).toEqual([phase, keys, offset])
 })
 
-it('counts what has come above those that are read, until the list is loaded anew', () => {
-  const renewed = [starts(1, 'loading'), late, arrives(1, 'vwx'), starts(2, 'loadingMore')]
-  const read = [...renewed, arrives(2, 'ab')]
-  expect(after(...read).newer).toBe(2)
-  expect(after(...read, starts(3, 'refreshing'), arrives(3, 'uvw')).newer).toBe(0)
-})
-
 const renews = (run: number): Letters => ({
   type: 'started',
   run,
   phase: 'refreshing',
   isQuiet: true,
 })
+
+it.each<[string, Letters[], number]>([
+  ['a renewal', [renews(2), arrives(2, 'xyab')], 2],
+  ['an advert that gives way to another one', [renews(2), arrives(2, 'axc')], 0],
+  ['a post of one’s own', [{ type: 'changed', change: (rows) => ['x', ...rows] }], 1],
+  ['older ones', [starts(2, 'loadingMore'), arrives(2, 'de')], 0],
+])('counts what has come above those that are read: %s', (_, events, newer) => {
+  const read = [...first, ...events]
+  expect(after(...read).newer).toBe(newer)
+  expect(after(...read, starts(3, 'refreshing'), arrives(3, 'uvw')).newer).toBe(0)
+})
+
 const empty = [starts(1, 'loading'), arrives(1, '')]
 const lost = [starts(1, 'loading'), fails(1)]
 
