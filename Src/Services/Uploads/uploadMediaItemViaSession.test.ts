@@ -220,6 +220,23 @@ it('spends no try for good on a busy end, though the server then forgets the fil
   expect(sessions.get(await result)?.isComplete).toBe(true)
 })
 
+it('gets a long film through a line that breaks with each part, to a server that tells late what it has', async () => {
+  const size = jest.replaceProperty(file, 'size', 9000 * KIB)
+  let parts = 0
+  const { sessions } = fakeServer((step, work) => {
+    if (step === 'chunk' && parts++ % 3 === 2) return silence()
+    if (step !== 'read') return undefined
+    const { uploadedBytes } = JSON.parse(work().text).responseObject
+    return reply(200, { uploadedBytes: uploadedBytes - 512 * KIB })
+  })
+  const { result } = upload()
+  const end = result.catch(String)
+  await jest.runAllTimersAsync()
+  size.restore()
+  expect(await end).toBe('s1')
+  expect(sessions.get('s1')?.isComplete).toBe(true)
+})
+
 const holding = (kib: number) => reply(200, { uploadedBytes: kib * KIB })
 const goingOnAt = (kib: number) => reply(409, { currentOffset: kib * KIB })
 
