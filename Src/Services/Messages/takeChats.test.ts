@@ -102,16 +102,6 @@ it('lets no older answer undo what happened since', () => {
   expect(takeChat(store, chat, now())).toMatchObject({ lastMessagePreview: { id: '6' } })
 })
 
-it('learns at once what the other phone has changed, also while the lists may be behind', () => {
-  const store = messageStore()
-  const { id } = takeChat(store, chat, now()) ?? { id: '' }
-  noteStatusChange(store, id, Date.now())
-  store.change(id, (own) => ({ ...own, status: 'blocked' }))
-  expect(takeChat(store, chat, now())).toMatchObject({ status: 'blocked' })
-  // As after a message, which nobody can write who is blocked.
-  expect(takeChat(store, chat, now(), id)).toMatchObject({ status: 'inbox' })
-})
-
 it('knows a chat by its id, though it was begun here under another name', () => {
   const store = messageStore()
   const begun: Conversation = {

@@ -30,9 +30,9 @@ export function noteStatusChange(store: MessageStore, id: string, agreedAt?: num
   statusChanges.set(store, changes.set(id, { moment: now(), agreedAt }))
 }
 
-function isStatusNewer(store: MessageStore, id: string, askedAt: number, isListed: boolean) {
+function isStatusNewer(store: MessageStore, id: string, askedAt: number): boolean {
   const { moment = 0, agreedAt = 0 } = statusChanges.get(store)?.get(id) ?? {}
-  return moment > askedAt || (isListed && mayBeBehind(agreedAt, BEHIND_MS))
+  return moment > askedAt || mayBeBehind(agreedAt, BEHIND_MS)
 }
 
 export const statusOf = ({ status, previousStatus, requestDirection }: Conversation) => ({
@@ -66,7 +66,7 @@ export function takeChat(
   const conversation = {
     ...mapped,
     id: isTaken ? `${mapped.id}_${chatId}` : mapped.id,
-    ...(stored && isStatusNewer(store, stored.id, askedAt, !asked) && statusOf(stored)),
+    ...(stored && isStatusNewer(store, stored.id, askedAt) && statusOf(stored)),
   }
   // The phone has missed a message, and maybe others before it.
   if ((conversation.lastMessagePreview?.at ?? '') > (stored?.lastMessagePreview?.at ?? ''))
