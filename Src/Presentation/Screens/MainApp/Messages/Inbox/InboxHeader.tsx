@@ -56,11 +56,13 @@ export function RequestsCard(props: RequestsCardProps) {
 
 interface ActiveStripProps {
   active: Conversation[]
+  /** Until the chats have come nobody knows how many are there. */
+  isKnown: boolean
   onOpen(id: string): void
 }
 
 /** Those who are there right now. */
-export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
+export function ActiveStrip({ active, isKnown, onOpen }: ActiveStripProps) {
   const { t, language } = useTranslation()
   return (
     <View>
@@ -68,9 +70,11 @@ export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
         <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.grow}>
           {t('messages.activeFriends')}
         </CommonTypography>
-        <CommonTypography variant="small" color="secondaryContent">
-          {t('messages.onlineNow', { count: inDigits(active.length, language) })}
-        </CommonTypography>
+        {isKnown && (
+          <CommonTypography variant="small" color="secondaryContent">
+            {t('messages.onlineNow', { count: inDigits(active.length, language) })}
+          </CommonTypography>
+        )}
       </View>
       <ScrollView
         horizontal
@@ -78,7 +82,7 @@ export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.strip}
       >
-        {active.length === 0 && (
+        {isKnown && active.length === 0 && (
           <CommonTypography
             variant="semiRegular"
             color="secondaryContent"

@@ -8,6 +8,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
+import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { useKeptRoom } from '@/Presentation/Loading/useKeptRoom'
 import { useListedChats } from '@/Presentation/Messages/announceMessage'
 import { useIsAway, useLivePresence, WatchedPerson } from '@/Presentation/Messages/useMessages'
@@ -128,7 +129,9 @@ function Inbox() {
                 }
               />
             )}
-            {hasActiveRoom && !isFiltered && <ActiveStrip active={active} onOpen={open} />}
+            {hasActiveRoom && !isFiltered && (active.length > 0 || !isOutdated(list)) && (
+              <ActiveStrip active={active} isKnown={list.pages > 0} onOpen={open} />
+            )}
             <View style={styles.heading}>
               <CommonTypography role="heading" fontFamily="Bold">
                 {t(isFiltered ? 'messages.results' : 'messages.recent')}
