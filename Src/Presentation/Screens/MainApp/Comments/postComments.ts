@@ -198,7 +198,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     isShown: () => sheets > 0,
     /** A comment is on its way, or no list has it yet. */
     isAwaited: () =>
-      drafts.areUnderWay() || withReplies(rows()).some(({ standing }) => standing === 'unlisted'),
+      drafts.areUnderWay() || withReplies(rows()).some(({ standing }) => standing !== undefined),
     follow,
     send,
     deleteOwnComment,
