@@ -21,6 +21,8 @@ async function openComments(page: Page, isAtFeed = false) {
     .getByRole('button', { name: 'Comment', exact: true })
     .click()
   await expect(list(page)).toContainText('Ruma Begum')
+  // Until it is in view, the sheet may come a second time, with another field.
+  await expect(field(page)).toBeInViewport()
 }
 
 test('two people talk under a post, each seeing the other live', async ({

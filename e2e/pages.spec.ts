@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { leaveChat, phoneOf, write } from './chats'
-import { type Backend, caller, expect, test } from './fixtures'
+import { type Backend, caller, expect, test, writeInSheet } from './fixtures'
 import { expectTabs, liveConnection } from './logIn'
 
 // She owns Rannaghor Diary and Baranda Bagan, and acts as herself.
@@ -35,9 +35,7 @@ async function writeToPage(backend: Backend, person: string, content: string): P
 /** Writes under the post whose comments are open, and sees in whose name. */
 async function comment(page: Page, backend: Backend, post: string, text: string, name: string) {
   const comments = page.getByTestId('CommentsScreen')
-  // On a busy machine the sheet may come a second time, with another field, until it is in view.
-  await expect(comments).toBeInViewport()
-  await comments.getByRole('textbox').fill(text)
+  await writeInSheet(comments.getByRole('textbox'), text)
   await comments.getByRole('button', { name: 'Send', exact: true }).click()
   const reader = await caller(backend, 'u-arif')
   const path = `v1/posts/${post}/comments?limit=1`

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { atRest } from './atRest'
-import { expect, test } from './fixtures'
+import { expect, test, writeInSheet } from './fixtures'
 
 test.use({
   signedInAs: 'u-nabila',
@@ -114,14 +114,14 @@ test('a GIF is searched and chosen', async ({ page }) => {
   await press(page, 'Choose a GIF')
   const picker = page.getByTestId('gif-picker')
   await expect(picker.getByRole('button', { name: 'haha' })).toBeVisible()
-  await picker.getByRole('textbox').fill('tea')
+  await writeInSheet(picker.getByRole('textbox'), 'tea')
   await picker.getByRole('textbox').press('Enter')
   await picker.getByRole('button', { name: 'tea', exact: true }).click()
   await expect(page.getByRole('img', { name: 'Chosen GIF' })).toHaveAttribute('src', /tea-steam/)
   await expect(picker).toBeHidden()
 
   await press(page, 'Choose a GIF')
-  await picker.getByRole('textbox').fill('rain')
+  await writeInSheet(picker.getByRole('textbox'), 'rain')
   await page.keyboard.press('Escape')
   await expect(picker.getByRole('textbox')).not.toBeFocused()
   await page.keyboard.press('Escape')

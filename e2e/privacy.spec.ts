@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { type Backend, expect, signIn, test } from './fixtures'
+import { type Backend, expect, signIn, test, writeInSheet } from './fixtures'
 import { anotherPhone, openSettings } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
@@ -79,7 +79,7 @@ test('shows no guess where the settings could not be read, and changes nothing e
 
   await privacy.getByRole('button', { name: 'Add' }).click()
   const sheet = page.getByRole('dialog', { name: 'Filter Categories' })
-  await sheet.getByLabel('Search categories...').fill('cric')
+  await writeInSheet(sheet.getByLabel('Search categories...'), 'cric')
   await sheet.getByRole('button', { name: 'Cricket', exact: true }).click()
   await page.keyboard.press('Escape')
   const sent = page.waitForRequest((request) => request.method() === 'PATCH')

@@ -1,5 +1,5 @@
 import type { FrameLocator, Locator, Page } from '@playwright/test'
-import { type Backend, expect, signIn, test } from './fixtures'
+import { type Backend, expect, signIn, test, writeInSheet } from './fixtures'
 import { actAs, anotherPhone } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
@@ -198,7 +198,7 @@ test('an advertisement is never aimed back at a place or an age that was left', 
   await place.click()
   await page.getByRole('radio', { name: 'Dhaka' }).click()
   await press(form(page), 'Create')
-  await page.getByLabel('Audience name').fill('Students')
+  await writeInSheet(page.getByLabel('Audience name'), 'Students')
   await press(page, 'Save audience')
   await press(page, 'OK')
 
@@ -227,7 +227,7 @@ test('an advertisement is never aimed back at a place or an age that was left', 
   await place.click()
   const search = page.getByPlaceholder('Search city')
   for (const isSure of [false, true]) {
-    await search.fill('সিলেট')
+    await writeInSheet(search, 'সিলেট')
     await page.getByRole('button', { name: /^Sylhet, Sylhet Division/ }).click()
     await expect(confirm).toBeVisible()
     // "Back" leads from the map to the search.

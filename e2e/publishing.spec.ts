@@ -1,6 +1,6 @@
 import path from 'node:path'
 import type { Locator, Page } from '@playwright/test'
-import { type Backend, expect, test } from './fixtures'
+import { type Backend, expect, holdBack, test } from './fixtures'
 import { actAs, logIn } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
@@ -136,12 +136,7 @@ test('a closed app interrupts an upload, which can then be given up', async ({ p
 
 test('photos are safe although the composer is left while they are copied', async ({ page }) => {
   // A cheap phone takes its time for each of them.
-  await page.addInitScript(() => {
-    const { postMessage } = Worker.prototype
-    Worker.prototype.postMessage = function (message: unknown) {
-      setTimeout(() => postMessage.call(this, message), 700)
-    }
-  })
+  const goOn = await holdBack(page, '**/photoShrinker*')
   await page.goto('/')
   await compose(page, 'Three boats')
   await choosePhotos(page, 'river-boats', 'fuchka', 'kites')
@@ -149,6 +144,8 @@ test('photos are safe although the composer is left while they are copied', asyn
   const question = page.getByRole('alertdialog', { name: 'Keep this post for later?' })
   await expect(question).toContainText('Your photos are still being saved.')
   await question.getByRole('button', { name: 'Keep it' }).click()
+  await expect(composer(page)).toBeHidden()
+  goOn()
   await page.waitForFunction(
     () =>
       localStorage.getItem('tarnivel-phone/postDrafts')?.match(/"small":"file:...lasting/g)

@@ -1,6 +1,6 @@
 import path from 'node:path'
 import type { Page } from '@playwright/test'
-import { type Backend, expect, test } from './fixtures'
+import { type Backend, expect, test, writeInSheet } from './fixtures'
 import { openSettings } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
@@ -75,7 +75,7 @@ test('sends one ticket with photos and a video, talks about it and sees it close
   const details = page.getByRole('dialog', { name: 'Support' })
   await expect(details.getByText('Which phone do you have?')).toBeVisible()
   await backend.fault({ path: '/api/v1/support/tickets/*/notes', do: 'lost', times: 0 })
-  await details.getByLabel('Add a note').fill('An old one')
+  await writeInSheet(details.getByLabel('Add a note'), 'An old one')
   await details.getByRole('button', { name: 'Send' }).click()
   await expect(details.getByText('An old one')).toHaveCount(1)
   await expect(details.getByLabel('Add a note')).toHaveValue('')
@@ -113,7 +113,7 @@ test('opens at the newest line, and carries what a closed ticket refuses into a 
   const support = await openSupport(page)
   const form = page.getByRole('dialog', { name: 'New Support Ticket' })
   await support.getByRole('button', { name: 'New' }).click()
-  await form.getByLabel('Description').fill('The map stays grey.')
+  await writeInSheet(form.getByLabel('Description'), 'The map stays grey.')
   // The first press puts the keyboard away.
   await page.keyboard.press('Escape')
   await page.keyboard.press('Escape')
