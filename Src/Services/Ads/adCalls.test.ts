@@ -36,3 +36,10 @@ test('nothing is said to be paused that the server still runs', async () => {
   get.mockResolvedValue([running])
   await expect(updateAdCampaignStatus(running, 'pause')).rejects.toThrow()
 })
+
+test('what was stopped stays so where the list still has it running for a moment', async () => {
+  patch.mockResolvedValue({ status: 'stopped' })
+  await updateAdCampaignStatus(running, 'stop')
+  syncAdCampaigns([running], Date.now())
+  expect(listAdCampaigns()).toMatchObject([{ status: 'stopped' }])
+})
