@@ -145,15 +145,13 @@ export function getAdCampaignStatusBuckets(campaigns: readonly AdCampaign[]): Ad
   return buckets
 }
 
-/** Whether the server's list knows what was paid or stopped, or has another campaign that runs for the post. */
+/** Whether the server's list has all that was paid for this campaign, or another one that runs for its post. */
 export const isKnownIn =
   (campaigns: readonly AdCampaign[]) =>
-  ({ id, postId, postSnapshot, status, totalCharge }: AdCampaign): boolean =>
+  ({ id, postId, postSnapshot, totalCharge }: AdCampaign): boolean =>
     campaigns.some((campaign) =>
       isCampaign(id)(campaign)
-        ? isOver(campaign) ||
-          // What was stopped never runs again.
-          (!isOver({ status }) && isLive(campaign) && campaign.totalCharge >= totalCharge)
+        ? isOver(campaign) || (isLive(campaign) && campaign.totalCharge >= totalCharge)
         : isLive(campaign) && isForPost([postId, postSnapshot?.id])(campaign),
     )
 

@@ -14,6 +14,7 @@ import {
   isKnownIn,
   isLive,
   isOrderOf,
+  isOver,
   keepSame,
   settleDrafts,
   withDrafts,
@@ -88,9 +89,13 @@ export const paidCampaigns = (which: (campaign: AdCampaign) => boolean): AdCampa
 /** Takes over the server's list, which was asked for at `askedAt`. */
 export function syncAdCampaigns(sent: AdCampaign[], askedAt: number): void {
   const { campaigns: before, drafts } = read()
+  // What was stopped never runs again: a list that has it running is behind, and says nothing of its post.
+  const isStopped = (campaign: AdCampaign) =>
+    before.some((own) => isOver(own) && isCampaign(own.id)(campaign))
+  const told = sent.filter((campaign) => !isLive(campaign) || !isStopped(campaign))
   const later = before.filter((campaign) => {
     const { answeredAt = 0 } = campaign
-    return mayBeBehind(answeredAt) && (answeredAt > askedAt || !isKnownIn(sent)(campaign))
+    return mayBeBehind(answeredAt) && (answeredAt > askedAt || !isKnownIn(told)(campaign))
   })
   const campaigns = keepSame(before, withLater(sent, later))
   change({ campaigns, drafts: settleDrafts(drafts, campaigns, () => newLocalId('ad')) })
