@@ -47,10 +47,9 @@ export async function uploadMediaItemViaSession(
   /** How often the server had less than before, since it got that far: nothing must go out for ever. */
   let losses = 0
   const compare = (offset: number, before: number) => {
+    farthest = Math.max(farthest, before)
     if (offset < before) losses += 1
-    if (offset <= farthest) return
-    farthest = offset
-    losses = 0
+    if (offset > farthest) losses = 0
   }
 
   for (;;) {
