@@ -41,6 +41,18 @@ export function normalizePermission(value: unknown): MessageAudience {
   return ['NO_ONE', 'DISABLED', 'NONE'].includes(name) ? 'NO_ONE' : 'EVERYONE'
 }
 
+const PRIVACY = ['is_private_profile', 'is_private', 'isPrivate', 'is_locked']
+
+/** Whether a profile is private; undefined where the record does not say. */
+export function privacyOf(record: unknown): boolean | undefined {
+  const told = PRIVACY.flatMap((called) => flag(recordIn(record)[called]) ?? [])
+  return told.length ? told.includes(true) : undefined
+}
+
+/** Under every name: in a record that this is laid over, a former yes may stand under any of them. */
+export const asPrivate = (isPrivate: boolean) =>
+  Object.fromEntries(PRIVACY.map((called) => [called, isPrivate]))
+
 const FIELDS = [
   [number, 'id latitude longitude followers_count following_count friends_count posts_count'],
   [text, 'user_id email phone_number country'],
@@ -66,5 +78,6 @@ export function ownPersonIn(sent: unknown): CurrentUserProfile {
   // Null or empty: it was taken out.
   if (PICTURES.flat().some((called) => person[called] !== undefined)) person.image = image ?? null
   if (!person.username && person.user_name) person.username = person.user_name
-  return person
+  const isPrivate = privacyOf(person)
+  return isPrivate === undefined ? person : { ...person, ...asPrivate(isPrivate) }
 }

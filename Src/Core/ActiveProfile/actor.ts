@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { faceIn, namesIn, personId } from '@/Core/person'
+import { faceIn, namesIn, personId, privacyOf } from '@/Core/person'
 import type { CurrentUserProfile, Id, PagePermissions } from '@/Core/types'
 import type { ActivePage } from './selection'
 
@@ -57,7 +57,7 @@ export function actingPerson(person: CurrentUserProfile | null | undefined): Act
     name: person ? nameOf(person) : '',
     image: resolveImageUrl(faceIn(person)),
     isVerified: Boolean(person?.is_verified ?? person?.isVerified),
-    isPrivate: Boolean(person?.is_private_profile || person?.is_private || person?.isPrivate),
+    isPrivate: privacyOf(person) ?? false,
   }
 }
 

@@ -1,3 +1,4 @@
+import { asPrivate } from '@/Core/person'
 import { clearCachedFeed } from '@/Core/Storage/caches/feed'
 import { markFeedRefreshNeeded, markFeelsRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import type { PrivacySettings } from '@/Services/Users/privacy'
@@ -8,6 +9,6 @@ export async function showPrivacy(saved: PrivacySettings): Promise<void> {
   clearCachedFeed()
   markFeedRefreshNeeded()
   markFeelsRefreshNeeded()
-  const is_private = saved.is_private_profile
-  await keepOwnPerson({ ...storedOwnProfile({}), ...saved, is_private })
+  const privacy = asPrivate(saved.is_private_profile)
+  await keepOwnPerson({ ...storedOwnProfile({}), ...saved, ...privacy })
 }

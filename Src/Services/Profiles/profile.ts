@@ -1,4 +1,4 @@
-import { faceIn, namesIn, normalizePermission } from '@/Core/person'
+import { faceIn, namesIn, normalizePermission, privacyOf } from '@/Core/person'
 import { first, firstCount, flag, type Names, names, recordIn, textOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { MessageAudience, PagePermissions, PageRecord } from '@/Core/types'
@@ -112,9 +112,7 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
       category: isPage ? text(record, 'category') : undefined,
       links: linksOf(record),
     },
-    isPrivate: ['is_private', 'isPrivate', 'is_locked', 'is_private_profile'].some(
-      (name) => flag(record[name]) === true,
-    ),
+    isPrivate: privacyOf(record) ?? false,
     lists: {
       followers: listAudience(record.who_can_see_followers),
       following: listAudience(record.who_can_see_following),

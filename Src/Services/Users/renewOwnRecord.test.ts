@@ -1,10 +1,13 @@
+import { actingPerson } from '@/Core/ActiveProfile/actor'
 import { getStoredAuthSession, storeData } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUser, updateUserData } from '@/Core/Store/userSlice'
 import { addFile } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
+import { showPrivacy } from '@/Services/Profiles/ownPrivacy'
 import { clearFetchMeCache } from './currentUser'
 import { forgetKeptProfile, keepProfile } from './keptProfile'
+import type { PrivacySettings } from './privacy'
 import { renewOwnRecord } from './renewOwnRecord'
 
 jest.mock('@/Platform/network/http', () => ({
@@ -66,4 +69,17 @@ test.each([
       ? { name: 'New', username: 'new', image }
       : { name: 'Old', image: 'old.jpg' },
   )
+})
+
+test('an account that was made private here is open to all once another phone has made it so', async () => {
+  Store.dispatch(updateUser({ token: 't1', user: { user_id: 'u-1' } }))
+  forgetKeptProfile()
+  await showPrivacy({ is_private_profile: true } as PrivacySettings)
+  const isPrivate = () => actingPerson(Store.getState().user.user).isPrivate
+  expect(isPrivate()).toBe(true)
+  clearFetchMeCache()
+  const text = JSON.stringify({ responseObject: { user_id: 'u-1', is_private_profile: false } })
+  jest.mocked(send).mockResolvedValue({ status: 200, text, address: '' })
+  await renewOwnRecord()
+  expect(isPrivate()).toBe(false)
 })

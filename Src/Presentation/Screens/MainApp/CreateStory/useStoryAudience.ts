@@ -1,14 +1,11 @@
 import { useEffect, useState } from 'react'
+import { privacyOf } from '@/Core/person'
 import { useTypedSelector } from '@/Core/Store/store'
-import type { CurrentUserProfile } from '@/Core/types'
 import type { Visibility } from '@/Services/Posts/sending/newPost'
 import type { CreateStoryInput } from '@/Services/Stories/publishStory'
 import { fetchMe } from '@/Services/Users/currentUser'
 
 type Audience = CreateStoryInput['visibility']
-
-const isPrivate = (person?: CurrentUserProfile | null) =>
-  person?.is_private_profile ?? person?.is_private ?? person?.isPrivate
 
 /**
  * Who may see a new story. The friends of a private profile alone; until it is known whether the profile
@@ -18,12 +15,12 @@ export function useStoryAudience(
   wanted: Visibility | undefined,
   onChoose: (audience: Audience) => void,
 ) {
-  const stored = useTypedSelector(({ user }) => isPrivate(user.user))
+  const stored = useTypedSelector(({ user }) => privacyOf(user.user))
   const [fetched, setFetched] = useState<boolean>()
   useEffect(() => {
     let isHere = true
     fetchMe().then(
-      ({ person }) => isHere && person && setFetched(isPrivate(person) ?? false),
+      ({ person }) => isHere && person && setFetched(privacyOf(person) ?? false),
       (error) => console.warn('The privacy of the profile is not known', error),
     )
     return () => {

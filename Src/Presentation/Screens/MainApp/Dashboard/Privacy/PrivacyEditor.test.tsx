@@ -76,7 +76,7 @@ it('keeps an account private that was made so on the last visit, where the serve
 
 it('shows an account as open to all that was made so, where the server’s record is a moment behind', async () => {
   Store.dispatch(updateToken('t'))
-  const before = { id: 5, is_private_profile: true, is_private: true }
+  const before = { id: 5, is_private_profile: true, is_private: true, isPrivate: true }
   get.mockResolvedValue({ responseObject: before } as never)
   const { save } = await visit()
   await save('switch', /^Private Account/)

@@ -2,6 +2,7 @@ import { type ReactElement, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { asPrivate } from '@/Core/person'
 import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
@@ -60,10 +61,10 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
     async done(settings) {
       if (!settings) return
       const { showAlert } = ownDialogs()
-      const { is_private_profile: is_private, feed_filter_categories } = settings
+      const { is_private_profile, feed_filter_categories } = settings
       noteSaved({
         ...changes,
-        ...('is_private_profile' in changes && { is_private }),
+        ...('is_private_profile' in changes && asPrivate(is_private_profile)),
         // With what another phone has left out since this was loaded.
         ...('feed_filter_categories' in changes && { feed_filter_categories }),
       })
