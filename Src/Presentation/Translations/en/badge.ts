@@ -166,7 +166,7 @@ export const badge = {
     shortYes: 'Recharge',
     unclearTitle: 'Not sure whether you have paid',
     unclear:
-      'We couldn’t confirm your payment. Check your balance and the status of your badge before you pay again.',
+      'We couldn’t confirm your payment. If your balance is still the same in a minute, pay again.',
   },
 
   recharge: {

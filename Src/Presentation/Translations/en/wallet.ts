@@ -135,7 +135,7 @@ export const wallet = {
     failure: 'Withdrawal failed',
     unclearTitle: 'Not sure whether it arrived',
     unclear:
-      'We couldn’t confirm your request. Check your withdrawal history before you ask again.',
+      'We couldn’t confirm your request. If it isn’t in your withdrawal history in a minute, ask again.',
     history: 'Withdrawal history',
     none: 'No withdrawal requests yet.',
     notLoaded: "Couldn't load your withdrawals",
