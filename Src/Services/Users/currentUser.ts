@@ -7,7 +7,7 @@ import { currentToken } from '@/Core/Session/token'
 import type { CurrentUserProfile } from '@/Core/types'
 import { appLockChanges, syncAppLock } from '@/Services/AppLock/appLock'
 import { server } from '@/Services/server'
-import { justSaved } from './justSaved'
+import { justSaved, noteSaved } from './justSaved'
 
 interface Me {
   /** None without a session, or when the answer names nobody. */
@@ -31,6 +31,9 @@ async function request(token: string): Promise<Me> {
   const lockChanges = appLockChanges()
   const sent = recordIn(await server.get(API_ENDPOINTS.auth.me))
   const told = ownPersonIn(isRecord(sent.user) ? sent.user : sent)
+  // The papers have arrived: from now on the staff's decision counts.
+  if (told.verification_status?.toUpperCase() === 'PENDING')
+    noteSaved({ verification_status: undefined })
   const person = { ...told, ...justSaved() }
   const { reaction_mode: reactionMode } = recordIn(sent.app_config)
   if (!personId(person)) return { reactionMode }

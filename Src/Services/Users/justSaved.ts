@@ -12,20 +12,31 @@ interface Owner {
 const ME: Owner = { isPage: false }
 const placeOf = ({ isPage, key }: Owner) => (isPage ? String(key) : 'me')
 
-const saved = new Map<string, { fields: AnyRecord; at: number; session: number }>()
+interface Save {
+  fields: AnyRecord
+  at: number
+  session: number
+}
+
+const saves = new Map<string, Save[]>()
+
+/** The saves that the server's record may still lack, oldest first. */
+const recentSaves = (owner: Owner) =>
+  (saves.get(placeOf(owner)) ?? []).filter(
+    ({ at, session }) => session === sessionNumber() && mayBeBehind(at),
+  )
 
 /**
  * What has just been saved of a profile, also what was emptied. It counts whatever the server gives, or the
  * next save would publish the former again.
  */
 export function justSaved(owner = ME): AnyRecord {
-  const last = saved.get(placeOf(owner))
-  return last?.session === sessionNumber() && mayBeBehind(last.at) ? last.fields : {}
+  const fields = Object.assign({}, ...recentSaves(owner).map((save) => save.fields))
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
 }
 
 /** Undefined: from now on the server is asked for that one. */
 export function noteSaved(fields: AnyRecord, owner = ME): void {
-  const all = Object.entries({ ...justSaved(owner), ...fields })
-  const known = Object.fromEntries(all.filter(([, value]) => value !== undefined))
-  saved.set(placeOf(owner), { fields: known, at: Date.now(), session: sessionNumber() })
+  const save = { fields, at: Date.now(), session: sessionNumber() }
+  saves.set(placeOf(owner), [...recentSaves(owner), save])
 }
