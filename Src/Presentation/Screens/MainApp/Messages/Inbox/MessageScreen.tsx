@@ -130,7 +130,11 @@ function Inbox() {
               />
             )}
             {hasActiveRoom && !isFiltered && (active.length > 0 || !isOutdated(list)) && (
-              <ActiveStrip active={active} isKnown={list.pages > 0} onOpen={open} />
+              <ActiveStrip
+                active={active}
+                isKnown={list.pages > 0 || active.length > 0}
+                onOpen={open}
+              />
             )}
             <View style={styles.heading}>
               <CommonTypography role="heading" fontFamily="Bold">
