@@ -57,7 +57,7 @@ export function NoVideos({ activeTab, list, onTab }: NoVideosProps) {
   if (reason === 'waiting') return <DodarSkeleton />
   const isTrending = activeTab === 'trending'
   return (
-    <View style={[styles.notice, { paddingTop: top + TABS_HEIGHT }]}>
+    <View style={[styles.notice, { paddingTop: top + TABS_HEIGHT, paddingBottom: 0 }]}>
       <LoadNotice
         isSmall={!isTrending}
         title={t(isTrending ? 'dodar.noTrending' : 'dodar.noFollowing')}
