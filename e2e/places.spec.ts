@@ -105,7 +105,7 @@ test('a place is taken from under the pin while the map still glides, with its o
   })
   await press(page, 'Pick this Location')
   await expect(picked(page)).toHaveText(/^23\.8\d+, 90\.\d+: [A-Z]/)
-  expect(lookedUp.length).toBeGreaterThan(1)
+  await expect(picked(page)).not.toContainText('90.4125')
   await expect(picked(page)).toContainText(`${lookedUp.at(-1)}: `)
 })
 
