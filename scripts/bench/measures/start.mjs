@@ -1,16 +1,15 @@
-import { readdirSync, readFileSync, statSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { root } from '../../run.mjs'
 import { median } from '../bench.mjs'
 
+/** Of the files that the page itself names: the others come later. */
 function bundleKilobytes(app) {
-  const folder = path.join(root, app, '_expo/static/js/web')
-  const files = readdirSync(folder).filter((name) => name.endsWith('.js'))
-  const first = files
-    .map((name) => path.join(folder, name))
-    .sort((a, b) => statSync(b).size - statSync(a).size)[0]
-  return Math.round(gzipSync(readFileSync(first)).length / 1024)
+  const read = (...names) => readFileSync(path.join(root, app, ...names))
+  const files = [...`${read('index.html')}`.matchAll(/<script[^>]* src="([^"]+)"/g)]
+  const bytes = files.reduce((sum, [, name]) => sum + gzipSync(read(name)).length, 0)
+  return Math.round(bytes / 1024)
 }
 
 const ROUNDS = 7
