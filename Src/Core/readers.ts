@@ -118,10 +118,10 @@ export function documentIn(value: unknown): unknown {
 }
 
 /** The names a value may have, each with the steps that lead to it. */
-export type Names = readonly (readonly string[])[]
+export type FieldPaths = readonly (readonly string[])[]
 
 /** names('user.name author_name'): looked up in this order. */
-export function names(list: string): Names {
+export function fieldPaths(list: string): FieldPaths {
   // The start reads hundreds of them: hence the plain loop.
   const all = []
   for (const name of list.split(' ')) all.push(name.split('.'))
@@ -133,7 +133,7 @@ const anything: Reader<unknown> = (value) => value
 /** The first value that is there and can be read. Null counts as missing. */
 export function first<T>(
   source: unknown,
-  candidates: Names,
+  candidates: FieldPaths,
   read = anything as Reader<T>,
 ): T | undefined {
   // A page of posts asks for thousands of names, mostly missing ones: hence the plain loops.
@@ -155,5 +155,5 @@ const count: Reader<number> = (value) => {
 }
 
 /** The first of them that is a count: not the largest, and 0 when none is. */
-export const firstCount = (source: unknown, candidates: Names): number =>
+export const firstCount = (source: unknown, candidates: FieldPaths): number =>
   first(source, candidates, count) ?? 0

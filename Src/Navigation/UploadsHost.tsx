@@ -1,12 +1,12 @@
 import { lazy, Suspense } from 'react'
 import { useHasSession } from '@/Core/Session/token'
-import { loadedCode } from '@/Platform/network/loadedCode'
+import { importWithRetry } from '@/Platform/network/importWithRetry'
 import { setUploadFeatures } from '@/Services/Uploads/uploadFeatures'
 import { uploadsOfFeatures } from './uploadsOfFeatures'
 
 setUploadFeatures(uploadsOfFeatures)
 
-const Uploads = lazy(() => loadedCode(() => import('@/Presentation/Uploads/Uploads')))
+const Uploads = lazy(() => importWithRetry(() => import('@/Presentation/Uploads/Uploads')))
 
 export function UploadsHost() {
   if (!useHasSession()) return null

@@ -1,13 +1,13 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { useHasSession } from '@/Core/Session/token'
-import { loadedCode } from '@/Platform/network/loadedCode'
+import { importWithRetry } from '@/Platform/network/importWithRetry'
 import { appVersion } from '@/Platform/phone/appVersion'
 import { onceUnlocked } from '@/Services/AppLock/appLock'
 import { fetchAppVersionConfig } from '@/Services/AppVersion/appVersion'
 import { type VersionVerdict, versionVerdict } from '@/Services/AppVersion/versionVerdict'
 
 const VersionNotice = lazy(() =>
-  loadedCode(() => import('@/Presentation/AppVersion/VersionNotice')),
+  importWithRetry(() => import('@/Presentation/AppVersion/VersionNotice')),
 )
 
 const LONGEST_WAIT_MS = 5000

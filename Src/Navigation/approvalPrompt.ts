@@ -1,6 +1,6 @@
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { Store } from '@/Core/Store/store'
 import { deviceTexts } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
@@ -22,7 +22,7 @@ export function showApprovalPrompt(approval: PendingDeviceApproval, userId: stri
   if (!requestToken || prompted === lastPrompted) return
   lastPrompted = prompted
 
-  const { showAlert } = ownDialogs()
+  const { showAlert } = sessionDialogs()
   const t = translator.texts()
   const send = (choice: 'approve' | 'deny') => () => {
     const decide = choice === 'approve' ? approveDeviceApproval : denyDeviceApproval

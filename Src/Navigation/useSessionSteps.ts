@@ -18,7 +18,7 @@ import { readDrafts } from '@/Services/Posts/drafts/drafts'
 import { takeUpLostPhotos } from '@/Services/Posts/drafts/lostPhotos'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { ensureDefaultNotificationChannel } from './Arrivals/showPushNotification'
-import { loadAreas } from './Navigators/later'
+import { loadAreas } from './Navigators/lazyScreen'
 import { syncReactionMode } from './syncReactionMode'
 
 const PREFETCH_WAIT_MS = 3000

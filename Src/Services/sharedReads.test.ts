@@ -70,7 +70,7 @@ test('after an event only what is on the screen is read anew, and signing out fo
   void reads.load('a')
   void reads.load('b')
   await answer(0, 'mine')
-  reads.renew()
+  reads.invalidate()
   expect(answers).toHaveLength(3)
   // It was under way when that happened.
   await answer(1, 'mine')

@@ -103,7 +103,7 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
     /** Reads what is on the screen, unless it is fresh; the rest when somebody asks for it. */
     look: () => look(),
     /** Something has happened: nothing is fresh any more, not even what is under way. */
-    renew() {
+    invalidate() {
       for (const entry of entries.values()) {
         entry.readAt = 0
         entry.outdated = entry.begun

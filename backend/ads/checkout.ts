@@ -4,7 +4,7 @@ import { isOwn, maySee, visiblePost } from '../posts/access'
 import type { Post } from '../posts/post'
 import { balanceOf, centsOfTaka, charge, dollars } from '../wallet/ledger'
 import { openPayment, returnPaths } from '../wallet/payments'
-import { mayFor, pagesOf } from '../world/pages'
+import { hasPagePermission, pagesOf } from '../world/pages'
 import { settingsOf } from '../world/settings'
 import {
   type Button,
@@ -28,7 +28,7 @@ function promotablePost(call: Call): Post {
   const { world, me } = call
   const post = visiblePost(call, call.needed('postId'))
   const page = post.page === undefined ? undefined : pagesOf(world).pages.get(post.page)
-  if (!isOwn(world, me, post) || (page && !mayFor(world, me, page, 'full_access')))
+  if (!isOwn(world, me, post) || (page && !hasPagePermission(world, me, page, 'full_access')))
     throw new Refusal(403, 'Only the author can promote this post.')
   if (!maySee(world, undefined, post))
     throw new Refusal(400, 'You can only promote posts that everyone can see.')

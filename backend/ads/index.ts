@@ -4,7 +4,7 @@ import { Refusal } from '../frame/refusal'
 import { isOwn } from '../posts/access'
 import { postsOf } from '../posts/posts'
 import { showPost } from '../posts/show'
-import { mayFor, pagesOf } from '../world/pages'
+import { hasPagePermission, pagesOf } from '../world/pages'
 import { settingsOf } from '../world/settings'
 import type { World } from '../world/world'
 import { type Campaign, isShown } from './campaign'
@@ -15,7 +15,7 @@ import { checkout } from './checkout'
 function isManagedBy({ world, me }: Call, { post, owner }: Campaign): boolean {
   const { page } = postsOf(world).get(post)
   if (page === undefined) return owner === me.id
-  return mayFor(world, me, pagesOf(world).pages.get(page), 'full_access')
+  return hasPagePermission(world, me, pagesOf(world).pages.get(page), 'full_access')
 }
 
 function showCampaign(world: World, campaign: Campaign) {

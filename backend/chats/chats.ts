@@ -1,5 +1,5 @@
 import type { Page } from '../world/page'
-import { mayFor, pagesOf } from '../world/pages'
+import { hasPagePermission, pagesOf } from '../world/pages'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
 import { type World, worldPart } from '../world/world'
@@ -25,7 +25,7 @@ export function sideOf(world: World, chat: Chat, person: Person): Side | undefin
     sides.find(isTheirs) ??
     sides.find((side) => {
       const page = pagesOf(world).pages.find(chat[side].page)
-      return page !== undefined && mayFor(world, person, page, 'can_manage_messages')
+      return page !== undefined && hasPagePermission(world, person, page, 'can_manage_messages')
     })
   )
 }

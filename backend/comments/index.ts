@@ -16,7 +16,7 @@ import {
   Reactions,
   reactionKinds,
 } from '../posts/reactions'
-import { mayFor, viewingPage } from '../world/pages'
+import { hasPagePermission, viewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
@@ -149,7 +149,7 @@ function remove(call: Call) {
   const { world, me } = call
   const comment = visibleComment(call)
   const { page, person } = faceOf(world, comment.writer)
-  const isWriter = page ? mayFor(world, me, page, 'can_manage_comments') : person === me
+  const isWriter = page ? hasPagePermission(world, me, page, 'can_manage_comments') : person === me
   if (!isWriter && !isOwn(world, me, postsOf(world).get(comment.post)))
     throw new Refusal(403, 'You can only delete your own comments.')
   removeWithReplies(world, comment)

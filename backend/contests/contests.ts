@@ -1,5 +1,5 @@
 import { Records } from '../frame/records'
-import { mayFor, pagesOf } from '../world/pages'
+import { hasPagePermission, pagesOf } from '../world/pages'
 import type { Person } from '../world/person'
 import { type World, worldPart } from '../world/world'
 import { seedContests } from './seedContests'
@@ -41,7 +41,7 @@ export const isOwnContest = (world: World, viewer: Person | undefined, contest: 
   viewer !== undefined &&
   (contest.creator === viewer.id ||
     (contest.page !== undefined &&
-      mayFor(world, viewer, pagesOf(world).pages.get(contest.page), 'full_access')))
+      hasPagePermission(world, viewer, pagesOf(world).pages.get(contest.page), 'full_access')))
 
 /** What a post tells of the contest that it was entered in. */
 export const showEntryContest = ({

@@ -1,7 +1,7 @@
 import { pageActor } from '../posts/reactions'
 import { balanceOf, dollars } from '../wallet/ledger'
 import type { Page, PageGrant } from '../world/page'
-import { mayFor, rightsFor } from '../world/pages'
+import { hasPagePermission, rightsFor } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import type { World } from '../world/world'
@@ -20,7 +20,7 @@ export function showPage(world: World, page: Page, viewer: Person | undefined) {
     owner: { user_id: ownerUserId },
     ownerId: owner,
     currentUserAccess: rightsFor(world, viewer, page),
-    ...(mayFor(world, viewer, page, 'full_access') && {
+    ...(hasPagePermission(world, viewer, page, 'full_access') && {
       wallet_balance: dollars(balanceOf(world, pageActor(page.id)).available),
     }),
   }

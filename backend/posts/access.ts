@@ -1,6 +1,6 @@
 import type { Call } from '../frame/call'
 import { Refusal } from '../frame/refusal'
-import { mayFor, pagesOf } from '../world/pages'
+import { hasPagePermission, pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
@@ -12,7 +12,7 @@ import { postsOf } from './posts'
 export function isOwn(world: World, viewer: Person | undefined, post: Post): boolean {
   if (!viewer) return false
   if (post.page === undefined) return post.author === viewer.id
-  return mayFor(world, viewer, pagesOf(world).pages.get(post.page), 'can_create_posts')
+  return hasPagePermission(world, viewer, pagesOf(world).pages.get(post.page), 'can_create_posts')
 }
 
 function isKnownTo(world: World, viewer: Person | undefined, post: Post): boolean {

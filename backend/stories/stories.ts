@@ -1,5 +1,5 @@
 import { Records } from '../frame/records'
-import { mayFor, pagesOf } from '../world/pages'
+import { hasPagePermission, pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
@@ -53,7 +53,7 @@ export const storiesOf = worldPart((world) => {
 
 export function isOwnStory(world: World, person: Person, { author, page }: Story): boolean {
   if (page === undefined) return author === person.id
-  return mayFor(world, person, pagesOf(world).pages.get(page), 'can_create_posts')
+  return hasPagePermission(world, person, pagesOf(world).pages.get(page), 'can_create_posts')
 }
 
 const isAlive = ({ created_at }: Story) => Date.now() - Date.parse(created_at) < LIFE_MS
@@ -79,7 +79,9 @@ export function isOffered(world: World, person: Person, story: Story): boolean {
   const relations = relationsOf(world)
   if (story.page !== undefined) {
     const page = pagesOf(world).pages.get(story.page)
-    return page.followers.has(person.id) || mayFor(world, person, page, 'can_manage_messages')
+    return (
+      page.followers.has(person.id) || hasPagePermission(world, person, page, 'can_manage_messages')
+    )
   }
   return relations.areFriends(person.id, story.author) || relations.follows(person.id, story.author)
 }

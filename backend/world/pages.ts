@@ -30,14 +30,18 @@ export function rightsFor(
   return grant?.rights.full_access ? allRights : grant?.rights
 }
 
-export const mayFor = (world: World, person: Person | undefined, page: Page, right: Right) =>
-  rightsFor(world, person, page)?.[right] ?? false
+export const hasPagePermission = (
+  world: World,
+  person: Person | undefined,
+  page: Page,
+  right: Right,
+) => rightsFor(world, person, page)?.[right] ?? false
 
 const NO_RIGHT = 'You have no right to do this for the page.'
 
 /** Refuses the call unless its person has this right for the page. */
 export function needRight(call: Call, page: Page, right: Right): Page {
-  if (!mayFor(call.world, call.me, page, right)) throw new Refusal(403, NO_RIGHT)
+  if (!hasPagePermission(call.world, call.me, page, right)) throw new Refusal(403, NO_RIGHT)
   return page
 }
 

@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { faceIn, namesIn, personId, privacyOf } from '@/Core/person'
+import { avatarIn, namesIn, personId, privacyOf } from '@/Core/person'
 import type { CurrentUserProfile, Id, PagePermissions } from '@/Core/types'
 import type { ActivePage } from './selection'
 
@@ -55,7 +55,7 @@ export function actingPerson(person: CurrentUserProfile | null | undefined): Act
     userId: personId(person) ?? '',
     number: id === undefined ? '' : String(id),
     name: person ? nameOf(person) : '',
-    image: resolveImageUrl(faceIn(person)),
+    image: resolveImageUrl(avatarIn(person)),
     isVerified: Boolean(person?.is_verified ?? person?.isVerified),
     isPrivate: privacyOf(person) ?? false,
   }

@@ -68,14 +68,14 @@ export const isDenied = (failure: unknown): boolean =>
   isRefusal(failure) || hasStatus(failure, 401, 429)
 
 /** There were too many tries: what was sent has not been looked at, and may be right. */
-export const isTooOften = (failure: unknown): boolean => hasStatus(failure, 429)
+export const isRateLimited = (failure: unknown): boolean => hasStatus(failure, 429)
 
 /** Nobody knows whether the server has done it. */
 export const isUnclear = (failure: unknown): boolean =>
   !isRefusal(failure) && !(failure instanceof NothingSent)
 
 /** It is not there, or not for this person. */
-export const isGone = (failure: unknown): boolean => hasStatus(failure, 404)
+export const isNotFound = (failure: unknown): boolean => hasStatus(failure, 404)
 
 /** Of a call that carries a token: the server takes none of the person's any more. */
 export const isSessionOver = (failure: unknown): boolean => hasStatus(failure, 401)

@@ -1,13 +1,13 @@
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { logout, updateUser } from '@/Core/Store/userSlice'
-import { filesOfUnsent, hasUnsent, keepUnsent, readUnsent, unsentByPlace } from './unsent'
+import { createDraftStore, filesOfUnsent, hasUnsent, keepUnsent, readUnsent } from './unsent'
 
 const signIn = (user_id: string) => Store.dispatch(updateUser({ token: 't', user: { user_id } }))
 const session = { token: 't', user: null }
 
 test('each person on a phone finds their own, whoever was there meanwhile', async () => {
-  const comments = unsentByPlace('comments')
+  const comments = createDraftStore('comments')
   const photos = [{ address: 'file:///lasting/kites.jpg' }]
   signIn('u-nabila')
   comments.keep('po-1', 'Half a sentence')

@@ -94,7 +94,7 @@ export const filesOfUnsent = (): string[] =>
   KINDS.flatMap((kind) => read(kind).flatMap(({ unsent }) => filesIn(unsent)))
 
 /** What is written in many places at a time, such as under posts, by the place. */
-export function unsentByPlace(kind: Kind) {
+export function createDraftStore(kind: Kind) {
   /** `trifles`: places of which nothing outlives the app. */
   let held: { person: string; all: AnyRecord; trifles: readonly string[] } | undefined
   const listeners = createListeners()
@@ -140,7 +140,7 @@ export function unsentByPlace(kind: Kind) {
   }
 }
 
-export type UnsentPlaces = ReturnType<typeof unsentByPlace>
+export type UnsentPlaces = ReturnType<typeof createDraftStore>
 
 // Who signs out leaves nothing behind, whatever still changes until they are gone.
 onSignOut('send', () => {

@@ -8,30 +8,30 @@ import { AuthOnboardingScreen } from '@/Presentation/Screens/AuthOnboardingStack
 import { RegisterScreen } from '@/Presentation/Screens/AuthOnboardingStack/Register/RegisterScreen'
 import { VerifyOtpScreen } from '@/Presentation/Screens/AuthOnboardingStack/VerifyOtp/VerifyOtpScreen'
 import { readCodeStep } from '@/Services/Auth/keptCodeStep'
-import { later } from './later'
+import { lazyScreen } from './lazyScreen'
 import { createStack } from './stack'
 
 const Stack = createStack()
-const profileSetupScreen = later(
+const profileSetupScreen = lazyScreen(
   () => import('@/Presentation/Screens/AuthOnboardingStack/ProfileSetup/ProfileSetupScreen'),
   'ProfileSetupScreen',
 )
-const forgotPasswordScreen = later(
+const forgotPasswordScreen = lazyScreen(
   () => import('@/Presentation/Screens/AuthOnboardingStack/ForgotPassword/ForgotPasswordScreen'),
   'ForgotPasswordScreen',
 )
-const forgotPasswordOtpVerifyScreen = later(
+const forgotPasswordOtpVerifyScreen = lazyScreen(
   () =>
     import(
       '@/Presentation/Screens/AuthOnboardingStack/ForgotPassword/ForgotPasswordOtpVerifyScreen'
     ),
   'ForgotPasswordOtpVerifyScreen',
 )
-const followInterestScreen = later(
+const followInterestScreen = lazyScreen(
   () => import('@/Presentation/Screens/AuthOnboardingStack/FollowInterest/FollowInterestScreen'),
   'FollowInterestScreen',
 )
-const deviceApprovalWaitScreen = later(
+const deviceApprovalWaitScreen = lazyScreen(
   () =>
     import('@/Presentation/Screens/AuthOnboardingStack/DeviceApproval/DeviceApprovalWaitScreen'),
   'DeviceApprovalWaitScreen',

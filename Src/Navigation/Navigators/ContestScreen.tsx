@@ -1,17 +1,17 @@
-import { later } from './later'
+import { lazyScreen } from './lazyScreen'
 import { createStack } from './stack'
 
 const Stack = createStack()
 
-const contestList = later(
+const contestList = lazyScreen(
   () => import('@/Presentation/Screens/MainApp/Contests/ContestListScreen'),
   'ContestListScreen',
 )
-const contestForm = later(
+const contestForm = lazyScreen(
   () => import('@/Presentation/Screens/MainApp/Contests/CreateContestScreen'),
   'CreateContestScreen',
 )
-const contestDetails = later(
+const contestDetails = lazyScreen(
   () => import('@/Presentation/Screens/MainApp/Contests/ContestDetailsScreen'),
   'ContestDetailsScreen',
 )

@@ -1,22 +1,22 @@
 import { FeedScreen } from '@/Presentation/Screens/MainApp/Home/Feed/FeedScreen'
-import { later } from './later'
+import { lazyScreen } from './lazyScreen'
 import { MyCartScreen } from './MyCartScreen'
 import { createStack } from './stack'
 
 const Stack = createStack()
-const storyScreen = later(
+const storyScreen = lazyScreen(
   () => import('@/Presentation/Screens/MainApp/Home/Story/StoryScreen'),
   'StoryScreen',
 )
-const notificationScreen = later(
+const notificationScreen = lazyScreen(
   () => import('@/Presentation/Screens/MainApp/Home/Notifications/NotificationScreen'),
   'NotificationScreen',
 )
-const feedSearchScreen = later(
+const feedSearchScreen = lazyScreen(
   () => import('@/Presentation/Screens/MainApp/Search/FeedSearchScreen'),
   'FeedSearchScreen',
 )
-const composer = later(() => import('./CreatePostStack'), 'CreatePostStack')
+const composer = lazyScreen(() => import('./CreatePostStack'), 'CreatePostStack')
 
 export function FeedStack() {
   return (

@@ -16,17 +16,17 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { ContestScreen } from './ContestScreen'
 import { FeedStack } from './FeedStack'
-import { later } from './later'
+import { lazyScreen } from './lazyScreen'
 import { createTabs } from './tabs'
 
 const Tab = createTabs<RouteParams>()
 
-const dodarScreen = later(
+const dodarScreen = lazyScreen(
   () => import('@/Presentation/Screens/MainApp/Dodar/FeelsScreen'),
   'FeelsScreen',
 )
-const recorder = later(() => import('./AddPostStack'), 'AddPostStack')
-const ownProfile = later(() => import('./DashboardStack'), 'DashboardStack')
+const recorder = lazyScreen(() => import('./AddPostStack'), 'AddPostStack')
+const ownProfile = lazyScreen(() => import('./DashboardStack'), 'DashboardStack')
 
 const FOCUSED = '#FF4e8c'
 const HIDDEN = { display: 'none' } as const

@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from 'react'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { DialogButton, DialogFrame } from './DialogFrame.web'
 import { chosenDate, fieldText } from './dateField'
 import type { DateOptions } from './datePicker.types'
@@ -11,7 +11,7 @@ interface DateDialogProps {
 
 export function DateDialog({ options, onAnswer }: DateDialogProps) {
   const { mode, value, min, max, title } = options
-  const { dark, colours, fonts, words } = usePlatformLook()
+  const { dark, colours, fonts, words } = usePlatformTheme()
   const [text, setText] = useState(() => fieldText(value, mode))
   const date = chosenDate(text, options)
   const cancel = () => onAnswer(null)

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { onBack } from '../touch/back'
-import { useJustCome } from '../touch/secondPress'
+import { useJustAppeared } from '../touch/secondPress'
 
 interface DialogFrameProps {
   role: 'alertdialog' | 'dialog'
@@ -18,8 +18,8 @@ interface DialogFrameProps {
 /** What a phone's system draws around its dialogs. */
 export function DialogFrame(props: DialogFrameProps) {
   const { role, title, message, buttons, stackedButtons, children } = props
-  const { colours, fonts } = usePlatformLook()
-  const [isNew] = useJustCome(true)
+  const { colours, fonts } = usePlatformTheme()
+  const [isNew] = useJustAppeared(true)
   const backPressed = useEffectEvent(() => {
     props.onBack()
     return true
@@ -68,7 +68,7 @@ interface DialogButtonProps {
 }
 
 export function DialogButton({ text, style = 'default', disabled, onPress }: DialogButtonProps) {
-  const { colours, fonts } = usePlatformLook()
+  const { colours, fonts } = usePlatformTheme()
   const [lit, setLit] = useState(false)
   const colour = {
     default: colours.accent,

@@ -19,11 +19,11 @@ import {
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { onBack } from '../touch/back'
 import { lendFocus } from '../touch/focus'
 import { useKeyboardHeight } from '../touch/keyboard'
-import { useJustCome } from '../touch/secondPress'
+import { useJustAppeared } from '../touch/secondPress'
 import { Overlay } from './Overlay'
 import type { SheetProps } from './Sheet.types'
 
@@ -71,7 +71,7 @@ export function MountedSheet({
 }: SheetProps & { onGone(): void }) {
   const sheet = useRef<BottomSheet>(null)
   const dialog = useRef<View>(null)
-  const { colours } = usePlatformLook()
+  const { colours } = usePlatformTheme()
   const { top, bottom } = useSafeAreaInsets()
   const position = useSharedValue(0)
   const height = useSharedValue(0)
@@ -97,7 +97,7 @@ export function MountedSheet({
   })
 
   /** Another step of the content is just taking the place of the one that was pressed. */
-  const [isTurning, turn] = useJustCome(false)
+  const [isTurning, turn] = useJustAppeared(false)
 
   useImperativeHandle(ref, () => ({
     jumpTo(index: number) {

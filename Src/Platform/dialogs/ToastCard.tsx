@@ -1,13 +1,13 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 import Animated, { FadeInUp, FadeOutUp } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import type { Toast } from './toast.types'
 
 // A file of its own, so that the app starts without the code of animations.
 export function ToastCard({ toast, onGone }: { toast: Toast; onGone(): void }) {
   const { title, message, preset, colour, onPress } = toast
-  const { colours, fonts } = usePlatformLook()
+  const { colours, fonts } = usePlatformTheme()
   const { top } = useSafeAreaInsets()
   const tint = colour ?? (preset === 'error' ? colours.danger : colours.success)
   return (

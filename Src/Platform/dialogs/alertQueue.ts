@@ -1,5 +1,5 @@
 import { appState, onAppState } from '../frame/appState'
-import { platformLook } from '../look/look'
+import { platformTheme } from '../look/look'
 import type { AlertButton, AlertHold, Alerts } from './alert.types'
 import { alertInFront } from './alertInFront'
 import { onCloseDialogs } from './closing'
@@ -50,7 +50,7 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
       const ended = new Promise<void>((resolve) => {
         end = resolve
       })
-      const buttons = given.length > 0 ? given.slice(0, 3) : [{ text: platformLook().words.ok }]
+      const buttons = given.length > 0 ? given.slice(0, 3) : [{ text: platformTheme().words.ok }]
       const alert: WaitingAlert = {
         isOfLock,
         title,
@@ -100,7 +100,7 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
     async askToConfirm(title, message, yes, destructive) {
       let answer = false
       await showAlert(title, message, [
-        { text: platformLook().words.cancel, style: 'cancel' },
+        { text: platformTheme().words.cancel, style: 'cancel' },
         {
           text: yes,
           style: destructive ? 'destructive' : 'default',

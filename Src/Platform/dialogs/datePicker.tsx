@@ -1,5 +1,5 @@
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker'
-import { platformLook } from '../look/look'
+import { platformTheme } from '../look/look'
 import { PlatformError } from '../phone/error'
 import { oneAtATime } from '../phone/oneAtATime'
 import { onCloseDialogs } from './closing'
@@ -15,7 +15,7 @@ export const pickDate: PickDate = oneAtATime(({ mode, value, min = FIRST_DAY, ma
     DateTimePickerAndroid.dismiss(mode).catch(() => {})
   })
   return new Promise<Date | null>((resolve, reject) => {
-    const { words } = platformLook()
+    const { words } = platformTheme()
     DateTimePickerAndroid.open({
       mode,
       value,

@@ -1,5 +1,5 @@
 import { type CSSProperties, type RefObject, useEffect, useEffectEvent, useRef } from 'react'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { REFRESH_AT, watchPull } from './pull'
 
 interface RefreshMarkProps {
@@ -10,7 +10,7 @@ interface RefreshMarkProps {
 
 /** The round sign that follows the finger and turns while the list loads. Pulling draws nothing anew. */
 export function RefreshMark({ list, refreshing = false, onRefresh }: RefreshMarkProps) {
-  const { colours } = usePlatformLook()
+  const { colours } = usePlatformTheme()
   const mark = useRef<HTMLDivElement>(null)
   const ring = useRef<SVGSVGElement>(null)
 

@@ -1,6 +1,6 @@
 import { Component, type ReactNode } from 'react'
 import { StyleSheet, Text } from 'react-native'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 
 interface RowBoundaryProps {
   /** Another record gives the row another chance. */
@@ -35,7 +35,7 @@ export class RowBoundary extends Component<RowBoundaryProps, State> {
 }
 
 function Notice() {
-  const { colours, fonts, words } = usePlatformLook()
+  const { colours, fonts, words } = usePlatformTheme()
   return (
     <Text style={[styles.notice, fonts.regular, { color: colours.faintText }]}>
       {words.rowFailed}

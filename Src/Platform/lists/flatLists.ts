@@ -1,5 +1,5 @@
 import type { RefreshControlProps } from 'react-native'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 
 /**
  * Lets the toolkit's list remember how rows are drawn, so that it draws none again whose record is the
@@ -12,6 +12,6 @@ export function useRefreshColours(): Pick<
   RefreshControlProps,
   'colors' | 'progressBackgroundColor'
 > {
-  const { colours } = usePlatformLook()
+  const { colours } = usePlatformTheme()
   return { colors: [colours.accent], progressBackgroundColor: colours.card }
 }

@@ -6,7 +6,7 @@ import { createListeners } from '@/Platform/listeners'
 type Face = Pick<TextStyle, 'fontFamily' | 'fontWeight'>
 
 /** What the dialogs, toasts and tools of this layer draw with. */
-interface PlatformLook {
+interface PlatformTheme {
   dark: boolean
   colours: {
     background: string
@@ -45,7 +45,7 @@ interface PlatformLook {
   }
 }
 
-const lightColours: PlatformLook['colours'] = {
+const lightColours: PlatformTheme['colours'] = {
   background: '#FFFFFF',
   card: '#FFFFFF',
   text: '#0F172A',
@@ -58,7 +58,7 @@ const lightColours: PlatformLook['colours'] = {
   backdrop: 'rgba(10, 14, 20, 0.5)',
 }
 
-const darkColours: PlatformLook['colours'] = {
+const darkColours: PlatformTheme['colours'] = {
   background: '#17181C',
   card: '#26282E',
   text: '#F2F4F7',
@@ -71,7 +71,7 @@ const darkColours: PlatformLook['colours'] = {
   backdrop: 'rgba(0, 0, 0, 0.65)',
 }
 
-let look: PlatformLook = {
+let look: PlatformTheme = {
   dark: false,
   colours: lightColours,
   fonts: {},
@@ -100,11 +100,11 @@ let look: PlatformLook = {
 const listeners = createListeners()
 
 /** What is left out stays as it was. */
-export function setPlatformLook(change: {
+export function setPlatformTheme(change: {
   dark?: boolean
-  colours?: Partial<PlatformLook['colours']>
-  fonts?: PlatformLook['fonts']
-  words?: Partial<PlatformLook['words']>
+  colours?: Partial<PlatformTheme['colours']>
+  fonts?: PlatformTheme['fonts']
+  words?: Partial<PlatformTheme['words']>
 }): void {
   const dark = change.dark ?? look.dark
   const base = dark === look.dark ? look.colours : dark ? darkColours : lightColours
@@ -117,10 +117,10 @@ export function setPlatformLook(change: {
   listeners.tell()
 }
 
-export function platformLook(): PlatformLook {
+export function platformTheme(): PlatformTheme {
   return look
 }
 
-export function usePlatformLook(): PlatformLook {
-  return useSyncExternalStore(listeners.add, platformLook, platformLook)
+export function usePlatformTheme(): PlatformTheme {
+  return useSyncExternalStore(listeners.add, platformTheme, platformTheme)
 }

@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { onBack } from '../touch/back'
 import { pressInTray, removeFromTray, type TrayEntry, trayState, watchTray } from './tray.web'
 
@@ -8,7 +8,7 @@ import { pressInTray, removeFromTray, type TrayEntry, trayState, watchTray } fro
 export function NoticeTray() {
   const { entries, popped } = useSyncExternalStore(watchTray, trayState)
   const [open, setOpen] = useState(false)
-  const { colours, fonts, words } = usePlatformLook()
+  const { colours, fonts, words } = usePlatformTheme()
   useEffect(() => {
     if (!open) return
     return onBack(() => {
@@ -72,7 +72,7 @@ export function NoticeTray() {
 
 function Row({ entry, onPress }: { entry: TrayEntry; onPress(): void }) {
   const { title, body, progress } = entry.notice
-  const { colours, fonts } = usePlatformLook()
+  const { colours, fonts } = usePlatformTheme()
   return (
     <View role="listitem">
       <Pressable

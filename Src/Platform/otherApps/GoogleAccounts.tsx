@@ -1,6 +1,6 @@
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { DialogButton, DialogFrame } from '../dialogs/DialogFrame.web'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import type { GoogleAccount } from './google.types'
 
 interface GoogleAccountsProps {
@@ -9,7 +9,7 @@ interface GoogleAccountsProps {
 }
 
 export function GoogleAccounts({ accounts, onAnswer }: GoogleAccountsProps) {
-  const { words } = usePlatformLook()
+  const { words } = usePlatformTheme()
   const cancel = () => onAnswer(null)
   return (
     <DialogFrame
@@ -28,7 +28,7 @@ export function GoogleAccounts({ accounts, onAnswer }: GoogleAccountsProps) {
 }
 
 function Account({ account, onPress }: { account: GoogleAccount; onPress(): void }) {
-  const { colours, fonts } = usePlatformLook()
+  const { colours, fonts } = usePlatformTheme()
   const { email, name, photo } = account
   const title = name || email
   return (

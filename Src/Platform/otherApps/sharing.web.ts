@@ -1,6 +1,6 @@
 import { showAlert } from '../dialogs/alert'
 import { showToast } from '../dialogs/toast'
-import { platformLook } from '../look/look'
+import { platformTheme } from '../look/look'
 import { addToPhone } from '../phone/phone.web'
 import type { ShareContent, Sharing } from './sharing.types'
 
@@ -24,7 +24,7 @@ export const share: Sharing['share'] = async (content) => {
   shared.push(content)
   const { title, message, address } = content
   const text = address && !message.includes(address) ? `${message}\n${address}` : message
-  const { words } = platformLook()
+  const { words } = platformTheme()
   await showAlert(title, text, [
     { text: words.cancel, style: 'cancel' },
     { text: words.copy, onPress: () => void copyText(text) },

@@ -2,7 +2,7 @@ import { useImperativeHandle } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { type Box, type CropFrameProps, dragged, fitted, type Grip, gripAt } from './cropFrame'
 import { Picture } from './Picture'
 
@@ -10,7 +10,7 @@ const EDGE = 20
 
 /** The photo stands still, and the frame is drawn over it. */
 export function FreeFrame({ address, photo, room, part }: CropFrameProps) {
-  const { colours } = usePlatformLook()
+  const { colours } = usePlatformTheme()
   const size = fitted(photo, { width: room.width - 2 * EDGE, height: room.height - 2 * EDGE })
   const left = (room.width - size.width) / 2
   const top = (room.height - size.height) / 2

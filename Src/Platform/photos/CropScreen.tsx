@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { FreeFrame } from './CropFreeFrame'
 import { SteadyFrame } from './CropSteadyFrame'
 import type { Box } from './cropFrame'
@@ -20,7 +20,7 @@ interface CropScreenProps {
 /** The systems' own crop screens hide their buttons under the status bar, or know one frame only. */
 export function CropScreen({ address, photo, options, onAnswer }: CropScreenProps) {
   const { title, width, height, round = false } = options
-  const { words } = usePlatformLook()
+  const { words } = usePlatformTheme()
   const [room, setRoom] = useState<Size>()
   const [cutting, setCutting] = useState(false)
   const part = useRef<(() => Box) | null>(null)

@@ -2,7 +2,7 @@ import { useImperativeHandle } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import {
   type CropFrameProps,
   filling,
@@ -31,7 +31,7 @@ interface SteadyFrameProps extends CropFrameProps {
 
 /** The frame stands still, and the photo is moved and zoomed below it. */
 export function SteadyFrame({ address, photo, room, part, shape, round }: SteadyFrameProps) {
-  const { colours } = usePlatformLook()
+  const { colours } = usePlatformTheme()
   const frame = fitted(shape, { width: room.width - 2 * EDGE, height: room.height - 2 * EDGE })
   const size = filling(photo, frame)
   const place = useSharedValue<PhotoPlace>({ zoom: 1, x: 0, y: 0 })

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { fitted } from './cropFrame'
 import { cropPhoto } from './cropper'
 import { drawStickers } from './drawStickers'
@@ -24,7 +24,7 @@ interface Added {
 }
 
 export function EditorScreen({ address, size, stickers, onAnswer }: EditorScreenProps) {
-  const { words } = usePlatformLook()
+  const { words } = usePlatformTheme()
   const [photo, setPhoto] = useState({ address, size })
   const [added, setAdded] = useState<Added[]>([])
   const [chosen, setChosen] = useState<number>()

@@ -2,10 +2,10 @@ import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { Modal, StyleSheet, View } from 'react-native'
 import { OverlayRoot } from '../dialogs/Overlay'
 import { ToastHost } from '../dialogs/toast'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { backInWindow, onBack as onBackButton } from '../touch/back'
 import { GestureRoot } from '../touch/GestureRoot'
-import { useJustCome } from '../touch/secondPress'
+import { useJustAppeared } from '../touch/secondPress'
 import type { FullScreenProps } from './FullScreen.types'
 
 /** Above all navigation and behind the status bar. */
@@ -17,7 +17,7 @@ export function FullScreen({
   testID,
   children,
 }: FullScreenProps) {
-  const { colours } = usePlatformLook()
+  const { colours } = usePlatformTheme()
   const back = useEffectEvent(onBack)
   // Before the effects of what lies inside, whose handlers are asked first.
   useLayoutEffect(() => {
@@ -30,7 +30,7 @@ export function FullScreen({
       { isOnTop: true },
     )
   }, [visible])
-  const [isNew, renew] = useJustCome(visible)
+  const [isNew, renew] = useJustAppeared(visible)
   useEffect(() => {
     if (visible) renew()
   }, [visible, renew])

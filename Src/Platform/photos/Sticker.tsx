@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { Picture } from './Picture'
 import type { Size } from './photoSize'
 import { pulled, resized, type StickerPlace, shifted } from './stickerPlace'
@@ -24,7 +24,7 @@ const BUTTON = 32
 
 /** Moved with one finger, turned and resized with two or by its corner. */
 export function Sticker({ address, photo, chosen, onChoose, onRemove, ref }: StickerProps) {
-  const { colours, words } = usePlatformLook()
+  const { colours, words } = usePlatformTheme()
   const most = Math.max(photo.width, photo.height)
   const place = useSharedValue<StickerPlace>({
     x: 0,

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { FullScreen } from './FullScreen'
 
 interface ToolScreenProps {
@@ -21,7 +21,7 @@ interface ToolScreenProps {
 /** Around a tool that changes a photo or a video. */
 export function ToolScreen(props: ToolScreenProps) {
   const { title, done, busy, onCancel, onDone, middle, testID, children } = props
-  const { colours, fonts, words } = usePlatformLook()
+  const { colours, fonts, words } = usePlatformTheme()
   const insets = useSafeAreaInsets()
   const cancel = () => {
     if (!busy) onCancel()
@@ -71,7 +71,7 @@ export function ToolScreen(props: ToolScreenProps) {
 }
 
 export function ToolButton({ text, onPress }: { text: string; onPress(): void }) {
-  const { colours, fonts } = usePlatformLook()
+  const { colours, fonts } = usePlatformTheme()
   return (
     <Pressable role="button" onPress={onPress} style={styles.button}>
       <Text style={[styles.label, fonts.medium, { color: colours.text }]}>{text}</Text>

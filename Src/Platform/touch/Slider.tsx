@@ -1,12 +1,12 @@
 import SystemSlider from '@react-native-community/slider'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import type { SliderProps } from './Slider.types'
 
 export type { SliderProps } from './Slider.types'
 
 export function Slider(props: SliderProps) {
   const { value, min, max, step = 1, onChange, onDone, disabled, label, style, testID } = props
-  const { colours } = usePlatformLook()
+  const { colours } = usePlatformTheme()
   return (
     <SystemSlider
       testID={testID}

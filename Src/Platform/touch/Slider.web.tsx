@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useEffectEvent, useRef } from 'react'
 import { View } from 'react-native'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import type { SliderProps } from './Slider.types'
 
 export type { SliderProps } from './Slider.types'
@@ -8,7 +8,7 @@ export type { SliderProps } from './Slider.types'
 /** The browser's own, which also obeys the keyboard. */
 export function Slider(props: SliderProps) {
   const { value, min, max, step = 1, onChange, disabled, label, style, testID } = props
-  const { colours } = usePlatformLook()
+  const { colours } = usePlatformTheme()
   const input = useRef<HTMLInputElement>(null)
   const done = useEffectEvent((chosen: number) => props.onDone?.(chosen))
   useEffect(() => {

@@ -28,7 +28,7 @@ export function useRevealIn(list: RefObject<unknown>): Reveal {
 }
 
 /** Scrolls to the view each time that `attention` has grown. */
-export function useAttention(attention = 0): RefObject<View | null> {
+export function useScrollIntoView(attention = 0): RefObject<View | null> {
   const view = useRef<View>(null)
   const reveal = useContext(RevealContext)
   useEffect(() => {

@@ -7,7 +7,7 @@ export const PRESS_PAIR_MS = 300
  * Whether something has only just come under the finger, so that a press is not meant for it: from
  * the first drawing on, or since `renew` was called.
  */
-export function useJustCome(atFirst: boolean): [isNew: boolean, renew: () => void] {
+export function useJustAppeared(atFirst: boolean): [isNew: boolean, renew: () => void] {
   const [isNew, setNew] = useState(atFirst)
   useEffect(() => {
     if (!isNew) return

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, Text } from 'react-native'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { ToolScreen } from '../photos/ToolScreen'
 import { Video, type VideoHandle } from '../players/Video'
 import { recordPlayback } from './recordPlayback.web'
@@ -16,7 +16,7 @@ interface TrimScreenProps {
 }
 
 export function TrimScreen({ address, durationSec, options, onAnswer }: TrimScreenProps) {
-  const { colours, fonts } = usePlatformLook()
+  const { colours, fonts } = usePlatformTheme()
   const limits = { durationSec, ...options }
   const [range, setRange] = useState(() => firstRange(limits))
   const [cutting, setCutting] = useState(false)

@@ -1,5 +1,5 @@
 import { type CSSProperties, useEffect, useState } from 'react'
-import { usePlatformLook } from '../look/look'
+import { usePlatformTheme } from '../look/look'
 import { closeVideo, openVideo, seekVideo } from './openVideo.web'
 import type { TrimRange } from './trimRange'
 
@@ -14,7 +14,7 @@ const PICTURES = 8
 
 /** The video from left to right, with a handle at each end of the chosen part. */
 export function TrimStrip({ address, durationSec, range, onMove }: TrimStripProps) {
-  const { colours, words } = usePlatformLook()
+  const { colours, words } = usePlatformTheme()
   const pictures = usePictures(address)
   const left = (range.fromSec / durationSec) * 100
   const right = 100 - (range.toSec / durationSec) * 100

@@ -3,7 +3,7 @@ import { onCloseDialogs } from '../dialogs/closing'
 import { fileAddress } from '../files/fileName'
 import { deleteFile, localCopy } from '../files/files'
 import { keepFile } from '../files/keepFile'
-import { platformLook } from '../look/look'
+import { platformTheme } from '../look/look'
 import { PlatformError } from '../phone/error'
 import type { TrimmedVideoFile, TrimVideo } from './trimVideo.types'
 
@@ -43,7 +43,7 @@ function choosePart(
   { title, minSec, maxSec, done }: Parameters<TrimVideo>[1],
 ): Promise<TrimmedVideoFile | null> {
   const events = VideoTrim as Spec
-  const { dark, words } = platformLook()
+  const { dark, words } = platformTheme()
   const subscriptions: { remove(): void }[] = []
   return new Promise<TrimmedVideoFile | null>((resolve, reject) => {
     const cancelled = () => {

@@ -99,7 +99,7 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
           >
             {title}
           </CommonTypography>
-          <Quiet colour={colours.faint}>{subtitle}</Quiet>
+          <FaintText colour={colours.faint}>{subtitle}</FaintText>
           <Animated.View
             role="img"
             aria-label={t('appLock.entered', {
@@ -118,9 +118,9 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
               />
             ))}
           </Animated.View>
-          <Quiet colour={colours.faint}>
+          <FaintText colour={colours.faint}>
             {t('appLock.hint', { length: inDigits(maxLength, language) })}
-          </Quiet>
+          </FaintText>
           <View aria-live="polite" style={styles.news}>
             {!!errorText && (
               <CommonTypography variant="semiRegular" textStyle={[styles.centred, styles.error]}>
@@ -191,7 +191,7 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
   )
 }
 
-function Quiet({ colour, children }: { colour: string; children: ReactNode }) {
+function FaintText({ colour, children }: { colour: string; children: ReactNode }) {
   return (
     <CommonTypography variant="semiRegular" textStyle={[styles.centred, { color: colour }]}>
       {children}

@@ -3,7 +3,7 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { deleteFile } from '@/Platform/files/files'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
-import { useIsHere } from '@/Presentation/Hooks/useIsHere'
+import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { dropIdPhotos, holdIdPhoto, type IdPhotos, type IdSide } from '@/Services/Users/idPhotos'
 
@@ -19,7 +19,7 @@ export function useIdPhotos() {
     void dropIdPhotos(photos)
     setPhotos({})
   }
-  const isHere = useIsHere()
+  const isHere = useIsMounted()
   const sending = useRef<Promise<unknown>>(undefined)
   const leave = useEffectEvent(async () => {
     await Promise.allSettled([sending.current])

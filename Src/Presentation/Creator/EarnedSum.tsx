@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import type { PostEarning } from '@/Services/Wallet/earnings'
 
 /** What a post has earned, and how much of it came last. */
 export function EarnedSum({ earning }: { earning: PostEarning }) {
-  const { sum } = useEarned()
+  const { sum } = useEarningsFormat()
   const { totalEarning, lastCycleDelta = 0 } = earning
   return (
     <View style={styles.sum}>

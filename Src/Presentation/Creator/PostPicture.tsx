@@ -5,7 +5,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 
 export type PostKind = 'flick' | 'video' | 'photo' | 'text' | 'post'
 
@@ -59,7 +59,7 @@ export function PostPicture(props: { kind: PostKind; picture?: string; size: num
 /** How often a post was seen, liked and commented on. */
 export function PostFigures(props: { views?: number; likes?: number; comments?: number }) {
   const { views, likes, comments } = props
-  const { count } = useEarned()
+  const { count } = useEarningsFormat()
   return (
     <View style={styles.figures}>
       <Count icon="eye-outline" value={count(views)} />

@@ -112,19 +112,19 @@ export function createPagedList<Row>() {
     if (wantsMoreAtOnce(state, fewest)) void load('loadingMore')
     else if (hasNews) {
       hasNews = false
-      void hearNews()
+      void invalidate()
     }
   }
 
   const refresh = () => load(state.rows.length ? 'refreshing' : 'loading')
   const isIdle = () => ['ready', 'ended', 'failed', 'moreFailed'].includes(state.phase)
-  const renew = async () => {
+  const refetch = async () => {
     if (isIdle()) await load('refreshing', true)
   }
 
   /** Something has happened that a load under way may not know of: then it looks once more. */
-  const hearNews = async () => {
-    if (isIdle()) await renew()
+  const invalidate = async () => {
+    if (isIdle()) await refetch()
     else hasNews = true
   }
 
@@ -158,8 +158,8 @@ export function createPagedList<Row>() {
      * Looks for news without a mark, as a screen does to which the person comes back. Who reads further
      * down keeps the place.
      */
-    renew,
-    hearNews,
+    refetch,
+    invalidate,
     /**
      * The end of the rows has come near. A list that has none is near its end all the time: after a
      * failure it would ask without end.

@@ -24,9 +24,9 @@ export interface RecordState<Value> {
   /** Why the last load failed. What was there before is still in `value`. */
   problem?: LoadProblem
   refresh(): Promise<void>
-  renew(): Promise<void>
+  refetch(): Promise<void>
   /** Something has just happened to it: looks once more where a load under way may not know of it. */
-  hearNews(): Promise<void>
+  invalidate(): Promise<void>
   /** What the person does to the record; without a result it is gone. */
   change(change: (value: Value) => Value | undefined): void
   /** The same for what changes lists. It can also bring back a record that was gone. */
@@ -56,7 +56,7 @@ export function useRecord<Value>(
     },
     store: ([value]) => store?.(value),
   })
-  const { rows, phase, problem, isQuiet, refresh, renew, hearNews, change } = list
+  const { rows, phase, problem, isQuiet, refresh, refetch, invalidate, change } = list
   return {
     value: rows[0],
     isLoading: name !== null && phase === 'loading',
@@ -65,8 +65,8 @@ export function useRecord<Value>(
     isMissing: rows.length === 0 && reasonForNone(list) === 'none',
     problem,
     refresh,
-    renew,
-    hearNews,
+    refetch,
+    invalidate,
     change: (changeValue) =>
       change((values) => {
         const [value] = values

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { useIsHere } from '@/Presentation/Hooks/useIsHere'
+import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { DHAKA } from './appLocation'
 import { PlaceOnMap } from './PlaceOnMap'
@@ -50,7 +50,7 @@ function Content({ start, onClose, onSelect }: ContentProps) {
   const { t } = useTranslation()
   const picked = usePickedPlace(start)
   const [isTaking, setTaking] = useState(false)
-  const isHere = useIsHere()
+  const isHere = useIsMounted()
   const take = async () => {
     setTaking(true)
     const { lat, lng, address } = await picked.settle()

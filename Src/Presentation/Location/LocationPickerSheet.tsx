@@ -2,13 +2,13 @@ import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { useIsHere } from '@/Presentation/Hooks/useIsHere'
+import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { formOf } from '@/Services/formOf'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
@@ -40,12 +40,12 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
   const picked = usePickedPlace(start)
   const userId = useTypedSelector((state) => personId(state.user.user))
   const [isSaving, setSaving] = useState(false)
-  const isHere = useIsHere()
+  const isHere = useIsMounted()
 
   const save = async () => {
     setSaving(true)
     const session = sessionNumber()
-    const { showAlert } = ownDialogs()
+    const { showAlert } = sessionDialogs()
     try {
       const { lat, lng, address: given } = await picked.settle()
       const address = given.trim()

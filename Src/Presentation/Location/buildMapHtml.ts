@@ -1,5 +1,5 @@
 import { settings } from '@/Core/settings'
-import { platformLook } from '@/Platform/look/look'
+import { platformTheme } from '@/Platform/look/look'
 import { DHAKA } from './appLocation'
 import type { AreaConfig, CrosshairConfig, PageServices } from './pages/mapPage.types'
 import { script, style } from './pages/pageCode'
@@ -72,7 +72,7 @@ function pageOf(body: string, start: { call: string; config: AreaConfig | Crossh
 <meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1, user-scalable=no">
 <style>${style}</style>
 </head>
-<body${platformLook().dark ? ' class="dark"' : ''}>
+<body${platformTheme().dark ? ' class="dark"' : ''}>
 ${body}
 <script>${script}</script>
 <script>addEventListener('load', function () {

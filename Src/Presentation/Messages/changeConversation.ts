@@ -1,5 +1,5 @@
 import { extractApiErrorMessage } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { translator } from '@/Presentation/Translations/translator'
 import {
   acceptMessageRequestAsync,
@@ -9,7 +9,7 @@ import { messageStore } from '@/Services/Messages/messageStore'
 
 /** Accepts a request and says how it went. */
 export async function accept(conversationId: string): Promise<void> {
-  const { showAlert, showToast } = ownDialogs()
+  const { showAlert, showToast } = sessionDialogs()
   const t = translator.texts()
   try {
     await acceptMessageRequestAsync(conversationId)
@@ -40,7 +40,7 @@ export async function setBlocked(
   blocked: boolean,
   outcome: keyof typeof DONE = blocked ? 'blocked' : 'restored',
 ): Promise<boolean> {
-  const { showAlert, showToast } = ownDialogs()
+  const { showAlert, showToast } = sessionDialogs()
   const t = translator.texts()
   try {
     await setConversationBlockedAsync(conversationId, blocked)

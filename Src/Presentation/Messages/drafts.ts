@@ -1,7 +1,7 @@
-import { unsentByPlace } from '@/Core/Storage/unsent'
+import { createDraftStore } from '@/Core/Storage/unsent'
 
 /** What was written but not sent, by conversation. */
-const drafts = unsentByPlace('drafts')
+const drafts = createDraftStore('drafts')
 
 export const draftOf = (conversationId: string): string => String(drafts.read(conversationId) ?? '')
 

@@ -1,13 +1,13 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { Store } from '@/Core/Store/store'
 import { translator } from '@/Presentation/Translations/translator'
 import { type ConversationPeer, ensureMessageConversation } from '@/Services/Messages/conversations'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { sendMessageInConversation } from '@/Services/Messages/outbox'
 import type { Conversation, PersistedPostPayload } from '@/Services/Messages/records'
-import { leaveToWrite, MessagesDisabled } from '@/Services/Messages/whoMayWrite'
+import { MessagesDisabled, writePermission } from '@/Services/Messages/whoMayWrite'
 import { draftOf, keepDraft } from './drafts'
 import { latestOf } from './messageTexts'
 
@@ -35,7 +35,7 @@ function bring({ link, ...post }: BroughtPost, to: Conversation) {
     if (!isThere) sendMessageInConversation({ conversationId: id, content: { kind: 'post', post } })
     return
   }
-  const leave = leaveToWrite(to, messageStore().getCachedMessages(id))
+  const leave = writePermission(to, messageStore().getCachedMessages(id))
   const words = draftOf(id)
   if ((leave === 'request' || leave === 'everything') && !words.includes(link))
     keepDraft(id, `${link}\n${words}`)
@@ -49,7 +49,7 @@ export async function openConversationWith(
   peer: ConversationPeer,
   { senderPageId, post }: Opening = {},
 ): Promise<void> {
-  const { showAlert, showToast } = ownDialogs()
+  const { showAlert, showToast } = sessionDialogs()
   const t = translator.texts()
   const { token, user } = Store.getState().user
   if (!token || !user) {

@@ -5,7 +5,7 @@ import { PagedList } from '@/Presentation/Loading/PagedList'
 import type { PagedListState } from '@/Presentation/Loading/usePagedList'
 import { FeedPostSkeleton } from '@/Presentation/Post/Card/FeedPostSkeleton'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
-import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
+import { usePostCallbacks } from '@/Presentation/Post/Engagement/usePostCallbacks'
 import {
   useVisibleVideos,
   VisibleVideosContext,
@@ -40,7 +40,7 @@ export function ProfilePostList(props: ProfilePostListProps) {
   const { list, posts, header, hasCover, none, instead, showFollowing } = props
   const { t } = useTranslation()
   const { RHeight } = useResponsiveSize()
-  const reports = usePostReports(list.change)
+  const callbacks = usePostCallbacks(list.change)
   const videos = useVisibleVideos(posts)
   const { onScrolled } = useCoverBehindBar({
     height: COVER_HEIGHT - PANEL_OVERLAP,
@@ -69,7 +69,7 @@ export function ProfilePostList(props: ProfilePostListProps) {
           <View testID={`post-${getFeedItemStableKey(post)}`} style={styles.post}>
             <SinglePost
               post={post}
-              reports={reports}
+              callbacks={callbacks}
               showViews
               showPinnedBadge
               showFollowing={showFollowing}

@@ -60,7 +60,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     if (changed !== scope) return
     record.change((value) => ({ ...value, ...now }))
     // The answer to what was asked before is older.
-    if (record.isAsking) void record.hearNews()
+    if (record.isAsking) void record.invalidate()
   })
   useEffect(() => changes.add((change) => follow(change.scope, change.now)), [])
   return {
@@ -81,7 +81,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     restore() {
       const last = stored()
       if (last) record.change(() => last)
-      void record.hearNews()
+      void record.invalidate()
     },
   }
 }

@@ -2,7 +2,7 @@ import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { keepPlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { currentToken } from '@/Core/Session/token'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -35,7 +35,7 @@ async function askGuest(): Promise<void> {
 }
 
 /** Answers at once, so that a press shows at once. A guest is asked to sign in, and may go there from here. */
-export function isSignedIn(): boolean {
+export function requireSignIn(): boolean {
   if (currentToken()) return true
   void askGuest()
   return false
@@ -46,7 +46,7 @@ export function isSignedIn(): boolean {
  * hears so.
  */
 export function mayComment(actor?: Actor): boolean {
-  if (!isSignedIn()) return false
+  if (!requireSignIn()) return false
   if (!actor || actor.rights.can_manage_comments) return true
   const t = translator.texts()
   const title = t('pageAccess.noComments', { page: actor.name })
@@ -59,9 +59,9 @@ export function mayComment(actor?: Actor): boolean {
  * refuses. Gives whether it was done.
  */
 export async function act(who: Who, step: RelationStep, seen: KnownRelation): Promise<boolean> {
-  if (!isSignedIn()) return false
+  if (!requireSignIn()) return false
   const t = translator.texts()
-  const { askToConfirm, showToast } = ownDialogs()
+  const { askToConfirm, showToast } = sessionDialogs()
   if (step === 'end' && seen.friendshipStatus === 'friends') {
     const yes = t('people.unfriend')
     if (!(await askToConfirm(yes, t('people.unfriendMessage'), yes, true))) return false

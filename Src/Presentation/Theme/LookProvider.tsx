@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useMemo } from 'react'
 import { useColorScheme, useWindowDimensions } from 'react-native'
 import { setFailureTexts } from '@/Core/Network/errors'
 import { useTypedSelector } from '@/Core/Store/store'
-import { setPlatformLook } from '@/Platform/look/look'
+import { setPlatformTheme } from '@/Platform/look/look'
 import { setSystemMode } from '@/Platform/look/systemMode'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { serverSentence } from '@/Presentation/Translations/serverSentences'
@@ -26,7 +26,7 @@ export function LookProvider({ children }: { children: ReactNode }) {
   const palette = mode === 'dark' ? DTheme.dark : DTheme.light
   const language = useLanguage()
   const t = translator.texts('homeScreen', language)
-  usePlatformLook(palette.dark, t)
+  useThemedPlatform(palette.dark, t)
   useEffect(
     () =>
       setFailureTexts(
@@ -47,9 +47,9 @@ export function LookProvider({ children }: { children: ReactNode }) {
 }
 
 /** The phone's own dialogs, toasts and tools follow the app's colours, fonts and language. */
-function usePlatformLook(dark: boolean, t: Lookup<'homeScreen'>) {
+function useThemedPlatform(dark: boolean, t: Lookup<'homeScreen'>) {
   useEffect(() => {
-    setPlatformLook({
+    setPlatformTheme({
       dark,
       fonts: {
         regular: faceOf('Regular'),

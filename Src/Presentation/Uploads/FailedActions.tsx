@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -20,7 +20,7 @@ export function FailedActions({ task }: { task: UploadTask }) {
   const { t } = useTranslation()
   const [isOpening, open] = useBusy()
   const discard = async () => {
-    const { askToConfirm, showAlert } = ownDialogs()
+    const { askToConfirm, showAlert } = sessionDialogs()
     const hasVideo = task.media.some(({ kind }) => kind === 'video')
     const message = t(hasVideo ? 'uploads.discardVideoMessage' : 'uploads.discardMessage')
     const isSure = await askToConfirm(
@@ -40,7 +40,7 @@ export function FailedActions({ task }: { task: UploadTask }) {
     }
   }
   const edit = async () => {
-    const { showAlert } = ownDialogs()
+    const { showAlert } = sessionDialogs()
     await writeOn(task).catch((error) => void showAlert(extractApiErrorMessage(error)))
   }
   return (

@@ -8,7 +8,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
@@ -89,13 +89,13 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
               {t('wallet.recharge.storeBillingSoon')}
             </CommonTypography>
           </View>
-          <Quiet>
+          <SecondaryText>
             {t(
               isLocal
                 ? 'wallet.recharge.storeBillingWait'
                 : 'wallet.recharge.storeBillingWaitAbroad',
             )}
-          </Quiet>
+          </SecondaryText>
           <CommonTypography variant="small" color="secondaryContent">
             {countryLine}
           </CommonTypography>
@@ -105,7 +105,7 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
             <CommonTypography role="heading" fontFamily="Bold">
               {t('wallet.recharge.local')}
             </CommonTypography>
-            {children ?? <Quiet>{t('wallet.recharge.localAbout')}</Quiet>}
+            {children ?? <SecondaryText>{t('wallet.recharge.localAbout')}</SecondaryText>}
             <MoneyField
               label={t('wallet.recharge.amount')}
               currency="$"
@@ -122,7 +122,7 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
           </View>
         ) : (
           <View style={styles.part}>
-            <Quiet>{t('wallet.recharge.wait')}</Quiet>
+            <SecondaryText>{t('wallet.recharge.wait')}</SecondaryText>
             <CommonButton variant="outline" label={t('shared.close')} onPress={onClose} />
           </View>
         )}

@@ -1,13 +1,13 @@
 import type { Id } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { fetchWalletOverview } from '@/Services/Wallet/wallet'
-import { useMoneyNews } from './useMoneyNews'
+import { useWalletRefresh } from './useWalletRefresh'
 
 /** What the person, or a page of theirs, can spend, in dollars; nothing while nobody knows. */
 export function useBalance(pageId?: Id) {
-  const { value, hearNews } = useRecord(`balance ${pageId ?? 'own'}`, {
+  const { value, invalidate } = useRecord(`balance ${pageId ?? 'own'}`, {
     load: async () => (await fetchWalletOverview({ limit: 1, pageId })).balance.available ?? null,
   })
-  useMoneyNews(() => void hearNews())
-  return { balance: value, renew: hearNews }
+  useWalletRefresh(() => void invalidate())
+  return { balance: value, invalidate }
 }

@@ -1,10 +1,10 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { filled, listOf, type Reader, recordIn, textOf } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
-import { noneYet } from '@/Services/noneYet'
-import { sentList } from '@/Services/sentList'
+import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
+import { listFromResponse } from '@/Services/listFromResponse'
+import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
-import { usable } from '@/Services/usable'
 import { type AdsConfig, adsConfigIn } from './adsConfig'
 import type { AdCampaign } from './campaign'
 import { findCampaign, isForPost, isOver } from './campaignLists'
@@ -13,7 +13,7 @@ import { readCampaign } from './readCampaign'
 
 /** Without the server's prices there is nothing to show, and nothing to pay. */
 export const fetchAdCheckoutConfig = async (): Promise<AdsConfig> =>
-  usable(adsConfigIn(await server.get(API_ENDPOINTS.ads.config)))
+  requireParsed(adsConfigIn(await server.get(API_ENDPOINTS.ads.config)))
 
 const toldIn = (sent: unknown) =>
   Object.fromEntries(Object.entries(recordIn(sent)).filter(([, value]) => value !== null))
@@ -49,8 +49,8 @@ export async function fetchAdCampaigns(): Promise<void> {
   const askedAt = Date.now()
   const session = sessionNumber()
   // Any other answer is no list without campaigns.
-  const answer = await server.get(API_ENDPOINTS.ads.campaigns).catch(noneYet)
-  const sent = usable(listOf(listedCampaign)(sentList(answer)))
+  const answer = await server.get(API_ENDPOINTS.ads.campaigns).catch(emptyIfNotFound)
+  const sent = requireParsed(listOf(listedCampaign)(listFromResponse(answer)))
   const campaigns = await withMoney(sent)
   if (session === sessionNumber()) syncAdCampaigns(campaigns, askedAt)
 }
@@ -78,7 +78,7 @@ export async function updateAdCampaignStatus(known: AdCampaign, action: AdAction
     const answer = await server.patch(API_ENDPOINTS.ads.byId(id), { action })
     if (session !== sessionNumber()) return
     const campaign = withAnswer(known, answer)
-    takeAdCampaign(usable(campaign && isDone[action](campaign) ? campaign : undefined))
+    takeAdCampaign(requireParsed(campaign && isDone[action](campaign) ? campaign : undefined))
   } catch (error) {
     if (session !== sessionNumber()) throw error
     await fetchAdCampaigns().catch(() => {})

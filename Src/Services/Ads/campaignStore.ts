@@ -6,7 +6,7 @@ import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import { markFeedRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import { createListeners } from '@/Platform/listeners'
-import { mayBeBehind } from '@/Services/mayBeBehind'
+import { mayBeStale } from '@/Services/mayBeStale'
 import type { AdCampaign } from './campaign'
 import {
   isCampaign,
@@ -95,7 +95,7 @@ export function syncAdCampaigns(sent: AdCampaign[], askedAt: number): void {
   const told = sent.filter((campaign) => !isLive(campaign) || !isStopped(campaign))
   const later = before.filter((campaign) => {
     const { answeredAt = 0 } = campaign
-    return mayBeBehind(answeredAt) && (answeredAt > askedAt || !isKnownIn(told)(campaign))
+    return mayBeStale(answeredAt) && (answeredAt > askedAt || !isKnownIn(told)(campaign))
   })
   const campaigns = keepSame(before, withLater(sent, later))
   change({ campaigns, drafts: settleDrafts(drafts, campaigns, () => newLocalId('ad')) })

@@ -5,7 +5,7 @@ import { Store, useTypedSelector } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
-import { mayBeBehind } from '@/Services/mayBeBehind'
+import { mayBeStale } from '@/Services/mayBeStale'
 import {
   type AppLockSettings,
   isLater,
@@ -96,7 +96,7 @@ export const appLockChanges = (): number => changes
 export function syncAppLock(person: LockFields, changesThen = changes): void {
   const { app_lock_enabled: enabled, app_lock_updated_at: updatedAt } = person
   if (typeof enabled !== 'boolean' || changesThen !== changes) return
-  if (latest?.lock && mayBeBehind(latest.at) && !isLater(updatedAt, latest.lock.updatedAt)) return
+  if (latest?.lock && mayBeStale(latest.at) && !isLater(updatedAt, latest.lock.updatedAt)) return
   changeLock({ type: 'synced', enabled, updatedAt: updatedAt || undefined })
 }
 

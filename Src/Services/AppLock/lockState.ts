@@ -1,4 +1,4 @@
-import { normalizeBackendTimestamp } from '@/Services/postAge'
+import { normalizeBackendTimestamp } from '@/Services/timestamps'
 
 export const PIN_LENGTH = 6
 export const MAX_FAILED_ATTEMPTS = 3

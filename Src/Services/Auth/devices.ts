@@ -2,9 +2,9 @@ import { API_ENDPOINTS, getDeviceIdentityHeaders, isRefusal } from '@/Core/Netwo
 import { cleaned, listIn, recordIn, text, textOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
-import { joinSame } from '@/Services/joinSame'
-import { moment } from '@/Services/postAge'
+import { dedupeInFlight } from '@/Services/dedupeInFlight'
 import { server, serverReply } from '@/Services/server'
+import { isoTime } from '@/Services/timestamps'
 
 interface DeviceApprovalStatusResult {
   status?: LoginApprovalStatus
@@ -57,11 +57,11 @@ export const readPendingApproval = (sent: AnyRecord): PendingDeviceApproval => (
     ? sent.riskReasons.filter((reason) => typeof reason === 'string' && reason.trim())
     : [],
   lastApprovedDeviceName: orNull(sent.lastApprovedDeviceName),
-  lastApprovedAt: moment(sent.lastApprovedAt) ?? null,
+  lastApprovedAt: isoTime(sent.lastApprovedAt) ?? null,
   lastApprovedCountryCode: orNull(sent.lastApprovedCountryCode),
   lastApprovedIpAddress: orNull(sent.lastApprovedIpAddress),
-  createdAt: moment(sent.createdAt),
-  expiresAt: moment(sent.expiresAt),
+  createdAt: isoTime(sent.createdAt),
+  expiresAt: isoTime(sent.expiresAt),
 })
 
 const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
@@ -69,7 +69,7 @@ const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
   deviceName: text(sent.deviceName),
   platform: orNull(sent.platform ?? sent.deviceName),
   ipAddress: orNull(sent.ipAddress ?? sent.lastIp),
-  lastSeenAt: moment(sent.lastSeenAt ?? sent.lastActive) ?? null,
+  lastSeenAt: isoTime(sent.lastSeenAt ?? sent.lastActive) ?? null,
   lastCountryCode: orNull(sent.lastCountryCode),
   isCurrent: Boolean(sent.isCurrent),
 })
@@ -122,7 +122,7 @@ export async function revokeAuthorizedDevice(deviceId: string): Promise<void> {
 }
 
 /** Gives the reply, which is another one after each change. */
-export const changePassword = joinSame(
+export const changePassword = dedupeInFlight(
   async (body: { currentPassword: string; newPassword: string }): Promise<object> =>
     serverReply.post(auth.changePassword, body),
 )

@@ -1,8 +1,8 @@
 import { pictureIn } from '@/Core/Network/addresses'
-import { countOf, filled, first, flag, names, shortName, textOf } from '@/Core/readers'
+import { countOf, fieldPaths, filled, first, flag, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { ReactionCount } from '@/Services/Posts/reading/records'
-import { normalizeBackendTimestamp } from '@/Services/postAge'
+import { normalizeBackendTimestamp } from '@/Services/timestamps'
 import { getCommentReactionCounts, ownReactionTo } from './reactionCounts'
 
 export interface CommentAuthor {
@@ -45,20 +45,20 @@ export interface PostComment {
 }
 
 const COMMENT = {
-  key: names('comment_id id'),
-  parentId: names('parent_id'),
-  photo: names('image_url'),
-  gif: names('gif_url'),
-  createdAt: names('created_at createdAt createdAtIso inserted_at updated_at updatedAt'),
-  likes: names('like_count likeCount'),
+  key: fieldPaths('comment_id id'),
+  parentId: fieldPaths('parent_id'),
+  photo: fieldPaths('image_url'),
+  gif: fieldPaths('gif_url'),
+  createdAt: fieldPaths('created_at createdAt createdAtIso inserted_at updated_at updatedAt'),
+  likes: fieldPaths('like_count likeCount'),
 } as const
 
 const AUTHOR = {
-  name: names('user.name user_name username display_name'),
-  image: names('user.image user_image avatar'),
-  isVerified: names('user.is_verified is_verified'),
-  userId: names('user.user_id user.userId user_id userId user.id'),
-  pageId: names('page.id pageId page_id page.page_id'),
+  name: fieldPaths('user.name user_name username display_name'),
+  image: fieldPaths('user.image user_image avatar'),
+  isVerified: fieldPaths('user.is_verified is_verified'),
+  userId: fieldPaths('user.user_id user.userId user_id userId user.id'),
+  pageId: fieldPaths('page.id pageId page_id page.page_id'),
 } as const
 
 /** Ids that stand for a comment only until it has its own, from this phone or from the server. */

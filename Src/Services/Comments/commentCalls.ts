@@ -1,6 +1,6 @@
 import { idText } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { filled, first, listIn, names } from '@/Core/readers'
+import { fieldPaths, filled, first, listIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { reachReaction } from '@/Services/Posts/sending/reachReaction'
@@ -33,7 +33,7 @@ interface NewComment {
   parentId?: string
 }
 
-const OWN_ID = names('comment_id')
+const OWN_ID = fieldPaths('comment_id')
 
 /** Gives the comment as the server has stored it, if it says which one that is. */
 export async function createComment(

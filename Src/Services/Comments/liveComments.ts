@@ -1,10 +1,10 @@
-import { filled, first, names, textOf } from '@/Core/readers'
+import { fieldPaths, filled, first, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { joinRoom, onEvent } from '@/Services/Realtime/realtime'
 import { isNumber, toComment } from './comment'
 import type { CommentEvent } from './commentEvents'
 
-const EVENT_ID = names('commentPublicId commentId comment_id id')
+const EVENT_ID = fieldPaths('commentPublicId commentId comment_id id')
 
 const idIn = (event: unknown) => first(event, EVENT_ID, filled) ?? ''
 

@@ -1,13 +1,13 @@
-import { countOf, first, names } from '@/Core/readers'
+import { countOf, fieldPaths, first } from '@/Core/readers'
 import { commentReactions, normalizeReactionType } from '@/Services/Posts/reading/reactions'
 import type { ReactionCount, ReactionType } from '@/Services/Posts/reading/records'
 
 const COUNT = {
-  lists: names('reaction_counts reactionCounts reactions reaction_summary'),
-  kind: names('type reaction_type reactionType name label'),
-  count: names('count total value amount'),
-  total: names('like_count likeCount'),
-  ownKind: names('reaction_type reactionType'),
+  lists: fieldPaths('reaction_counts reactionCounts reactions reaction_summary'),
+  kind: fieldPaths('type reaction_type reactionType name label'),
+  count: fieldPaths('count total value amount'),
+  total: fieldPaths('like_count likeCount'),
+  ownKind: fieldPaths('reaction_type reactionType'),
 } as const
 
 /** One entry for each known kind with a count above 0, the highest first. */

@@ -10,7 +10,7 @@ import {
   withDefaults,
 } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { moment } from '@/Services/postAge'
+import { isoTime } from '@/Services/timestamps'
 
 const CONTEST_FORMATS = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
 
@@ -62,8 +62,8 @@ const counted: Reader<number> = (value) => {
 /** Some servers wrap a time in a record of their database. */
 const wrapped: Reader<string> = (value) =>
   isRecord(value)
-    ? ['$date', 'iso', 'value'].map((name) => moment(value[name])).find(Boolean)
-    : moment(value)
+    ? ['$date', 'iso', 'value'].map((name) => isoTime(value[name])).find(Boolean)
+    : isoTime(value)
 
 const host = recordOf<ContestHost>({ id: counted, name: shortName, image: pictureIn })
 

@@ -4,9 +4,9 @@ import type { Id } from '@/Core/types'
 import { formOf } from '@/Services/formOf'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
+import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
-import { usable } from '@/Services/usable'
 import { type Contest, type ContestFormat, normalizeContest } from './contest'
 
 const { contests } = API_ENDPOINTS
@@ -23,7 +23,7 @@ export const fetchContests = async (filter: ContestFilter): Promise<Contest[]> =
   listOf(normalizeContest)(listIn(await server.get(contests.base, { ...filter }))) ?? []
 
 export async function fetchContestById(id: string, viewerPageId?: Id): Promise<Contest> {
-  return usable(normalizeContest(await server.get(contests.byId(id), { viewerPageId })))
+  return requireParsed(normalizeContest(await server.get(contests.byId(id), { viewerPageId })))
 }
 
 interface ContestLeaderboard {
@@ -81,5 +81,5 @@ export async function createContest(contest: NewContest): Promise<Contest> {
     coverImage: resolveImageUploadSource(cover, 'contest_cover.jpg'),
   })
   const sent = await server.form(contests.base, form, { timeLimitMs: TIME_LIMIT_MS })
-  return usable(normalizeContest(sent))
+  return requireParsed(normalizeContest(sent))
 }

@@ -28,8 +28,8 @@ const changes = createListeners()
 export const tellContestNews = changes.tell
 
 /** Does this after such news, and when an entry has arrived: what was loaded before does not know of it. */
-export function useContestNews(renew: () => void): void {
-  const look = useEffectEvent(renew)
+export function useContestNews(refetch: () => void): void {
+  const look = useEffectEvent(refetch)
   useEffect(() => changes.add(() => look()), [])
   useEffect(() => {
     let known = latestSent()

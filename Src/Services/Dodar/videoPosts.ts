@@ -1,11 +1,11 @@
 import {
+  type FieldPaths,
+  fieldPaths,
   filled,
   first,
   flag,
   id,
   listIn,
-  type Names,
-  names,
   type Reader,
   recordIn,
 } from '@/Core/readers'
@@ -24,16 +24,16 @@ const isFeelEntry = (post: FeedItem | null): post is FeelEntry =>
   Boolean(post?.feelsData?.videoUrl && getFeedItemStableKey(post))
 
 const VIDEO = {
-  id: names('id feelsData.id'),
-  url: names('feelsData.videoUrl media_url video'),
-  thumbnail: names('feelsData.videoThumbnail thumbnail_url thumbnail'),
-  createdAt: [...POST.createdAt, ...names('postDate')],
+  id: fieldPaths('id feelsData.id'),
+  url: fieldPaths('feelsData.videoUrl media_url video'),
+  thumbnail: fieldPaths('feelsData.videoThumbnail thumbnail_url thumbnail'),
+  createdAt: [...POST.createdAt, ...fieldPaths('postDate')],
 } as const
 
 /** An author has a record of its own, stands where other posts have it, or loose in the entry. */
-const ofAuthor = (fields: string): Names =>
+const ofAuthor = (fields: string): FieldPaths =>
   ['userDetails', 'page', 'user', ''].flatMap((place) =>
-    names(fields).map((steps) => (place ? [place, ...steps] : steps)),
+    fieldPaths(fields).map((steps) => (place ? [place, ...steps] : steps)),
   )
 
 const AUTHOR = {

@@ -24,8 +24,8 @@ const owners = sharedReads(getPostDonors, [])
 
 onEvent('new_notification', (event) => {
   const kind = kindOf(event)
-  if (kind === 'DONATION_REQUEST') owners.renew()
-  else if (kind.startsWith('DONATION_')) own.renew()
+  if (kind === 'DONATION_REQUEST') owners.invalidate()
+  else if (kind.startsWith('DONATION_')) own.invalidate()
 })
 // What happened meanwhile may have been missed.
 onConnected(() => {

@@ -1,13 +1,13 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { listIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
+import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
-import { usable } from '@/Services/usable'
 import { type DonorRequest, readDonorRequest, readDonorRequests } from './donorRequest'
 
 const { donations } = API_ENDPOINTS
 
-const oneIn = (sent: unknown): DonorRequest => usable(readDonorRequest(sent))
+const oneIn = (sent: unknown): DonorRequest => requireParsed(readDonorRequest(sent))
 
 /** Answers a request. The server takes one answer from each person. */
 export const createDonation = async (postId: string): Promise<DonorRequest> =>

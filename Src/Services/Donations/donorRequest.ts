@@ -12,7 +12,7 @@ import {
 } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { moment } from '@/Services/postAge'
+import { isoTime } from '@/Services/timestamps'
 
 export type DonationStatus = 'PENDING' | 'ACCEPTED' | 'REJECTED'
 
@@ -65,7 +65,7 @@ const readRecord = withDefaults(
       status: (value) => oneOf('PENDING', 'ACCEPTED', 'REJECTED')(upper(value)),
       donorType: oneOf('self', 'other'),
       otherBrief: filled,
-      createdAt: moment,
+      createdAt: isoTime,
       donor: readDonor,
     },
     ['id'],

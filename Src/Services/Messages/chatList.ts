@@ -1,4 +1,4 @@
-import { isGone, isRefusal } from '@/Core/Network'
+import { isNotFound, isRefusal } from '@/Core/Network'
 import { recordIn } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
@@ -87,7 +87,7 @@ async function askWhatBecameOf(store: MessageStore, id: string, chatId: string):
     askHowItStands(store, id)
   } catch (error) {
     const { sent, waiting } = store.getCachedMessages(id)
-    if (isGone(error) && ![...sent, ...waiting].some(({ isOwn }) => isOwn)) store.remove(id)
+    if (isNotFound(error) && ![...sent, ...waiting].some(({ isOwn }) => isOwn)) store.remove(id)
   }
 }
 

@@ -2,10 +2,10 @@ import { isRefusal } from '@/Core/Network'
 import { normalizePermission } from '@/Core/person'
 import { recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
+import { optimisticUpdate } from '@/Services/optimisticUpdate'
 import { isBy } from '@/Services/Posts/lists/listChanges'
 import { takeBackIntoLists } from '@/Services/Posts/lists/postLists'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
-import { tryChange } from '@/Services/tryChange'
 import { acceptChatRequest, blockChat, markChatMessagesRead, unblockChat } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation } from './outbox'
@@ -116,7 +116,7 @@ async function changeStanding(
   const store = messageStore()
   const conversation = store.getConversationById(id)
   if (!conversation) return
-  await tryChange<Standing>({
+  await optimisticUpdate<Standing>({
     key: `conversation ${id}`,
     before: statusOf(conversation),
     after: after(conversation),

@@ -15,7 +15,7 @@ import {
   loadNewestMessagesAgain,
   refreshChat,
 } from './threadPages'
-import { leaveToWrite, mayGoOut } from './whoMayWrite'
+import { mayGoOut, writePermission } from './whoMayWrite'
 
 /** After trouble with the server. A network that comes back is heard of at once. */
 const RETRY_MS = 30_000
@@ -184,7 +184,7 @@ export function sendMessageInConversation({ conversationId, content, file }: New
   const store = messageStore()
   const conversation = store.getConversationById(conversationId)
   if (!conversation) throw new Error('This conversation is not on this phone.')
-  if (leaveToWrite(conversation, store.getCachedMessages(conversationId)) === 'nothingYet')
+  if (writePermission(conversation, store.getCachedMessages(conversationId)) === 'nothingYet')
     throw new Error('The request waits for an answer.')
   count += 1
   const id = `own_${Date.now().toString(36)}_${count}`

@@ -1,7 +1,7 @@
 import { serverNow } from '@/Core/Network'
 import { flag, recordIn, textOf } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
-import { normalizeBackendTimestamp } from '@/Services/postAge'
+import { normalizeBackendTimestamp } from '@/Services/timestamps'
 import { getMessageContentForSync, readContent } from './content'
 import type { Conversation, ThreadMessage } from './records'
 

@@ -1,5 +1,5 @@
 import { recordIn } from '@/Core/readers'
-import { mayBeBehind } from '@/Services/mayBeBehind'
+import { mayBeStale } from '@/Services/mayBeStale'
 import type { MessageStore } from './messageStore'
 import type { Conversation } from './records'
 import { mapServerConversation } from './serverChat'
@@ -32,7 +32,7 @@ export function noteStatusChange(store: MessageStore, id: string, agreedAt?: num
 
 function isStatusNewer(store: MessageStore, id: string, askedAt: number): boolean {
   const { moment = 0, agreedAt = 0 } = statusChanges.get(store)?.get(id) ?? {}
-  return moment > askedAt || mayBeBehind(agreedAt, BEHIND_MS)
+  return moment > askedAt || mayBeStale(agreedAt, BEHIND_MS)
 }
 
 export const statusOf = ({ status, previousStatus, requestDirection }: Conversation) => ({

@@ -1,5 +1,5 @@
 import { recordIn } from '@/Core/readers'
-import { noneYet } from '@/Services/noneYet'
+import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
 import { isRealtimeAway } from '@/Services/Realtime/realtime'
 import { createOrGetChat, fetchChatMessages, fetchChats } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
@@ -87,7 +87,7 @@ async function fetchPage(
   const chatId = await chatIdOf(store, id)
   const { messages: sent, hasMore } = await fetchChatMessages(chatId, page).catch((failure) => {
     if (store.getConversationById(id)?.lastMessagePreview) throw failure
-    return { messages: noneYet(failure), hasMore: false }
+    return { messages: emptyIfNotFound(failure), hasMore: false }
   })
   const side = store.getConversationById(id)
   if (!side) throw noConversation()

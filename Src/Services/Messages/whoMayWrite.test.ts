@@ -1,12 +1,14 @@
 import type { Conversation, ThreadMessage } from './records'
-import { type Leave, leaveToWrite, mayGoOut } from './whoMayWrite'
+import { mayGoOut, type WritePermission, writePermission } from './whoMayWrite'
 
 const one = [{} as ThreadMessage]
 const asked = { status: 'requested', requestDirection: 'incoming' } as const
 const asks = { status: 'requested', requestDirection: 'outgoing' } as const
 const latest = { id: '1', content: { kind: 'text', text: 'Hi' }, isOwn: false, at: '' } as const
 
-it.each<[string, Partial<Conversation>, { sent?: boolean; waiting?: boolean }, Leave, boolean]>([
+it.each<
+  [string, Partial<Conversation>, { sent?: boolean; waiting?: boolean }, WritePermission, boolean]
+>([
   ['an ordinary chat', { status: 'inbox' }, { sent: true }, 'everything', true],
   ['one that is blocked here', { status: 'blocked' }, { sent: true }, 'onceUnblocked', false],
   ['an own request', asks, {}, 'request', true],
@@ -24,6 +26,6 @@ it.each<[string, Partial<Conversation>, { sent?: boolean; waiting?: boolean }, L
   ['one without a word, answered first', asked, { waiting: true }, 'everything', true],
 ])('%s', (_, conversation, { sent, waiting }, leave, goesOut) => {
   const thread = { sent: sent ? one : [], waiting: waiting ? one : [] }
-  expect(leaveToWrite(conversation as Conversation, thread)).toBe(leave)
+  expect(writePermission(conversation as Conversation, thread)).toBe(leave)
   expect(mayGoOut(conversation as Conversation, thread)).toBe(goesOut)
 })

@@ -19,7 +19,7 @@ export const firstStanding = ({
     : { status: 'requested', requestDirection: 'outgoing' }
 
 /** What this side of a chat may write now. */
-export type Leave =
+export type WritePermission =
   | 'everything'
   /** A single message asks for the chat, without a photo. */
   | 'request'
@@ -29,10 +29,10 @@ export type Leave =
   | 'onceAccepted'
   | 'onceUnblocked'
 
-export function leaveToWrite(
+export function writePermission(
   { status, requestDirection, lastMessagePreview }: Conversation,
   { sent, waiting }: Pick<Thread, 'sent' | 'waiting'>,
-): Leave {
+): WritePermission {
   if (status === 'blocked') return 'onceUnblocked'
   if (status === 'inbox') return 'everything'
   const isEmpty = !sent.length && !lastMessagePreview
@@ -54,4 +54,4 @@ export const isWholeRequest = (
 
 /** Whether what waits on this phone may go out now. */
 export const mayGoOut = (conversation: Conversation, thread: Pick<Thread, 'sent' | 'waiting'>) =>
-  !['onceAccepted', 'onceUnblocked'].includes(leaveToWrite(conversation, thread))
+  !['onceAccepted', 'onceUnblocked'].includes(writePermission(conversation, thread))

@@ -1,10 +1,10 @@
 import { pictureIn, resolveImageUrl } from '@/Core/Network/addresses'
 import {
   countOf,
+  type FieldPaths,
+  fieldPaths,
   first,
   id as idIn,
-  type Names,
-  names,
   recordIn,
   shortName,
   textOf,
@@ -58,19 +58,19 @@ export interface MusicDetails {
 export const DEFAULT_MUSIC_IMAGE = `${(settings.mediaUrl || settings.baseUrl).replace(/\/$/, '')}/uploads/unnamed.png`
 
 const SOUND = {
-  key: names('music_id musicKey'),
-  audio: names('audio audio_url audioUrl'),
-  cover: names(
+  key: fieldPaths('music_id musicKey'),
+  audio: fieldPaths('audio audio_url audioUrl'),
+  cover: fieldPaths(
     'sourcePost.thumbnail_url sourcePost.media_url thumbnail image cover user.image owner.image',
   ),
-  title: names('title sourcePost.content'),
-  time: names('timeFrame duration durationSec'),
-  isOriginal: names('is_original_audio isOriginalAudio'),
-  owner: names('user owner'),
+  title: fieldPaths('title sourcePost.content'),
+  time: fieldPaths('timeFrame duration durationSec'),
+  isOriginal: fieldPaths('is_original_audio isOriginalAudio'),
+  owner: fieldPaths('user owner'),
 } as const
 
 /** The first of these that says something: the server sends empty texts for what it does not have. */
-const filledAt = (source: unknown, at: Names): string =>
+const filledAt = (source: unknown, at: FieldPaths): string =>
   at.map((steps) => textOf(first(source, [steps])).trim()).find(Boolean) ?? ''
 
 function ownerOf(track: unknown): SoundOwner | undefined {
@@ -118,8 +118,8 @@ export function mapMusicItemToDisplay(
 export const isPausedSound = (sound: { status?: string } | undefined): boolean =>
   sound?.status === 'PAUSED'
 
-const LISTS = names('responseObject.music responseObject data items tracks songs')
-const NESTED = names('results list music')
+const LISTS = fieldPaths('responseObject.music responseObject data items tracks songs')
+const NESTED = fieldPaths('results list music')
 
 /** The entries of a reply, wherever the server has put them. */
 export function tracksIn(reply: unknown): unknown[] {

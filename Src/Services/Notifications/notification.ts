@@ -1,6 +1,6 @@
 import { filled, flag, recordIn, shortName } from '@/Core/readers'
 import { parseBackgroundPostText } from '@/Services/Posts/reading/postTemplate'
-import { normalizeBackendTimestamp } from '@/Services/postAge'
+import { normalizeBackendTimestamp } from '@/Services/timestamps'
 
 /** One thing that the person is told. Servers may send kinds that this version does not know. */
 export interface NotificationRecord {

@@ -1,6 +1,6 @@
 import { idText } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { faceIn } from '@/Core/person'
+import { avatarIn } from '@/Core/person'
 import { cleaned, flag, listOf, number, recordIn, recordOf, shortName, text } from '@/Core/readers'
 import type { Id, PageRecord } from '@/Core/types'
 import { server } from '@/Services/server'
@@ -39,7 +39,7 @@ export function pageIn(sent: unknown): PageRecord | undefined {
   const page = cleaned(recordIn(sent), FIELDS)
   if (!page.username && page.user_name) page.username = page.user_name
   if (!page.location && page.address) page.location = page.address
-  const image = faceIn(page)
+  const image = avatarIn(page)
   // An answer to a change may leave it out: that takes none away.
   if (image) page.image = image
   if (page.id && page.page_id) keys.set(String(page.id), String(page.page_id))

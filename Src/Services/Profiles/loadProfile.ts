@@ -1,4 +1,4 @@
-import { isGone, type RequestError } from '@/Core/Network'
+import { isNotFound, type RequestError } from '@/Core/Network'
 import { recordIn, wordOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
@@ -15,7 +15,7 @@ async function unlessGone<T>(load: () => Promise<T>): Promise<T | null> {
   try {
     return await load()
   } catch (error) {
-    if (isGone(error) || error instanceof NotThere) return null
+    if (isNotFound(error) || error instanceof NotThere) return null
     throw error
   }
 }

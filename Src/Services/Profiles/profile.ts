@@ -1,8 +1,16 @@
-import { faceIn, namesIn, normalizePermission, privacyOf } from '@/Core/person'
-import { first, firstCount, flag, type Names, names, recordIn, textOf } from '@/Core/readers'
+import { avatarIn, namesIn, normalizePermission, privacyOf } from '@/Core/person'
+import {
+  type FieldPaths,
+  fieldPaths,
+  first,
+  firstCount,
+  flag,
+  recordIn,
+  textOf,
+} from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { MessageAudience, PagePermissions, PageRecord } from '@/Core/types'
-import { moment } from '@/Services/postAge'
+import { isoTime } from '@/Services/timestamps'
 
 /** A person or a page as the profile screens show them. */
 export interface ProfileRecord {
@@ -43,21 +51,21 @@ interface AboutProfile {
 
 /** Where the server's records hold each value; the first name that holds one wins. */
 const FIELDS = {
-  username: names('username user_name'),
-  isVerified: names('is_verified isVerified'),
-  followers: names('followers_count followersCount'),
-  following: names('following_count followingCount'),
-  friends: names('friends_count friendsCount'),
-  website: names('website website_url profile_url portfolio_url'),
-  location: names('location address'),
-  owner: names('ownerUserId owner.user_id owner.id ownerId'),
-  joinedAt: names('created_at createdAt'),
+  username: fieldPaths('username user_name'),
+  isVerified: fieldPaths('is_verified isVerified'),
+  followers: fieldPaths('followers_count followersCount'),
+  following: fieldPaths('following_count followingCount'),
+  friends: fieldPaths('friends_count friendsCount'),
+  website: fieldPaths('website website_url profile_url portfolio_url'),
+  location: fieldPaths('location address'),
+  owner: fieldPaths('ownerUserId owner.user_id owner.id ownerId'),
+  joinedAt: fieldPaths('created_at createdAt'),
 }
 
 /** A text that says something, or nothing. */
-function text(record: AnyRecord, ...candidates: (Names | string)[]): string | undefined {
+function text(record: AnyRecord, ...candidates: (FieldPaths | string)[]): string | undefined {
   for (const candidate of candidates) {
-    const places = typeof candidate === 'string' ? names(candidate) : candidate
+    const places = typeof candidate === 'string' ? fieldPaths(candidate) : candidate
     for (const place of places) {
       const value = textOf(first(record, [place])).trim()
       if (value) return value
@@ -89,14 +97,14 @@ const listAudience = (value: unknown) => textOf(value).toUpperCase() || 'EVERYON
 
 /** Reads a person's or a page's record, fresh from the server or as the phone has kept it. */
 export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
-  const count = (places: Names) => firstCount(record, places)
+  const count = (places: FieldPaths) => firstCount(record, places)
   return {
     isPage,
     key: text(record, isPage ? 'page_id' : 'user_id', 'id') ?? '',
     pageNumber: isPage ? text(record, 'id page_id') : undefined,
     name: namesIn(record)[0] ?? text(record, FIELDS.username) ?? '',
     username: text(record, FIELDS.username)?.replace(/^@+/, ''),
-    image: faceIn(record),
+    image: avatarIn(record),
     bio: text(record, 'bio'),
     covers: coversOf(record),
     isVerified: flag(first(record, FIELDS.isVerified)) === true,
@@ -108,7 +116,7 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
       location: text(record, FIELDS.location),
       district: text(record, 'district'),
       bloodGroup: text(record, 'blood_group'),
-      joinedAt: moment(text(record, FIELDS.joinedAt)),
+      joinedAt: isoTime(text(record, FIELDS.joinedAt)),
       category: isPage ? text(record, 'category') : undefined,
       links: linksOf(record),
     },
@@ -140,5 +148,5 @@ export function rightsIn(record: AnyRecord): PagePermissions & { isOwner: boolea
 }
 
 /** Whether the person may do this for a page of theirs. Only a clear no of the server counts. */
-export const mayFor = (page: PageRecord, right: keyof PagePermissions): boolean =>
+export const hasPagePermission = (page: PageRecord, right: keyof PagePermissions): boolean =>
   !page.currentUserAccess || rightsIn({ ...page })[right]

@@ -4,11 +4,11 @@ import { patchAuthorInCachedPosts } from '@/Core/Storage/caches/authors'
 import { patchConnectionUserInCachedLists } from '@/Core/Storage/caches/people'
 import { patchCachedProfile } from '@/Core/Storage/caches/profiles'
 import type { Id } from '@/Core/types'
+import { optimisticUpdate } from '@/Services/optimisticUpdate'
 import { fetchPage, setPageFollow } from '@/Services/Pages/pages'
 import { changeAuthor } from '@/Services/Posts/lists/listChanges'
 import { settleInLists } from '@/Services/Posts/lists/postLists'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
-import { tryChange } from '@/Services/tryChange'
 import { fetchUserProfile } from '@/Services/Users/profile'
 import { followUser, unfollowUser } from './connections'
 import { acceptFriendRequest, removeFriendship, sendFriendRequest } from './friendships'
@@ -84,7 +84,7 @@ async function changeFollowing(change: Change, wanted: boolean): Promise<void> {
     until: Number.POSITIVE_INFINITY,
   }
   try {
-    await tryChange({
+    await optimisticUpdate({
       key: `follow ${authorKey(who)}`,
       before: seen.isFollowing,
       after: wanted,

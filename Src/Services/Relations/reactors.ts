@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { pictureIn } from '@/Core/Network/addresses'
-import { filled, first, names, recordIn, shortName, textOf, wordOf } from '@/Core/readers'
+import { fieldPaths, filled, first, recordIn, shortName, textOf, wordOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import {
   cachePostReactions,
@@ -35,17 +35,17 @@ export interface PostReactor {
 }
 
 const REACTOR = {
-  kind: names('type reaction_type'),
-  name: names('user.name name'),
-  image: names('user.image image'),
-  isVerified: names('user.is_verified is_verified'),
-  userId: names('user.user_id userId user.id id'),
-  pageId: names('page.id page.page_id pageId page_id'),
-  friendship: names(
+  kind: fieldPaths('type reaction_type'),
+  name: fieldPaths('user.name name'),
+  image: fieldPaths('user.image image'),
+  isVerified: fieldPaths('user.is_verified is_verified'),
+  userId: fieldPaths('user.user_id userId user.id id'),
+  pageId: fieldPaths('page.id page.page_id pageId page_id'),
+  friendship: fieldPaths(
     'friendship_status user.friendship_status user.friendshipStatus user.connected.friendship_status user.connected.friendshipStatus connected.friendship_status connected.friendshipStatus',
   ),
-  requests: names('user.allow_friend_requests'),
-  bloodGroup: names('user.blood_group blood_group'),
+  requests: fieldPaths('user.allow_friend_requests'),
+  bloodGroup: fieldPaths('user.blood_group blood_group'),
 } as const
 
 /** How the viewer stands to them. These lists write it in any case, and may call friends "accepted". */

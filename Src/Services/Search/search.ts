@@ -1,6 +1,15 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { pictureIn } from '@/Core/Network/addresses'
-import { countOf, filled, first, listIn, names, recordIn, shortName, textOf } from '@/Core/readers'
+import {
+  countOf,
+  fieldPaths,
+  filled,
+  first,
+  listIn,
+  recordIn,
+  shortName,
+  textOf,
+} from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -42,27 +51,27 @@ export interface Found {
 }
 
 const FOUND = {
-  personId: names('user.user_id user_id id'),
-  pageId: names('page_id id'),
-  name: names('user.name name'),
-  image: names('user.image image'),
-  username: names('user.username username'),
-  location: names('user.location location'),
-  followers: names('user.followers_count followers_count'),
-  friends: names('user.friends_count friends_count'),
-  isVerified: names('user.is_verified is_verified'),
+  personId: fieldPaths('user.user_id user_id id'),
+  pageId: fieldPaths('page_id id'),
+  name: fieldPaths('user.name name'),
+  image: fieldPaths('user.image image'),
+  username: fieldPaths('user.username username'),
+  location: fieldPaths('user.location location'),
+  followers: fieldPaths('user.followers_count followers_count'),
+  friends: fieldPaths('user.friends_count friends_count'),
+  isVerified: fieldPaths('user.is_verified is_verified'),
 } as const
 
 const REQUEST = {
-  postId: names('post_id id'),
-  bloodGroup: names('blood_group bloodGroup categoryMetadata.bloodGroup'),
-  location: names('location city categoryMetadata.location'),
-  text: names('content postDetails'),
-  isUrgent: names('urgent is_urgent'),
-  name: names('user.name page.name author_name'),
-  image: names('user.image page.image author_image'),
-  userId: names('user.user_id author_user_id user_id'),
-  pageId: names('page.page_id page.id'),
+  postId: fieldPaths('post_id id'),
+  bloodGroup: fieldPaths('blood_group bloodGroup categoryMetadata.bloodGroup'),
+  location: fieldPaths('location city categoryMetadata.location'),
+  text: fieldPaths('content postDetails'),
+  isUrgent: fieldPaths('urgent is_urgent'),
+  name: fieldPaths('user.name page.name author_name'),
+  image: fieldPaths('user.image page.image author_image'),
+  userId: fieldPaths('user.user_id author_user_id user_id'),
+  pageId: fieldPaths('page.page_id page.id'),
 } as const
 
 /** A hashtag is one word, also when there is a blank behind its "#". */

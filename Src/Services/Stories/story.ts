@@ -1,8 +1,16 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { countOf, first, flag, type Names, names, shortName, textOf } from '@/Core/readers'
+import {
+  countOf,
+  type FieldPaths,
+  fieldPaths,
+  first,
+  flag,
+  shortName,
+  textOf,
+} from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { moment } from '@/Services/postAge'
+import { isoTime } from '@/Services/timestamps'
 import { hasUnfitMedia } from '@/Services/Uploads/unfitMedia'
 
 /** What a story shows. "pending": its file is still at work on the server. */
@@ -47,12 +55,12 @@ export interface StoryGroup {
 }
 
 const STORY = {
-  video: names('media_url'),
-  photo: names('thumbnail_url media_url'),
-  still: names('thumbnail_url'),
-  back: names('media_url back_image media.0.media_url'),
-  front: names('secondary_media_url front_image media.1.media_url media.0.media_url'),
-  sound: names('music_url music.audio_url music.audio'),
+  video: fieldPaths('media_url'),
+  photo: fieldPaths('thumbnail_url media_url'),
+  still: fieldPaths('thumbnail_url'),
+  back: fieldPaths('media_url back_image media.0.media_url'),
+  front: fieldPaths('secondary_media_url front_image media.1.media_url media.0.media_url'),
+  sound: fieldPaths('music_url music.audio_url music.audio'),
 } as const
 
 const DEFAULT_COLOUR = '#0084FF'
@@ -77,7 +85,7 @@ const colourOf = (value: unknown): string => {
 }
 
 /** The first of these that is an address; the server sends empty texts for what it does not have. */
-const addressAt = (story: unknown, at: Names): string =>
+const addressAt = (story: unknown, at: FieldPaths): string =>
   at.map((steps) => resolveImageUrl(first(story, [steps]))).find(Boolean) ?? ''
 
 const ONLY_PICTURES = /^(PHOTO|VIDEO|FLICK.*)$/
@@ -127,7 +135,7 @@ function mapStory(value: unknown): StoryItem | null {
     video: kind === 'video' ? video : '',
     still: addressAt(value, STORY.still),
     sound: addressAt(value, STORY.sound),
-    createdAt: moment(value.created_at) ?? '',
+    createdAt: isoTime(value.created_at) ?? '',
     views: countOf(value.view_count),
     reactions: countOf(reactions),
     isSeen: flag(value.is_viewed) === true,

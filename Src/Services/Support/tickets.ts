@@ -1,11 +1,11 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import {
+  type FieldPaths,
+  fieldPaths,
   first,
   flag,
   id,
   listOf,
-  type Names,
-  names,
   type Reader,
   recordIn,
   text,
@@ -16,10 +16,10 @@ import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { formOf } from '@/Services/formOf'
-import { moment } from '@/Services/postAge'
-import { sentList } from '@/Services/sentList'
+import { listFromResponse } from '@/Services/listFromResponse'
+import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
-import { usable } from '@/Services/usable'
+import { isoTime } from '@/Services/timestamps'
 
 export interface SupportTicketNote {
   id: Id
@@ -49,14 +49,14 @@ interface NewTicket {
 }
 
 const FIELDS = {
-  mediaUrls: names('mediaUrls media'),
-  isStaff: names('isStaff is_staff'),
-  createdAt: names('createdAt created_at'),
-  updatedAt: names('updatedAt updated_at'),
+  mediaUrls: fieldPaths('mediaUrls media'),
+  isStaff: fieldPaths('isStaff is_staff'),
+  createdAt: fieldPaths('createdAt created_at'),
+  updatedAt: fieldPaths('updatedAt updated_at'),
 }
 
-const timeIn = (record: AnyRecord, places: Names): string =>
-  moment(first(record, places)) ?? new Date().toISOString()
+const timeIn = (record: AnyRecord, places: FieldPaths): string =>
+  isoTime(first(record, places)) ?? new Date().toISOString()
 
 const noteOf: Reader<SupportTicketNote> = (value) => {
   const record = recordIn(value)
@@ -93,8 +93,10 @@ export const normalizeTicket: Reader<SupportTicket> = (value) => {
 
 /** "PENDING" gives all that are open, "RESOLVED" all others, and no status every ticket. */
 export const fetchSupportTickets = async (status?: string): Promise<SupportTicket[]> =>
-  usable(
-    listOf(normalizeTicket)(sentList(await server.get(API_ENDPOINTS.support.tickets, { status }))),
+  requireParsed(
+    listOf(normalizeTicket)(
+      listFromResponse(await server.get(API_ENDPOINTS.support.tickets, { status })),
+    ),
   )
 
 const SHORTEST_LIMIT_MS = 120_000
@@ -118,8 +120,10 @@ export async function createSupportTicket(
     timeLimitMs,
     onProgress,
   })
-  return usable(normalizeTicket(sent))
+  return requireParsed(normalizeTicket(sent))
 }
 
 export const addTicketNote = async (ticketId: Id, message: string): Promise<SupportTicket> =>
-  usable(normalizeTicket(await server.post(API_ENDPOINTS.support.addNote(ticketId), { message })))
+  requireParsed(
+    normalizeTicket(await server.post(API_ENDPOINTS.support.addNote(ticketId), { message })),
+  )

@@ -1,10 +1,10 @@
 import { useSyncExternalStore } from 'react'
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import { unsentByPlace } from '@/Core/Storage/unsent'
+import { createDraftStore } from '@/Core/Storage/unsent'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
 import { createListeners } from '@/Platform/listeners'
-import { sameText } from '@/Services/makeOnce'
+import { sameText } from '@/Services/idempotentCreate'
 import type { SupportTicket } from './tickets'
 
 export interface TicketAttachment extends FilePart {
@@ -26,7 +26,7 @@ export interface TicketDraft {
  * What is written to the team: tickets by their occasion, since what somebody wrote about a fault is
  * not sent to have the account deleted, and notes by their ticket.
  */
-export const ticketDrafts = unsentByPlace('support')
+export const ticketDrafts = createDraftStore('support')
 
 export const filesOf = ({ photos, video }: TicketDraft): TicketAttachment[] =>
   video ? [...photos, video] : photos

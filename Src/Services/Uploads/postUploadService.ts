@@ -11,7 +11,7 @@ import {
   makeLasting,
 } from '@/Platform/files/files'
 import { createListeners } from '@/Platform/listeners'
-import { loadedCode } from '@/Platform/network/loadedCode'
+import { importWithRetry } from '@/Platform/network/importWithRetry'
 import { untilOnline } from './untilOnline'
 import { uploadFeatures } from './uploadFeatures'
 import { messageOfFailure, UploadError } from './uploadProblem'
@@ -150,7 +150,7 @@ async function runTask(id: string): Promise<void> {
     // In a browser the job itself has to come first.
     await untilOnline(stop.signal, () => run.report({ text: 'waitingForNetwork' }))
     const { jobs } = await uploadFeatures()
-    const job = await loadedCode(jobs[task.kind])
+    const job = await importWithRetry(jobs[task.kind])
     const { postId } = await job(run)
     if (stop.signal.aborted) return
     change(id, { status: 'success', message: { text: 'shared' }, progress: 100, postId })

@@ -1,6 +1,6 @@
 import { isRefusal } from '@/Core/Network'
-import { cameSince } from '@/Services/makeOnce'
-import { noneYet } from '@/Services/noneYet'
+import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
+import { cameSince } from '@/Services/idempotentCreate'
 import { expectRunning, isOffline, pause, untilOnline } from './untilOnline'
 import type { UploadTaskContext } from './uploadTask.types'
 
@@ -23,7 +23,7 @@ interface SendOnce<T> {
 export async function sendOnce<T>(run: UploadTaskContext, kind: SendOnce<T>): Promise<T> {
   const { signal } = run
   const { send, keyOf, matches = () => true } = kind
-  const list = () => kind.list().catch(noneYet)
+  const list = () => kind.list().catch(emptyIfNotFound)
   const own = (thing: T) => {
     run.claim(keyOf(thing))
     return thing

@@ -1,7 +1,7 @@
 import type { AnyRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import type { Id } from '@/Core/types'
-import { mayBeBehind } from '@/Services/mayBeBehind'
+import { mayBeStale } from '@/Services/mayBeStale'
 
 /** The signed-in person, or one of their pages. */
 interface Owner {
@@ -23,7 +23,7 @@ const saves = new Map<string, Save[]>()
 /** The saves that the server's record may still lack, oldest first. */
 const recentSaves = (owner: Owner) =>
   (saves.get(placeOf(owner)) ?? []).filter(
-    ({ at, session }) => session === sessionNumber() && mayBeBehind(at),
+    ({ at, session }) => session === sessionNumber() && mayBeStale(at),
   )
 
 /**

@@ -2,8 +2,8 @@ import { API_ENDPOINTS, beforeSending } from '@/Core/Network'
 import { normalizePermission } from '@/Core/person'
 import { flag, id, listOf, text } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
+import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
-import { usable } from '@/Services/usable'
 import { justSaved } from './justSaved'
 
 /** Who sees the account and may turn to it. Values that the app does not know stay as they are. */
@@ -54,11 +54,11 @@ export function privacyIn(answer: unknown): PrivacySettings | undefined {
 
 /** As the server gives them, which may be a moment behind. */
 export const askPrivacySettings = async (): Promise<PrivacySettings> =>
-  usable(privacyIn(await server.get(API_ENDPOINTS.user.privacySettings)))
+  requireParsed(privacyIn(await server.get(API_ENDPOINTS.user.privacySettings)))
 
 /** What was just saved here counts, or the next save would undo it: all of them go out each time. */
 export const getPrivacySettings = async (): Promise<PrivacySettings> =>
-  usable(privacyIn({ ...(await askPrivacySettings()), ...justSaved() }))
+  requireParsed(privacyIn({ ...(await askPrivacySettings()), ...justSaved() }))
 
 /**
  * Changes what the server has by now, so that nothing is undone that another phone has changed: it

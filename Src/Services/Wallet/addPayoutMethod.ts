@@ -1,9 +1,9 @@
-import { makeOnce } from '@/Services/makeOnce'
+import { idempotentCreate } from '@/Services/idempotentCreate'
 import type { NewPayoutMethod, PayoutMethod } from './records'
 import { addWalletPayoutMethod, fetchWalletOverview } from './wallet'
 
 /** Adds an account to which earnings can be paid, once, also when it arrives late. */
-export const addPayoutMethod = makeOnce<NewPayoutMethod, PayoutMethod>({
+export const addPayoutMethod = idempotentCreate<NewPayoutMethod, PayoutMethod>({
   list: async () => (await fetchWalletOverview({ limit: 1 })).methods,
   keyOf: ({ id }) => id,
   // One number can serve several kinds.

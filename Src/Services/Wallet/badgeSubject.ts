@@ -1,11 +1,11 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { getApiErrorFallbackMessage, RequestError, serverNow } from '@/Core/Network'
-import { faceIn, namesIn } from '@/Core/person'
+import { avatarIn, namesIn } from '@/Core/person'
 import { filled } from '@/Core/readers'
 import type { CurrentUserProfile, PageRecord, VerificationPlan } from '@/Core/types'
 import { fetchNotifications } from '@/Services/Notifications/notificationCalls'
 import { fetchPage } from '@/Services/Pages/pages'
-import { moment } from '@/Services/postAge'
+import { isoTime } from '@/Services/timestamps'
 import { fetchMe } from '@/Services/Users/currentUser'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import type { BadgeFacts } from './badge'
@@ -38,9 +38,9 @@ const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
   hasPapers: Boolean(person.national_id_front && person.national_id_back),
   name: namesIn(person)[0],
   username: filled(person.username),
-  image: faceIn(person),
+  image: avatarIn(person),
   plan: (['MONTHLY', 'YEARLY'] as const).find((one) => one === person.verification_badge_plan),
-  expiresAt: moment(person.verification_badge_expires_at),
+  expiresAt: isoTime(person.verification_badge_expires_at),
   notes: filled(person.verification_notes),
 })
 

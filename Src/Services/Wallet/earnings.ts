@@ -2,10 +2,10 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { filled, id, listOf, number, recordIn, recordOf, withDefaults } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { keptFor } from '@/Services/keptFor'
-import { moment } from '@/Services/postAge'
-import { sentList } from '@/Services/sentList'
+import { listFromResponse } from '@/Services/listFromResponse'
+import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
-import { usable } from '@/Services/usable'
+import { isoTime } from '@/Services/timestamps'
 import { USUAL_MINIMUM, yes } from './records'
 
 /** What the signed-in person has earned with their posts, in dollars. */
@@ -65,7 +65,7 @@ const earningsIn = withDefaults(
     totalEarning: number,
     thisMonthEarning: number,
     balance: recordOf({ available: number, lifetimeWithdrawn: number }),
-    lastCalculatedAt: moment,
+    lastCalculatedAt: isoTime,
   }),
   USUAL_MINIMUM,
 )
@@ -111,17 +111,17 @@ const [SHORT_MS, LONG_MS] = [180_000, 1_800_000]
 const MOST_POSTS = 100
 
 export const fetchEarningsOverview = keptFor(SHORT_MS, async () =>
-  usable(earningsIn(await server.get(wallet.earnings))),
+  requireParsed(earningsIn(await server.get(wallet.earnings))),
 )
 
 export const fetchPostEarnings = keptFor(SHORT_MS, async (): Promise<PostEarnings> => {
   const answer = await server.get(wallet.earningsPosts, { limit: MOST_POSTS })
-  const items = usable(listOf(postEarningIn)(sentList(answer)))
+  const items = requireParsed(listOf(postEarningIn)(listFromResponse(answer)))
   return { items, total: number(recordIn(answer).total) ?? items.length }
 })
 
 export const fetchEarningsConfig = keptFor(LONG_MS, async () =>
-  usable(configIn(await server.get(wallet.earningsConfig))),
+  requireParsed(configIn(await server.get(wallet.earningsConfig))),
 )
 
 /** After money was asked for, and when the person wants the newest figures. */

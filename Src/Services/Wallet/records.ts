@@ -1,6 +1,6 @@
 import { filled, id, listOf, number, type Reader, recordOf, withDefaults } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { moment } from '@/Services/postAge'
+import { isoTime } from '@/Services/timestamps'
 
 /** Sums are in dollars. One that is missing is unknown, never nothing. */
 interface WalletBalance {
@@ -154,7 +154,7 @@ export const transactionIn = recordOf<WalletTransaction>(
     type: filled,
     description: filled,
     amount: number,
-    createdAt: moment,
+    createdAt: isoTime,
   },
   ['transactionRef'],
 )
@@ -168,7 +168,7 @@ export const withdrawalIn = recordOf<WithdrawalRequest>(
     requestRef: filled,
     adminNote: filled,
     status: filled,
-    createdAt: moment,
+    createdAt: isoTime,
   },
   ['id'],
 )
@@ -184,7 +184,7 @@ export const rechargeIn = recordOf<RechargeRequest>(
     requestRef: filled,
     transactionId: filled,
     adminNote: filled,
-    createdAt: moment,
+    createdAt: isoTime,
   },
   ['id'],
 )

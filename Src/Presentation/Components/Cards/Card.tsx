@@ -44,7 +44,7 @@ export function Card({ title, end, onPress, style, children }: CardProps) {
 }
 
 /** A line that explains what stands beside it. */
-export function Quiet({ children }: { children: ReactNode }) {
+export function SecondaryText({ children }: { children: ReactNode }) {
   return (
     <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.quiet}>
       {children}

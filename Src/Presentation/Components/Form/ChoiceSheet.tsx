@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import type { SheetProps } from '@/Platform/dialogs/Sheet.types'
-import { useStopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -28,7 +28,7 @@ export function ChoiceSheet<T extends string>({
 }: ChoiceSheetProps<T>) {
   const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
-  const stopFor = useStopFor()
+  const stopFor = useSheetHeight()
   return (
     <Sheet {...sheet} stops={[stopFor(options.length, REST)]}>
       <CommonTypography

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View, type ViewProps } from 'react-native'
-import { useAttention } from '@/Platform/touch/reveal'
+import { useScrollIntoView } from '@/Platform/touch/reveal'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -25,7 +25,7 @@ export interface FieldProps extends FieldState {
 export function Field(props: FieldProps & { children: ReactNode }) {
   const { label, hint, required = false, error, attention, children } = props
   return (
-    <View ref={useAttention(attention)} style={styles.field}>
+    <View ref={useScrollIntoView(attention)} style={styles.field}>
       {/* What is filled in bears the label as its name. */}
       <CommonTypography aria-hidden variant="semiRegular" fontFamily="Medium" color="text1">
         {label}

@@ -4,7 +4,7 @@ import { isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
-import { useIsHere } from '@/Presentation/Hooks/useIsHere'
+import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import type { FieldState } from './Field'
 
 /** By the name of the field, in the order in which the fields stand. */
@@ -25,7 +25,7 @@ export interface SubmitOptions<Name extends string, Result> {
   send(): Promise<Result>
   /**
    * For a change, after an end that was neither yes nor no: what has come of it. Nothing: it did not
-   * arrive, or nobody knows. What creates something goes through `makeOnce`, which also looks later.
+   * arrive, or nobody knows. What creates something goes through `idempotentCreate`, which also looks later.
    */
   findOut?(): Promise<Result | undefined>
   done?(result: Result): void | Promise<void>
@@ -63,7 +63,7 @@ function isSame(one: unknown, other: unknown): boolean {
 export function useSubmit<Name extends string, Result>(options: SubmitOptions<Name, Result>) {
   const { values, check, send, findOut, done, failure, unclear, failed } = options
   const [busy, run] = useBusy()
-  const isHere = useIsHere()
+  const isHere = useIsMounted()
   const [last, setLast] = useState<Press<Name>>({ count: 0, missing: [], refused: {} })
 
   const mark = (missing: Name[], refused: Problems<Name> = {}) =>

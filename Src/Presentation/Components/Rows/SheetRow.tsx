@@ -29,7 +29,7 @@ const REST = 40
  * Gives the share of the window that a sheet with so many rows needs, and the rest of it: at most so much
  * that it stays below a higher stop.
  */
-export function useStopFor(most = 88) {
+export function useSheetHeight(most = 88) {
   const { RHeight } = useResponsiveSize()
   const { bottom } = useSafeAreaInsets()
   const scale = useTextScale()

@@ -15,7 +15,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { postAge } from '@/Services/postAge'
+import { postAge } from '@/Services/timestamps'
 
 interface PostHeaderProps {
   post: FeedItem

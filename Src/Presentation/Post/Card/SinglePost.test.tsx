@@ -7,7 +7,7 @@ import type { ActiveProfileSelection } from '@/Core/ActiveProfile/selection'
 import { BASE_URL, FetchClient, RequestError } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
+import { usePostCallbacks } from '@/Presentation/Post/Engagement/usePostCallbacks'
 import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import { pageAuthor, serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { SinglePost } from './SinglePost'
@@ -19,9 +19,9 @@ const post = jest.spyOn(FetchClient, 'post')
 
 function List({ posts: given }: { posts: object[] }) {
   const [posts, setPosts] = useState(() => mapBackendPosts(given))
-  const reports = usePostReports(setPosts)
+  const callbacks = usePostCallbacks(setPosts)
   return posts.map((item) => (
-    <SinglePost key={getFeedItemStableKey(item)} post={item} reports={reports} />
+    <SinglePost key={getFeedItemStableKey(item)} post={item} callbacks={callbacks} />
   ))
 }
 

@@ -37,14 +37,14 @@ import { ResharedBox, ReshareHeading } from './ResharedBox'
 import { useHiding } from './useHiding'
 
 /**
- * The card that shows a post in every list. A list that keeps its records and reports redraws only
+ * The card that shows a post in every list. A list that keeps its records and callbacks redraws only
  * the cards whose post has changed.
  */
 export const SinglePost = memo(function SinglePost(props: SinglePostProps) {
-  const { post, reports } = props
+  const { post, callbacks } = props
   const { isNotInterested, hide, undo } = useHiding(
     getFeedItemStableKey(post),
-    reports?.onNotInterested,
+    callbacks?.onNotInterested,
   )
   if (isRemoved(post)) return <RemovedPost reason={post.content_removal_reason} />
   if (isNotInterested) return <HiddenPost onUndo={undo} />
@@ -64,7 +64,7 @@ interface Sheets {
 
 function Card({
   post,
-  reports,
+  callbacks,
   mediaId,
   whole,
   isPreview = false,
@@ -82,8 +82,8 @@ function Card({
   const navigation = useAppNavigation()
   const actor = useActor()
   const side = useTypedSelector(({ user }) => user.reactionMode || 'left')
-  const engagement = usePostEngagement(post, { reports, mediaId, actor })
-  const watching = usePostWatching(post, engagement, reports)
+  const engagement = usePostEngagement(post, { callbacks, mediaId, actor })
+  const watching = usePostWatching(post, engagement, callbacks)
   const [sheets, setSheets] = useState<Sheets>({ isSaved: false })
   const [viewerImage, setViewerImage] = useState<string | undefined>(undefined)
   const [isAdultContentRevealed, setAdultContentRevealed] = useState(false)
@@ -97,7 +97,7 @@ function Card({
   const isEntry = isContestPost(post)
   /** Its text stands in the coloured box of the body. */
   const isColoured = post.postTemplateType === 'backgroundPost'
-  const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key, post))
+  const openPost = callbacks?.onPostPress && (() => callbacks.onPostPress?.(key, post))
 
   /** The post of which people see one photo here, or the whole one with what its card has learnt. */
   const asShown = () => whole ?? postWith(post, engagement.asPerson)
@@ -234,7 +234,7 @@ function Card({
             handleMenuAction(action, {
               post: asShown(),
               engagement,
-              reports,
+              callbacks,
               page: actor.page,
               onShare: openShare,
               onHide,

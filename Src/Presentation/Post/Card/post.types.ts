@@ -9,7 +9,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
  *
  * A list keeps one such record for its whole life: a new one would redraw every card.
  */
-export interface PostReports {
+export interface PostCallbacks {
   /** With how the reactions stand now, which the list takes over as it is. */
   onLikeSuccess?(postKey: string, reactions: Reactions): void
   /** From a card that stands for one photo of the post. */
@@ -30,7 +30,7 @@ export interface PostReports {
 
 export interface SinglePostProps {
   post: FeedItem
-  reports?: PostReports
+  callbacks?: PostCallbacks
   /** The card stands for this one photo of the post: reactions go to the photo. */
   mediaId?: Id
   /** The post that the one photo belongs to: what people edit, save and pass on. */

@@ -1,5 +1,5 @@
-import { isGone } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { isNotFound } from '@/Core/Network'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import type { Id } from '@/Core/types'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchPostById } from '@/Services/Posts/lists/fetchPosts'
@@ -31,7 +31,7 @@ export async function loadPost(postId: Id, known?: FeedItem): Promise<FeedItem |
       return { ...fresh, isSponsored: known?.isSponsored, sponsoredMeta: known?.sponsoredMeta }
     }
   } catch (error) {
-    if (!isGone(error)) throw error
+    if (!isNotFound(error)) throw error
   }
   const published = recentPost(postId)
   if (published) return published
@@ -41,8 +41,8 @@ export async function loadPost(postId: Id, known?: FeedItem): Promise<FeedItem |
 
 /** After a refusal of what the person did to a post, which may have gone since it was loaded. Says so then. */
 export async function hasPostGone(postId: Id, refusal: unknown): Promise<boolean> {
-  if (!isGone(refusal)) return false
-  const { showToast } = ownDialogs()
+  if (!isNotFound(refusal)) return false
+  const { showToast } = sessionDialogs()
   const post = await loadPost(postId).catch(() => undefined)
   if (post !== null) return false
   const t = translator.texts()

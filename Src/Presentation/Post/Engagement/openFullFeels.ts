@@ -1,5 +1,5 @@
 import type { AppNavigation, OnSide } from '@/Core/Navigation/routes'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { knownVideos, nameOpening } from '@/Services/Dodar/knownVideos'
 import { normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
@@ -10,7 +10,7 @@ export function openFullFeels(
   navigation: AppNavigation,
   post: FeedItem | (SharedPostSummary & Partial<FeedItem>),
 ): void {
-  if (!normalizeFeelsCacheEntries([post]).length || !isSignedIn()) return
+  if (!normalizeFeelsCacheEntries([post]).length || !requireSignIn()) return
   const initialPostId = getFeedItemStableKey(post)
   const initialFeelKey = knownVideos.keep(nameOpening(initialPostId), post)
   const { routes, index } = navigation.getState()

@@ -2,16 +2,16 @@ import { useState } from 'react'
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { number } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import type { PostReports } from '@/Presentation/Post/Card/post.types'
-import { isSignedIn, mayComment } from '@/Presentation/Relations/act'
+import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
+import { mayComment, requireSignIn } from '@/Presentation/Relations/act'
 import { setContestPostVote } from '@/Services/Contests/vote'
+import { optimisticUpdate } from '@/Services/optimisticUpdate'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { keepPageReaction, usePageReaction } from '@/Services/Posts/sending/pageReactions'
 import { likeMedia, likePost, updatePost } from '@/Services/Posts/sending/postActions'
 import { changeRelation } from '@/Services/Relations/changeRelation'
 import { relationWith, whoIs } from '@/Services/Relations/relations'
-import { tryChange } from '@/Services/tryChange'
 import {
   DEFAULT_REACTION,
   type Engagement,
@@ -41,7 +41,7 @@ export interface PostEngagement {
 }
 
 interface Options {
-  reports?: PostReports
+  callbacks?: PostCallbacks
   /** Reactions go to this one photo. */
   mediaId?: Id
   /** In whose name the viewer reacts; their own without it. */
@@ -54,7 +54,7 @@ interface Options {
  */
 export function usePostEngagement(
   post: FeedItem,
-  { reports, mediaId, actor }: Options,
+  { callbacks, mediaId, actor }: Options,
 ): PostEngagement {
   const [held, setHeld] = useState(() => {
     const given = engagementOf(post)
@@ -84,9 +84,9 @@ export function usePostEngagement(
       told = { ...reaction, liked: asPerson.liked, reactionType: asPerson.reactionType }
     }
     // A list gives the card its record back, unless it says so already.
-    if (!reports) show(told)
-    else if (mediaId) reports.onPhotoLikeSuccess?.(key, mediaId, toRecord(told))
-    else reports.onLikeSuccess?.(key, toRecord(told))
+    if (!callbacks) show(told)
+    else if (mediaId) callbacks.onPhotoLikeSuccess?.(key, mediaId, toRecord(told))
+    else callbacks.onLikeSuccess?.(key, toRecord(told))
   }
 
   const chooseReaction = async (kind: string | null) => {
@@ -99,7 +99,7 @@ export function usePostEngagement(
       ? () => likeMedia(mediaId, { wanted: kind, held: reactionType }, pageId)
       : () => likePost(post.id, kind, pageId, post.postDetails)
     const after = withReaction(before, kind)
-    await tryChange({
+    await optimisticUpdate({
       key: `reaction ${subject} ${pageId ?? ''}`,
       before,
       after,
@@ -117,7 +117,7 @@ export function usePostEngagement(
   const toggleFollow = async () => {
     const who = whoIs(author)
     if (!who) return
-    if (!isSignedIn()) return now.following
+    if (!requireSignIn()) return now.following
     const wanted = !now.following
     const held = relationWith(who, {
       isFollowing: !wanted,
@@ -140,13 +140,13 @@ export function usePostEngagement(
   const toggleVote = async () => {
     const before = { voted: now.voted, voteCount: now.voteCount }
     const after = withVote(before)
-    await tryChange({
+    await optimisticUpdate({
       key: `vote ${key}`,
       before,
       after,
       show(vote) {
         show(vote)
-        reports?.onVoteSuccess?.(key, vote.voted, vote.voteCount)
+        callbacks?.onVoteSuccess?.(key, vote.voted, vote.voteCount)
       },
       async send() {
         const { voted, voteCount } = await setContestPostVote(post.id, after.voted)
@@ -159,13 +159,13 @@ export function usePostEngagement(
 
   const togglePin = async () => {
     const after = !now.pinned
-    await tryChange({
+    await optimisticUpdate({
       key: `pin ${key}`,
       before: now.pinned,
       after,
       show(pinned) {
         show({ pinned })
-        reports?.onPinStatusChange?.(key, pinned)
+        callbacks?.onPinStatusChange?.(key, pinned)
       },
       send: async () => void (await updatePost(key, { is_pinned: after })),
     })

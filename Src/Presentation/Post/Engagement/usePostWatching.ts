@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 import { currentToken } from '@/Core/Session/token'
-import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { countsWatchTime } from '@/Presentation/Post/Card/postRules'
 import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
 import { recordAdCampaignImpression } from '@/Services/Ads/adEvents'
@@ -13,7 +13,7 @@ import type { PostEngagement } from './usePostEngagement'
 export function usePostWatching(
   post: FeedItem,
   { now, showViews }: PostEngagement,
-  reports?: PostReports,
+  callbacks?: PostCallbacks,
 ) {
   const key = getFeedItemStableKey(post)
   const watched = useRef({ key, seconds: 0 })
@@ -27,7 +27,7 @@ export function usePostWatching(
       if (!view) return
       const viewCount = view.viewCount ?? now.viewCount + 1
       showViews(viewCount)
-      reports?.onViewRecorded?.(key, viewCount)
+      callbacks?.onViewRecorded?.(key, viewCount)
     },
     addCardWatchTime(seconds: number) {
       const whole = Math.floor(seconds)

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -25,7 +25,7 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
         : end && t('postCard.contestEnds', { count: inDigits(end, language) })
 
   const openContestDetails = () => {
-    if (!id || !isSignedIn()) return
+    if (!id || !requireSignIn()) return
     const params = { contestId: String(id), known: contest }
     navigation.navigate(
       'MainApp',

@@ -1,6 +1,6 @@
 import { serverNow } from '@/Core/Network'
 
-import { normalizeBackendTimestamp } from '@/Services/postAge'
+import { normalizeBackendTimestamp } from '@/Services/timestamps'
 
 const DAY_MS = 24 * 60 * 60 * 1000
 

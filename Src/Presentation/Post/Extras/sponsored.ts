@@ -1,7 +1,7 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { idText } from '@/Core/ids'
 import { filled } from '@/Core/readers'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { openOutside } from '@/Platform/otherApps/links'
@@ -12,7 +12,7 @@ import {
 } from '@/Presentation/Messages/openConversationWith'
 import type { CallToAction } from '@/Presentation/Post/Card/postRules'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { translator } from '@/Presentation/Translations/translator'
 import { recordAdCampaignClick, recordAdCampaignFollow } from '@/Services/Ads/adEvents'
 import type { ConversationPeer } from '@/Services/Messages/conversations'
@@ -35,7 +35,7 @@ export async function runSponsoredAction(
     const newFollowing = await engagement.toggleFollow()
     if (event && newFollowing) recordAdCampaignFollow(event)
   } else if (key === 'SEND_MESSAGE') {
-    if (isSignedIn()) await messagePostAuthor(post, engagement.now.friendship, actingPage)
+    if (requireSignIn()) await messagePostAuthor(post, engagement.now.friendship, actingPage)
   } else if (address && !(await openOutside(address))) {
     const t = translator.texts()
     await showAlert(t('postCard.noLinkTitle'), t('postCard.noLinkMessage'))
@@ -83,7 +83,7 @@ const messagePostAuthor = oneAtATime(
     friendshipStatus: string | undefined,
     actingPage?: ActivePage,
   ): Promise<void> => {
-    const { showAlert } = ownDialogs()
+    const { showAlert } = sessionDialogs()
     const t = translator.texts()
     if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
     const session = sessionNumber()

@@ -1,13 +1,13 @@
 import { extractApiErrorMessage } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { translator } from '@/Presentation/Translations/translator'
 
 /** Votes for a contest entry, or takes the vote back; says why it could not. */
 export async function toggleEntryVote({ toggleVote }: PostEngagement): Promise<void> {
-  if (!isSignedIn()) return
-  const { showAlert } = ownDialogs()
+  if (!requireSignIn()) return
+  const { showAlert } = sessionDialogs()
   const t = translator.texts()
   try {
     await toggleVote()

@@ -5,7 +5,7 @@ import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
-import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -23,7 +23,7 @@ jest.spyOn(FetchClient, 'get').mockResolvedValue({ success: true, responseObject
 const item = mapBackendPostToFeedItem(serverPost()) as FeedItem
 const told: string[] = []
 const tell = (name: string) => (key: string) => told.push(`${name} ${key}`)
-const reports: PostReports = {
+const callbacks: PostCallbacks = {
   onDeleteSuccess: tell('gone'),
   onDeleteFailed: tell('back'),
   onBlock: tell('gone'),
@@ -48,14 +48,14 @@ test.each([
   ],
 ] as const)('%s is undone when the server refuses it', async (_, act, call, key, done, failed) => {
   send[call].mockResolvedValueOnce({ success: true })
-  await act(item, reports)
+  await act(item, callbacks)
   expect(told).toEqual([`gone ${key}`])
   if (done) expect(showToast).toHaveBeenCalledWith({ title: done, preset: 'done' })
 
   told.length = 0
   jest.mocked(showToast).mockClear()
   send[call].mockRejectedValueOnce(new RequestError('Not yours', 403))
-  await act(item, reports)
+  await act(item, callbacks)
   expect(told).toEqual([`gone ${key}`, `back ${key}`])
   expect(showToast).toHaveBeenCalledWith({ title: failed, message: 'Not yours', preset: 'error' })
 })
@@ -68,7 +68,7 @@ test.each([
     endSession()
     throw new RequestError('Lost')
   })
-  await act(item, reports)
+  await act(item, callbacks)
   expect(send[call]).toHaveBeenCalled()
   expect(showToast).not.toHaveBeenCalled()
 })
@@ -84,14 +84,14 @@ test('a deleted post leaves the lists that the phone has stored, one that stays 
 
 test('nothing happens to a post or a person before the question is answered', async () => {
   jest.mocked(askToConfirm).mockResolvedValue(false)
-  await deleteOwnPost(item, reports)
-  await blockAuthor(item, reports)
+  await deleteOwnPost(item, callbacks)
+  await blockAuthor(item, callbacks)
   expect([told, send.delete.mock.calls, send.post.mock.calls]).toEqual([[], [], []])
   jest.mocked(askToConfirm).mockResolvedValue(true)
 })
 
 test('a page cannot be blocked: its number may be that of a person', async () => {
-  await blockAuthor(mapBackendPostToFeedItem(serverPost(pageAuthor)) as FeedItem, reports)
+  await blockAuthor(mapBackendPostToFeedItem(serverPost(pageAuthor)) as FeedItem, callbacks)
   expect(told).toEqual([])
   expect(send.post).not.toHaveBeenCalled()
 })

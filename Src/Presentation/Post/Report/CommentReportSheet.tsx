@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { FullScreen } from '@/Platform/photos/FullScreen'
@@ -113,7 +113,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
   }
 
   const send = async (why: ReportReason) => {
-    const { showToast } = ownDialogs()
+    const { showToast } = sessionDialogs()
     try {
       await reportComment(commentId, why, text.trim())
       onSuccess?.()

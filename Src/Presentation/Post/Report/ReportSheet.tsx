@@ -1,17 +1,17 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
-import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -36,7 +36,7 @@ interface ReportSheetProps extends PostFacts {
 export function ReportSheet({ visible, onClose, postId, onAction, ...facts }: ReportSheetProps) {
   const sheet = useRef<SheetHandle>(null)
   const openings = useOpenings(visible)
-  const stopFor = useStopFor(79)
+  const stopFor = useSheetHeight(79)
   return (
     <Sheet
       ref={sheet}
@@ -80,7 +80,7 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
 
   const choose = (action: ReportSheetAction) => {
     const isComplaint = action === 'report' || action === 'copyright'
-    if (isComplaint && isSignedIn()) {
+    if (isComplaint && requireSignIn()) {
       return go(action === 'report' ? 'reasons' : { complaint: 'COPYRIGHT_CLAIM' })
     }
     onClose()
@@ -142,7 +142,7 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
   const [isSending, run] = useBusy()
 
   const send = async () => {
-    const { showAlert } = ownDialogs()
+    const { showAlert } = sessionDialogs()
     try {
       await reportPost(postId, complaint, text.trim())
       onSent()

@@ -1,8 +1,8 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { copyText, share } from '@/Platform/otherApps/sharing'
-import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { knownPosts } from '@/Services/Posts/lists/knownPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
@@ -20,13 +20,13 @@ export interface ShareSheetProps {
 /** Ways to pass a post on. */
 export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
   const { t } = useTranslation()
-  const stopFor = useStopFor()
+  const stopFor = useSheetHeight()
   const navigation = useAppNavigation()
   const link = postShareLink(post.id, post.postTemplateType)
 
   const shareToFeed = () => {
     onClose()
-    if (isSignedIn()) {
+    if (requireSignIn()) {
       const name = knownPosts.keep(getFeedItemStableKey(post), post)
       navigation.navigate('SharePostScreen', { post: name })
     }

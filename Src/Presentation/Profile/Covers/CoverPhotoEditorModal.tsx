@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { extractApiErrorMessage } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import type { Id } from '@/Core/types'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -15,7 +15,7 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
-import { useIsHere } from '@/Presentation/Hooks/useIsHere'
+import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -101,7 +101,7 @@ function Content(editor: ContentProps) {
   const [problem, setProblem] = useState<string>()
   const [areGifsOpen, setGifsOpen] = useState(false)
   /** Covers go on their way when the editor is closed meanwhile. */
-  const isOpen = useIsHere()
+  const isOpen = useIsMounted()
   const isFull = covers.length >= MOST_COVERS
   const isChanged = JSON.stringify(covers) !== JSON.stringify(start)
   const most = inDigits(MOST_COVERS, language)
@@ -132,7 +132,7 @@ function Content(editor: ContentProps) {
   }
 
   const save = async () => {
-    const { showToast } = ownDialogs()
+    const { showToast } = sessionDialogs()
     setSaving(true)
     setProblem(undefined)
     editor.onOptimisticUpdate?.(shownCovers(covers))

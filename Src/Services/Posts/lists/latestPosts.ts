@@ -1,7 +1,7 @@
 import { first, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
-import { sameText } from '@/Services/makeOnce'
+import { sameText } from '@/Services/idempotentCreate'
 import { POST } from '@/Services/Posts/reading/postFields'
 import type { BackendPost } from '@/Services/Posts/reading/records'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'

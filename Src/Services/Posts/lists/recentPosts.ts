@@ -1,7 +1,7 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
-import { mayBeBehind } from '@/Services/mayBeBehind'
+import { mayBeStale } from '@/Services/mayBeStale'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { fetchUnlessWhole } from './fetchPosts'
@@ -36,7 +36,7 @@ export async function addRecentPost(answered: FeedItem, isShare = false): Promis
 export const onRecentPost = listeners.add
 
 /** Whether the server may not know of it yet. */
-const isNew = (post: FeedItem) => mayBeBehind(publishedAt.get(getFeedItemStableKey(post)) ?? 0)
+const isNew = (post: FeedItem) => mayBeStale(publishedAt.get(getFeedItemStableKey(post)) ?? 0)
 
 /** One that the server may call gone because it does not know of it yet. */
 export const recentPost = (postId: Id): FeedItem | undefined =>

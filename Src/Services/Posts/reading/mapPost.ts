@@ -1,7 +1,7 @@
 import { pictureIn } from '@/Core/Network/addresses'
 import { first, firstCount, flag, number, textOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { normalizeBackendTimestamp } from '@/Services/postAge'
+import { normalizeBackendTimestamp } from '@/Services/timestamps'
 import { pickAuthorIdentity } from './postAuthor'
 import { getPostCategory } from './postCategory'
 import { POST } from './postFields'

@@ -1,8 +1,8 @@
-import { first, names, wordOf } from '@/Core/readers'
+import { fieldPaths, first, wordOf } from '@/Core/readers'
 import { OFFER_CATEGORY, POST } from './postFields'
 import type { BackendPost, DonationRequestType } from './records'
 
-const SLUG = names('slug name label')
+const SLUG = fieldPaths('slug name label')
 
 const slugOf = (value: unknown): string | undefined =>
   wordOf(typeof value === 'object' ? first(value, SLUG) : value) || undefined

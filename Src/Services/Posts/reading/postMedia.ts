@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { first, type Names, number, textOf, wordOf } from '@/Core/readers'
+import { type FieldPaths, first, number, textOf, wordOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { MEDIA, POST } from './postFields'
@@ -7,7 +7,8 @@ import { isPhoto, isVideo } from './postTemplate'
 import type { BackendPost, FeelsData, FlickData, PostMedia, PrimaryMediaMeta } from './records'
 import { normalizeVideoPlaybackUrl } from './videoAddress'
 
-export const addressAt = (source: unknown, at: Names): string => resolveImageUrl(first(source, at))
+export const addressAt = (source: unknown, at: FieldPaths): string =>
+  resolveImageUrl(first(source, at))
 
 /** A short video that was just published may come without a list, or without an address in it. */
 export function mediaOf({ media, feelsData }: BackendPost): BackendPost[] {
@@ -19,7 +20,11 @@ export function mediaOf({ media, feelsData }: BackendPost): BackendPost[] {
   return [{ ...listed[0], media_type: 'VIDEO', media_url: videoUrl, thumbnail_url }]
 }
 
-function sizeAt(source: unknown, widthAt: Names, heightAt: Names): PrimaryMediaMeta | undefined {
+function sizeAt(
+  source: unknown,
+  widthAt: FieldPaths,
+  heightAt: FieldPaths,
+): PrimaryMediaMeta | undefined {
   const width = number(first(source, widthAt)) ?? 0
   const height = number(first(source, heightAt)) ?? 0
   const isSize = width > 0 && height > 0

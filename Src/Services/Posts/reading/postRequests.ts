@@ -1,10 +1,10 @@
-import { first, type Names } from '@/Core/readers'
+import { type FieldPaths, first } from '@/Core/readers'
 import { resolveDonationRequestType } from './postCategory'
 import { BLOOD_REQUEST, OFFER } from './postFields'
 import type { BackendPost, BloodRequest, ProductRequest } from './records'
 
 /** Reads each field of a table of names. */
-const readAll = (post: BackendPost, table: Readonly<Record<string, Names>>) =>
+const readAll = (post: BackendPost, table: Readonly<Record<string, FieldPaths>>) =>
   Object.fromEntries(Object.entries(table).map(([field, at]) => [field, first(post, at)]))
 
 export function toBloodRequest(post: BackendPost): BloodRequest | undefined {

@@ -11,7 +11,7 @@ import {
   wordOf,
 } from '@/Core/readers'
 import type { FriendshipStatus } from '@/Core/types'
-import { normalizeBackendTimestamp } from '@/Services/postAge'
+import { normalizeBackendTimestamp } from '@/Services/timestamps'
 import type {
   BackgroundPostData,
   BloodRequest,

@@ -2,9 +2,9 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { appendFile } from '@/Platform/files/files'
+import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
 import { formOf } from '@/Services/formOf'
-import { cameSince } from '@/Services/makeOnce'
-import { noneYet } from '@/Services/noneYet'
+import { cameSince } from '@/Services/idempotentCreate'
 import { latestPosts, says, sharesPost } from '@/Services/Posts/lists/latestPosts'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { BackendPost, FeedItem } from '@/Services/Posts/reading/records'
@@ -61,7 +61,7 @@ const sought = ({ content, pageId }: FormFields) => ({
 export async function hasArrived(fields: FormFields, former?: readonly string[]): Promise<boolean> {
   if (!former) return false
   const { list, keyOf, matches } = sought(fields)
-  return cameSince(former, await list().catch(noneYet), keyOf).some(matches)
+  return cameSince(former, await list().catch(emptyIfNotFound), keyOf).some(matches)
 }
 
 /** Creates the post of an upload task, and no second one when an answer was lost. */

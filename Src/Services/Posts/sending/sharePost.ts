@@ -1,9 +1,9 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { dedupeInFlight } from '@/Services/dedupeInFlight'
 import { formOf } from '@/Services/formOf'
-import { joinSame } from '@/Services/joinSame'
-import { makeOnceAt } from '@/Services/makeOnce'
+import { idempotentCreateAt } from '@/Services/idempotentCreate'
 import { latestPosts, says } from '@/Services/Posts/lists/latestPosts'
 import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
@@ -21,7 +21,7 @@ interface Share {
 }
 
 /** For the page that the person acts as, or for themselves. */
-const sharer = makeOnceAt((sharedPostId: string, pageId?: string) => ({
+const sharer = idempotentCreateAt((sharedPostId: string, pageId?: string) => ({
   list: () => latestPosts(pageId),
   keyOf: getFeedItemStableKey,
   matches: (post: BackendPost, { caption }: Share) =>
@@ -35,7 +35,7 @@ const sharer = makeOnceAt((sharedPostId: string, pageId?: string) => ({
 }))
 
 /** Shares a post to the feed of the viewer, or of the page that they act as. */
-export const sharePost = joinSame(async (share: Share, pageId?: string): Promise<void> => {
+export const sharePost = dedupeInFlight(async (share: Share, pageId?: string): Promise<void> => {
   const created = await sharer(share.postId, pageId)(share)
   const { postId, signalText } = share
   recordActivityEvent({ postId, activityType: 'SHARE', signalText })

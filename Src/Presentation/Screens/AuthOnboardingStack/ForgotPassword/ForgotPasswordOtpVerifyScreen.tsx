@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { isDenied, isTooOften } from '@/Core/Network'
+import { isDenied, isRateLimited } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { TextField } from '@/Presentation/Components/Form/TextField'
@@ -73,7 +73,7 @@ export function ForgotPasswordOtpVerifyScreen() {
         void showAlert(t('signIn.reset.doneTitle'), t('signIn.reset.done')).then(logIn)
       } catch (failure) {
         if (!isDenied(failure)) isUnanswered.current = true
-        if (!isTooOften(failure)) {
+        if (!isRateLimited(failure)) {
           if (isUnanswered.current) return sayMaybe()
           setCode('')
         }

@@ -1,7 +1,7 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage, isTooOften, sanitizeApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, isRateLimited, sanitizeApiErrorMessage } from '@/Core/Network'
 import { type AlertButton, showAlert } from '@/Platform/dialogs/alert'
-import { platformLook } from '@/Platform/look/look'
+import { platformTheme } from '@/Platform/look/look'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
 import { profileParams, readIdentifier } from '@/Services/Auth/identifier'
@@ -36,7 +36,7 @@ export async function handleRegister(
   try {
     const { exists, needsCode, message, reply } = await checkSignUp(identifier, password)
     if (exists) {
-      const { ok } = platformLook().words
+      const { ok } = platformTheme().words
       const text = sanitizeApiErrorMessage(message, t('signIn.register.accountExists'))
       void showAlert(text, undefined, [{ text: ok, style: 'cancel' }, logIn])
     } else if (needsCode) {
@@ -45,7 +45,7 @@ export async function handleRegister(
       void showAlert(sanitizeApiErrorMessage(message, t('signIn.register.failed')))
     }
   } catch (failure) {
-    const title = t(isTooOften(failure) ? 'signIn.register.tooOftenTitle' : 'signIn.errorTitle')
+    const title = t(isRateLimited(failure) ? 'signIn.register.tooOftenTitle' : 'signIn.errorTitle')
     void showAlert(title, extractApiErrorMessage(failure))
   }
 }

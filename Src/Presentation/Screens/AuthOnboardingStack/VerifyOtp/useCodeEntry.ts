@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { type RouteParams, useAppNavigation } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage, isDenied, isTooOften, RequestError } from '@/Core/Network'
+import { extractApiErrorMessage, isDenied, isRateLimited, RequestError } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
@@ -70,7 +70,7 @@ export function useCodeEntry(params: Params) {
         await sendCode({ ...owner, password })
         if (again) showToast({ title: t('screens.SubmitOtpScreen.content.sentAgain') })
       } catch (failure) {
-        if (!isTooOften(failure)) setSentAt(0)
+        if (!isRateLimited(failure)) setSentAt(0)
         void handleError(failure, t('screens.SubmitOtpScreen.alerts.tryLater')).then(focus)
       }
     })
@@ -101,7 +101,7 @@ export function useCodeEntry(params: Params) {
         if (held) navigation.navigate('DeviceApprovalWaitScreen', held, { pop: true })
       } catch (failure) {
         // A code that nobody has looked at can be handed in again.
-        if (isDenied(failure) && !isTooOften(failure)) setCode('')
+        if (isDenied(failure) && !isRateLimited(failure)) setCode('')
         const withoutReason = owner?.joins ? 'verificationFailed' : 'somethingWentWrong'
         void handleError(failure, t(`screens.SubmitOtpScreen.alerts.${withoutReason}`)).then(focus)
       }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Bar, Figure, Figures, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
 import { Notice } from '@/Presentation/Components/Cards/Notice'
 import {
@@ -21,7 +21,7 @@ export function CardsEntry() {
   return (
     <View style={[styles.ground, { backgroundColor: palette.base_300 }]}>
       <Card title="Balance" end={<Badge text="Active" tone="good" />}>
-        <Quiet>What you have earned so far this month.</Quiet>
+        <SecondaryText>What you have earned so far this month.</SecondaryText>
         <Bar percent={62} label="Earned" />
         <Figures>
           <Figure value="1,204" label="Views" />

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, isUnclear } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
@@ -101,7 +101,7 @@ function Actions({ campaign }: { campaign: AdCampaign }) {
   const promote = () => navigation.push('PromotePostScreen', { postId })
   const change = (action: AdAction) =>
     run(async () => {
-      const { showAlert } = ownDialogs()
+      const { showAlert } = sessionDialogs()
       try {
         await updateAdCampaignStatus(campaign, action)
       } catch (error) {

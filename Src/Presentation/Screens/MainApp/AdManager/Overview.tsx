@@ -1,4 +1,4 @@
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { shortMomentText } from '@/Presentation/Translations/dates'
 import { inDigits, shortFigure } from '@/Presentation/Translations/numbers'
@@ -23,9 +23,9 @@ export function Overview({ campaigns, pageName }: OverviewProps) {
     : t('campaigns.noActivity')
   return (
     <Card title={t('campaigns.overview')}>
-      <Quiet>
+      <SecondaryText>
         {pageName ? t('campaigns.aboutPage', { name: pageName }) : t('campaigns.about')}
-      </Quiet>
+      </SecondaryText>
       <Figures>
         <Figure label={t('campaigns.views')} value={count(views)} />
         <Figure label={t('campaigns.clicks')} value={count(clicks)} />
@@ -35,14 +35,14 @@ export function Overview({ campaigns, pageName }: OverviewProps) {
         <Figure label={t('campaigns.spend')} value={adMoney(spend, currency, language)} />
       </Figures>
       {live > 0 ? (
-        <Quiet>
+        <SecondaryText>
           {t('campaigns.live', {
             count: inDigits(live, language),
             time,
           })}
-        </Quiet>
+        </SecondaryText>
       ) : (
-        <Quiet>{t('campaigns.noneLive')}</Quiet>
+        <SecondaryText>{t('campaigns.noneLive')}</SecondaryText>
       )}
     </Card>
   )

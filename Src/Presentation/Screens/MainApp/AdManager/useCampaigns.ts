@@ -1,5 +1,5 @@
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { fetchAdCampaigns } from '@/Services/Ads/adCalls'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { useAdCampaigns } from '@/Services/Ads/campaignStore'
@@ -13,7 +13,7 @@ export function useCampaigns(): Omit<RecordState<AdCampaign[]>, 'change' | 'chan
       return Date.now()
     },
   })
-  useReturn(load.renew)
+  useRefetchOnFocus(load.refetch)
   // Without an answer nobody can tell that there is none.
   return { ...load, value: all.length || load.value ? all : undefined }
 }

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
-import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { CommentReportSheet } from '@/Presentation/Post/Report/CommentReportSheet'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
 
@@ -26,11 +26,11 @@ interface CommentMenuProps {
 export function CommentMenu(props: CommentMenuProps) {
   const { comment, isOpen, isOwn, mayRemove, onClose, onRemove } = props
   const { t } = useTranslation()
-  const stopFor = useStopFor()
+  const stopFor = useSheetHeight()
   const [isReporting, setReporting] = useState(false)
 
   const remove = async () => {
-    const { askToConfirm, showAlert } = ownDialogs()
+    const { askToConfirm, showAlert } = sessionDialogs()
     onClose()
     const isSure = await askToConfirm(
       t('comments.removeTitle'),
@@ -80,7 +80,7 @@ export function CommentMenu(props: CommentMenuProps) {
               hint={t('comments.reportHint')}
               onPress={() => {
                 onClose()
-                if (isSignedIn()) setReporting(true)
+                if (requireSignIn()) setReporting(true)
               }}
             />
           )}

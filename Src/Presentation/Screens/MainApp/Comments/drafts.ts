@@ -1,6 +1,6 @@
 import { serverNow } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
-import { unsentByPlace } from '@/Core/Storage/unsent'
+import { createDraftStore } from '@/Core/Storage/unsent'
 import { createListeners } from '@/Platform/listeners'
 import type { PostComment } from '@/Services/Comments/comment'
 
@@ -24,7 +24,7 @@ interface Drafts {
 }
 
 /** By post and by who writes: what has not arrived, also after the sheet or the app was closed. */
-const kept = unsentByPlace('comments')
+const kept = createDraftStore('comments')
 
 const NOTHING: Draft = { text: '' }
 

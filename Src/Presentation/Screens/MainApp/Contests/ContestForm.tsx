@@ -6,11 +6,11 @@ import { serverNow } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { DateField } from '@/Presentation/Components/Form/DateField'
 import { Field, type FieldState } from '@/Presentation/Components/Form/Field'
 import { TextField } from '@/Presentation/Components/Form/TextField'
-import type { KeptForm } from '@/Presentation/Components/Form/useKept'
+import type { KeptForm } from '@/Presentation/Components/Form/usePersistedForm'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -20,7 +20,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestFormat } from '@/Services/Contests/contest'
 import { tellContestNews } from '@/Services/Contests/entryOnItsWay'
-import { isMakingAt } from '@/Services/makeOnce'
+import { isMakingAt } from '@/Services/idempotentCreate'
 import { ContestCover } from './contestParts'
 import { FormatCards } from './FormatCards'
 import { PrizeFields } from './PrizeFields'
@@ -96,7 +96,7 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
 
   return (
     <Card style={styles.form}>
-      {idlePage && <Quiet>{t('contest.form.asYou', { page: idlePage })}</Quiet>}
+      {idlePage && <SecondaryText>{t('contest.form.asYou', { page: idlePage })}</SecondaryText>}
       <CoverField {...submit.field('cover')} cover={cover} onPick={(cover) => edit({ cover })} />
       <TextField
         {...submit.field('title')}

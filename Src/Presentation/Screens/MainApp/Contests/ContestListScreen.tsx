@@ -9,14 +9,14 @@ import type { Id } from '@/Core/types'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_TEXT_LOGO } from '@/Presentation/Assets/images'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PagedList } from '@/Presentation/Loading/PagedList'
-import { useNews } from '@/Presentation/Loading/useNews'
+import { useOnNotification } from '@/Presentation/Loading/useOnNotification'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
 import { isContestLive, isContestPendingVisibleForOwner } from '@/Services/Contests/contestRules'
@@ -71,9 +71,9 @@ export const ContestListScreen = () => (
 function Contests() {
   const { t } = useTranslation()
   const list = useContests()
-  useReturn(list.renew)
-  useNews(ABOUT_CONTESTS, list.hearNews)
-  useContestNews(list.hearNews)
+  useRefetchOnFocus(list.refetch)
+  useOnNotification(ABOUT_CONTESTS, list.invalidate)
+  useContestNews(list.invalidate)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
   const { onScrolled } = useCoverBehindBar({ height: 0, isDark: false })
   return (
@@ -142,7 +142,7 @@ function Heading({ title, text }: { title: string; text: string }) {
       <CommonTypography role="heading" variant="subHeading3" fontFamily="Bold">
         {title}
       </CommonTypography>
-      <Quiet>{text}</Quiet>
+      <SecondaryText>{text}</SecondaryText>
     </View>
   )
 }

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
@@ -21,7 +21,7 @@ export function ContestPrizes({ contest }: { contest: Contest }) {
   return (
     <View style={styles.section}>
       <Card title={t('contest.prizeStructure')}>
-        <Quiet>{t('contest.prizeIntro')}</Quiet>
+        <SecondaryText>{t('contest.prizeIntro')}</SecondaryText>
       </Card>
       {prizes.map((prize, index) => {
         const [title, line] = prizeTexts(prize, index + 1, t, language)
@@ -34,7 +34,7 @@ export function ContestPrizes({ contest }: { contest: Contest }) {
             </View>
             <View style={styles.texts}>
               <CommonTypography fontFamily="Medium">{title}</CommonTypography>
-              <Quiet>{line}</Quiet>
+              <SecondaryText>{line}</SecondaryText>
             </View>
           </Card>
         )
@@ -67,7 +67,7 @@ export function ContestInfo({ contest }: { contest: Contest }) {
 
 const InfoBlock = ({ title, body }: { title: string; body: string }) => (
   <Card title={title}>
-    <Quiet>{body}</Quiet>
+    <SecondaryText>{body}</SecondaryText>
   </Card>
 )
 

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GradientView } from '@/Platform/look/GradientView'
 import { FormScroll } from '@/Platform/touch/keyboard'
-import { useKept } from '@/Presentation/Components/Form/useKept'
+import { usePersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
 import { type CoverProps, useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { ContestForm, emptyContest } from './ContestForm'
 import { BackOnCover, NIGHT, Pill } from './contestParts'
@@ -20,11 +20,11 @@ export function CreateContestScreen() {
   const { t } = useTranslation()
   const hosts = useContestHosts()
   const [empty] = useState(emptyContest)
-  const kept = useKept({ store: contestDrafts, place: 'form', empty, files: ['cover'] })
+  const kept = usePersistedForm({ store: contestDrafts, place: 'form', empty, files: ['cover'] })
   const [isSending, setSending] = useState(false)
   // What is on its way may still come back.
   const mayDrop = hosts.mayHost && !isSending
-  const leave = useLeaving(
+  const leave = useConfirmClose(
     mayDrop &&
       kept.isBegun && {
         title: t('contest.form.leaveTitle'),

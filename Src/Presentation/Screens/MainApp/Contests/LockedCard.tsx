@@ -3,7 +3,7 @@ import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -91,7 +91,7 @@ function State({ title, state }: { title: string; state: string }) {
   const palette = useDravikTheme()
   return (
     <View style={[styles.state, { backgroundColor: palette.base_300 }]}>
-      <Quiet>{title}</Quiet>
+      <SecondaryText>{title}</SecondaryText>
       <CommonTypography variant="semiRegular" fontFamily="Medium" color="errorText">
         {state}
       </CommonTypography>

@@ -1,12 +1,12 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import type { Contest } from '@/Services/Contests/contest'
 
 type Entered = Pick<Contest, 'id' | 'title' | 'coverImage' | 'allowedTypes'>
 
 /** Opens what makes the kind of post that the contest takes. */
 export function openContestComposer({ id, title, coverImage, allowedTypes }: Entered): void {
-  if (!isSignedIn() || !appNavigationRef.isReady()) return
+  if (!requireSignIn() || !appNavigationRef.isReady()) return
   const entry = {
     contestId: id,
     contestTitle: title,

@@ -1,12 +1,12 @@
 import { inLatinDigits } from '@/Core/digits'
-import { unsentByPlace } from '@/Core/Storage/unsent'
+import { createDraftStore } from '@/Core/Storage/unsent'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import type { Contest, ContestFormat } from '@/Services/Contests/contest'
 import { createContest, fetchContests } from '@/Services/Contests/contests'
-import { makeOnce } from '@/Services/makeOnce'
+import { idempotentCreate } from '@/Services/idempotentCreate'
 
 /** The contest that is being filled in, and those that a host had before a try without a clear answer. */
-export const contestDrafts = unsentByPlace('contests')
+export const contestDrafts = createDraftStore('contests')
 
 export interface NewContestForm {
   title: string
@@ -43,7 +43,7 @@ export const formerContests = (pageId?: number) =>
 
 /** Hands contests in, for one form and one host: each once, although the answer may get lost. */
 export const contestCreator = (pageId?: number) =>
-  makeOnce<NewContestForm, Contest>({
+  idempotentCreate<NewContestForm, Contest>({
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
     keyOf: ({ id }) => id,
     memory: formerContests(pageId),

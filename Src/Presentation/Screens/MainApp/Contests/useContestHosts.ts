@@ -1,9 +1,9 @@
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useHasSession } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useMyPages } from '@/Presentation/Profile/useMyPages'
-import { mayFor } from '@/Services/Profiles/profile'
+import { hasPagePermission } from '@/Services/Profiles/profile'
 
 /** In whose name the viewer can hold a contest: their own, or that of a page they run. */
 export function useContestHosts() {
@@ -12,8 +12,8 @@ export function useContestHosts() {
   const isPersonVerified = useTypedSelector(({ user }) => user.user?.is_verified === true)
   const pages = useMyPages(hasSession)
   // They may come back from having a page verified, or from making one.
-  useReturn(pages.renew)
-  const own = (pages.value ?? []).filter((page) => mayFor(page, 'full_access'))
+  useRefetchOnFocus(pages.refetch)
+  const own = (pages.value ?? []).filter((page) => hasPagePermission(page, 'full_access'))
   const actingPage = own.find(({ id }) => id === pageId)
   const hostPage = actingPage?.is_verified ? actingPage : undefined
   return {

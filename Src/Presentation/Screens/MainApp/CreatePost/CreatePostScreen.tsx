@@ -5,7 +5,7 @@ import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { ContestLine } from '@/Presentation/Contests/ContestLine'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { RightGate } from '@/Presentation/Profile/RightGate'
+import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { mayHavePhotos } from '@/Services/Posts/drafts/editedPost'
@@ -18,7 +18,7 @@ import { BloodCardForm } from './Requests/BloodCardForm'
 import { OfferForm } from './Requests/OfferForm'
 import type { RequestFormProps } from './Requests/RequestForm'
 import { type Composer, useComposer } from './useComposer'
-import { useLeavingDraft } from './useLeavingDraft'
+import { useConfirmCloseDraft } from './useConfirmCloseDraft'
 import { type Photos, useCameraOnOpening, usePhotos } from './usePhotos'
 import { usePublishing } from './usePublishing'
 
@@ -26,13 +26,13 @@ import { usePublishing } from './usePublishing'
 export function CreatePostScreen() {
   const { t } = useTranslation()
   return (
-    <RightGate
+    <PermissionGate
       right="can_create_posts"
       name="CreatePostScreen"
       title={t('createPost.header.create')}
     >
       <PostComposer />
-    </RightGate>
+    </PermissionGate>
   )
 }
 
@@ -43,7 +43,7 @@ function PostComposer() {
   const contest = params?.contestId ? { title: params.contestTitle } : editing?.contest
   const photos = usePhotos(composer)
   const { handlePost, isBusy, isWaiting, field } = usePublishing(composer)
-  const leave = useLeavingDraft(composer, isBusy)
+  const leave = useConfirmCloseDraft(composer, isBusy)
   useCameraOnOpening(composer, photos)
   useHideTabBarOnFocus()
   const isBlood = draft.kind === 'blood'

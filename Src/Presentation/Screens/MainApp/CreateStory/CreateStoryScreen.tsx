@@ -10,8 +10,8 @@ import { AudienceChips } from '@/Presentation/Components/Choices/AudienceChips'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useLeaving } from '@/Presentation/Hooks/useLeaving'
-import { RightGate } from '@/Presentation/Profile/RightGate'
+import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
+import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
@@ -41,9 +41,9 @@ const LONGEST_VIDEO_SEC = 120
 export function CreateStoryScreen() {
   const { t } = useTranslation()
   return (
-    <RightGate right="can_create_posts" name="CreateStoryScreen" title={t('stories.title')}>
+    <PermissionGate right="can_create_posts" name="CreateStoryScreen" title={t('stories.title')}>
       <StoryComposer />
-    </RightGate>
+    </PermissionGate>
   )
 }
 
@@ -89,7 +89,7 @@ function StoryComposer() {
     else if (media) share({ ...common, type: media.kind === 'video' ? 'VIDEO' : 'PHOTO' }, [media])
   }
   const hasBegun = text.trim() !== '' || media !== undefined
-  const leave = useLeaving(
+  const leave = useConfirmClose(
     hasBegun && {
       title: t('stories.leaveTitle'),
       message: t('stories.leave'),

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { showToast } from '@/Platform/dialogs/toast'
 import { PostMenuSheet, ShareSheet } from '@/Presentation/Post/Card/PostSheets'
-import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { isOwnPost } from '@/Presentation/Post/Card/postRules'
 import { usePostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
 import { handleMenuAction, mayBlock, postWith } from '@/Presentation/Post/Owner/postMenu'
@@ -18,14 +18,14 @@ interface DodarSheetsProps {
   /** None while both are closed. They stay, so that they can slide away. */
   open?: VideoSheet
   onOpen(sheet?: VideoSheet): void
-  reports: PostReports
+  callbacks: PostCallbacks
 }
 
 /** The sheets of the video in view. They stand once for all cards and in the colours of the app. */
-export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
+export function DodarSheets({ post, open, onOpen, callbacks }: DodarSheetsProps) {
   const { t } = useTranslation()
   const actor = useActor()
-  const engagement = usePostEngagement(post, { reports })
+  const engagement = usePostEngagement(post, { callbacks })
   const [isSaved, setSaved] = useState(false)
   const isMenu = open === 'menu'
   useEffect(() => {
@@ -35,7 +35,7 @@ export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
   const hide = () => {
     const key = getFeedItemStableKey(post)
     hidePost(key)
-    reports.onNotInterested?.(key)
+    callbacks.onNotInterested?.(key)
     showToast({ title: t('dodar.hidden'), preset: 'done' })
   }
   return (
@@ -53,7 +53,7 @@ export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
           handleMenuAction(action, {
             post: postWith(post, engagement.now),
             engagement,
-            reports,
+            callbacks,
             page: actor.page,
             onShare: () => onOpen('share'),
             onHide: hide,

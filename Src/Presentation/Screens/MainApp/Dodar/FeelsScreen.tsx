@@ -6,7 +6,7 @@ import { showToast } from '@/Platform/dialogs/toast'
 import { StatusBar } from '@/Platform/look/StatusBar'
 import { ScreenErrorBoundary } from '@/Presentation/Components/Frame/ScreenErrorBoundary'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
+import { usePostCallbacks } from '@/Presentation/Post/Engagement/usePostCallbacks'
 import { onSide } from '@/Presentation/Profile/AsSide'
 import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
@@ -34,8 +34,8 @@ export function FeelsScreen() {
   const trending = useVideoList('trending', true)
   const following = useVideoList('following', visits > 0, visits)
   const list = activeTab === 'trending' ? trending : following
-  const reports = usePostReports(trending.change)
-  usePostReports(following.change)
+  const callbacks = usePostCallbacks(trending.change)
+  usePostCallbacks(following.change)
   const [sheet, setSheet] = useState<{ post: FeelEntry; open?: VideoSheet }>()
 
   const opened = useOpenedVideo(trending)
@@ -83,7 +83,7 @@ export function FeelsScreen() {
               key={`${activeTab} ${opening.name} ${list.renewals}`}
               list={list}
               sideOf={sideOf}
-              reports={reports}
+              callbacks={callbacks}
               mayPlay={mayPlay}
               isKept={activeTab === 'trending'}
               onRefresh={list.refresh}
@@ -103,7 +103,7 @@ export function FeelsScreen() {
           <DodarSheets
             {...sheet}
             onOpen={(open) => setSheet({ ...sheet, open })}
-            reports={reports}
+            callbacks={callbacks}
           />,
         )}
     </View>

@@ -2,7 +2,7 @@ import { type ReactElement, startTransition, useEffect, useState } from 'react'
 import type { OnSide } from '@/Core/Navigation/routes'
 import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { Pages } from '@/Platform/lists/Pages'
-import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { onSide } from '@/Presentation/Profile/AsSide'
 import {
   aroundPlace,
@@ -22,7 +22,7 @@ interface VideoPagerProps {
   list: VideoList
   /** Whom the person acts as with a video, if not as with the others. */
   sideOf(post: FeelEntry): OnSide['actsAs']
-  reports: PostReports
+  callbacks: PostCallbacks
   mayPlay: boolean
   /** The next start of the app begins around the place in this list. */
   isKept: boolean
@@ -37,7 +37,7 @@ const NEXT_PAGE_AT = 8
 
 /** The videos one under the other. Key it by the list: another one begins at its top. */
 export function VideoPager(props: VideoPagerProps) {
-  const { list, sideOf, reports, mayPlay, isKept, openSheet } = props
+  const { list, sideOf, callbacks, mayPlay, isKept, openSheet } = props
   const { rows } = list
   const [place, setPlace] = useState<Place>({ index: 0 })
   const [showing, setShowing] = useState<readonly string[]>([])
@@ -75,7 +75,10 @@ export function VideoPager(props: VideoPagerProps) {
         keyOf={getFeedItemStableKey}
         renderPage={(post) => {
           const actsAs = sideOf(post)
-          return onSide(actsAs, <FeelsVideoCard post={post} actsAs={actsAs} reports={reports} />)
+          return onSide(
+            actsAs,
+            <FeelsVideoCard post={post} actsAs={actsAs} callbacks={callbacks} />,
+          )
         }}
         onNear={(key) => {
           scene.change({ inView: key })

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react'
 import { type OnSide, useRouteParams } from '@/Core/Navigation/routes'
-import { isGone } from '@/Core/Network'
+import { isNotFound } from '@/Core/Network'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { knownVideos } from '@/Services/Dodar/knownVideos'
 import { beginningWith } from '@/Services/Dodar/videoList'
@@ -14,7 +14,7 @@ async function load(id: string, known: FeelEntry | undefined): Promise<FeelEntry
     // Another address of the same video would interrupt it.
     return video && known ? { ...video, feelsData: known.feelsData } : (video ?? null)
   } catch (error) {
-    if (isGone(error)) return null
+    if (isNotFound(error)) return null
     throw error
   }
 }

@@ -4,7 +4,7 @@ import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Bar, Figure, Figures, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
@@ -62,7 +62,7 @@ export function PostAnalyticsScreen() {
         <Card>
           <View>
             <View style={styles.between}>
-              <Quiet>{t('postAnalytics.performance')}</Quiet>
+              <SecondaryText>{t('postAnalytics.performance')}</SecondaryText>
               <Badge
                 icon="sparkles"
                 text={t('postAnalytics.actions', { count: number(totalEngagement) })}
@@ -72,9 +72,9 @@ export function PostAnalyticsScreen() {
               {t('postAnalytics.rate', { rate })}
             </CommonTypography>
           </View>
-          <Quiet>
+          <SecondaryText>
             {t(isReachEstimated ? 'postAnalytics.aboutEstimated' : 'postAnalytics.about')}
-          </Quiet>
+          </SecondaryText>
           <Figures>
             <Figure label={t('postAnalytics.reach')} value={reached} />
             <Figure
@@ -138,7 +138,7 @@ export function PostAnalyticsScreen() {
         <Card>
           <View style={styles.between}>
             <View style={styles.grows}>
-              <Quiet>{t('postAnalytics.total')}</Quiet>
+              <SecondaryText>{t('postAnalytics.total')}</SecondaryText>
               <CommonTypography variant="heading1" fontFamily="Bold">
                 {number(totalEngagement)}
               </CommonTypography>
@@ -146,14 +146,14 @@ export function PostAnalyticsScreen() {
             <Badge text={t('postAnalytics.shortRate', { rate })} />
           </View>
           <Bar percent={Number(engagementRate)} />
-          <Quiet>
+          <SecondaryText>
             {t('postAnalytics.sum', {
               reactions: number(totalReactions),
               comments: number(parsedComments),
               shares: number(parsedShares),
             })}
-          </Quiet>
-          <Quiet>{t('postAnalytics.basedOn', { reach: reached })}</Quiet>
+          </SecondaryText>
+          <SecondaryText>{t('postAnalytics.basedOn', { reach: reached })}</SecondaryText>
         </Card>
 
         {reactionBreakdown.length > 0 && (

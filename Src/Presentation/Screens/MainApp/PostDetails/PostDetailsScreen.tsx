@@ -11,12 +11,12 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { FeedPostSkeleton } from '@/Presentation/Post/Card/FeedPostSkeleton'
-import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { isOwnPost } from '@/Presentation/Post/Card/postRules'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
 import { engagementOf } from '@/Presentation/Post/Engagement/engagement'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
-import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
+import { usePostCallbacks } from '@/Presentation/Post/Engagement/usePostCallbacks'
 import {
   pickVideo,
   usePlayingVideo,
@@ -43,7 +43,7 @@ export function PostDetailsScreen() {
       load: async () => (postId ? loadPost(postId, known) : null),
     }),
   )
-  const reports = useDetailReports(details, goBack)
+  const callbacks = useDetailCallbacks(details, goBack)
   useViews(details.value)
   useDueComments(details.value)
 
@@ -63,7 +63,7 @@ export function PostDetailsScreen() {
         }}
         placeholder={<FeedPostSkeleton />}
       >
-        {(post) => <Cards post={post} reports={reports} />}
+        {(post) => <Cards post={post} callbacks={callbacks} />}
       </Loaded>
     </ScreenFrame>
   )
@@ -80,13 +80,16 @@ function useWayBack(): () => void {
   }
 }
 
-function useDetailReports({ changeRows }: RecordState<FeedItem>, goBack: () => void): PostReports {
-  const reports = usePostReports(changeRows)
-  const [own] = useState<PostReports>(() => ({
-    ...reports,
+function useDetailCallbacks(
+  { changeRows }: RecordState<FeedItem>,
+  goBack: () => void,
+): PostCallbacks {
+  const callbacks = usePostCallbacks(changeRows)
+  const [own] = useState<PostCallbacks>(() => ({
+    ...callbacks,
     onPostPress: undefined,
     onDeleteSuccess(key) {
-      reports.onDeleteSuccess?.(key)
+      callbacks.onDeleteSuccess?.(key)
       goBack()
     },
   }))
@@ -125,10 +128,10 @@ function useDueComments(post: FeedItem | undefined) {
 
 interface CardsProps {
   post: FeedItem
-  reports: PostReports
+  callbacks: PostCallbacks
 }
 
-function Cards({ post, reports }: CardsProps) {
+function Cards({ post, callbacks }: CardsProps) {
   const { bottom } = useSafeAreaInsets()
   const cards = detailCardsOf(post)
   // The first one may play before the list has looked which ones are in view.
@@ -146,7 +149,12 @@ function Cards({ post, reports }: CardsProps) {
         data={cards}
         keyOf={keyOf}
         renderItem={(card) => (
-          <Card card={card} whole={post} isFirst={card.key === cards[0]?.key} reports={reports} />
+          <Card
+            card={card}
+            whole={post}
+            isFirst={card.key === cards[0]?.key}
+            callbacks={callbacks}
+          />
         )}
         footer={cards.length > 1 ? <OwnersPart post={post} /> : undefined}
         onVisible={(_, mostVisibleFirst) => setInView(mostVisibleFirst)}
@@ -164,17 +172,17 @@ interface CardProps {
   card: DetailCard
   whole: FeedItem
   isFirst: boolean
-  reports: PostReports
+  callbacks: PostCallbacks
 }
 
-function Card({ card, whole, isFirst, reports }: CardProps) {
+function Card({ card, whole, isFirst, callbacks }: CardProps) {
   return (
     <View testID={`post-${card.key}`} style={styles.card}>
       <SinglePost
         post={card.post}
         mediaId={card.mediaId}
         whole={card.mediaId === undefined ? undefined : whole}
-        reports={reports}
+        callbacks={callbacks}
         showFullSingleImage
         // The others mostly say the same.
         showFullText={isFirst}

@@ -10,7 +10,7 @@ import { hasPageId } from '@/Services/Pages/ownPages'
 import { knownPosts } from '@/Services/Posts/lists/knownPosts'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { mayFor } from '@/Services/Profiles/profile'
+import { hasPagePermission } from '@/Services/Profiles/profile'
 
 /**
  * A page answers what people say to its posts, and a person what they say to theirs. Nothing where the
@@ -20,7 +20,8 @@ function sideOf(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): OnS
   const ofPage = pageOf(post.userDetails)
   if (!ofPage) return actor.isPage && isOwnPost(post.userDetails, actor) ? 'oneself' : undefined
   const page = pages.find(hasPageId(ofPage))
-  const isAnother = page && page.id !== actor.pageId && mayFor(page, 'can_manage_comments')
+  const isAnother =
+    page && page.id !== actor.pageId && hasPagePermission(page, 'can_manage_comments')
   return isAnother ? page.id : undefined
 }
 

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { settings } from '@/Core/settings'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -15,7 +15,7 @@ import { shortDayText } from '@/Presentation/Translations/dates'
 import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
-import { useSums } from '@/Presentation/Wallet/useSums'
+import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import { dateOfDay, daysFromTo } from '@/Services/Ads/days'
 import { calculateAdEstimate } from '@/Services/Ads/estimate'
 import {
@@ -42,7 +42,7 @@ interface PaymentReviewProps {
   order: Order
   /** Of whoever pays, in dollars; nothing while nobody knows. */
   balance?: number
-  renewBalance(): Promise<void>
+  refetchBalance(): Promise<void>
   /** The form has to learn how the campaign and the prices stand. */
   onOutdated(): Promise<void>
 }
@@ -52,9 +52,9 @@ const minus = (one?: number, other?: number) =>
 
 /** Shows once more what is about to be paid, pays it, and says what came of it. */
 export function PaymentReview(props: PaymentReviewProps) {
-  const { visible, onClose, order, balance, renewBalance, onOutdated } = props
+  const { visible, onClose, order, balance, refetchBalance, onOutdated } = props
   const { t } = useTranslation()
-  const sum = useSums()
+  const sum = useMoneyFormat()
   const navigation = useAppNavigation()
   const close = useClose()
   const [launched, setLaunched] = useState<Launched>()
@@ -63,7 +63,7 @@ export function PaymentReview(props: PaymentReviewProps) {
   const [missing, setMissing] = useState(USUAL_RECHARGE)
   const [isRecharging, setRecharging] = useState(false)
   const sayThatShort = async (told?: number) => {
-    const { askToConfirm, showAlert } = ownDialogs()
+    const { askToConfirm, showAlert } = sessionDialogs()
     const { config, post } = order
     const owed = inDollars(owedFor(order), config.currency)
     // A balance that would do is no longer the present one.
@@ -96,10 +96,10 @@ export function PaymentReview(props: PaymentReviewProps) {
     findOut: () => findLaunch(order),
     async done(launch) {
       onClose()
-      void renewBalance()
+      void refetchBalance()
       if (launch.kind === 'short') return sayThatShort(launch.missing)
       if (launch.kind === 'outdated') {
-        const { showAlert } = ownDialogs()
+        const { showAlert } = sessionDialogs()
         await onOutdated()
         return showAlert(t('promote.payment.outdatedTitle'), t('promote.payment.outdated'))
       }
@@ -135,7 +135,7 @@ export function PaymentReview(props: PaymentReviewProps) {
         title={t('promote.payment.shortTitle')}
         amount={missing}
       >
-        <Quiet>{t('promote.payment.rechargeText')}</Quiet>
+        <SecondaryText>{t('promote.payment.rechargeText')}</SecondaryText>
       </RechargeSheet>
       <Sheet
         visible={launched !== undefined}
@@ -167,7 +167,7 @@ interface ReviewProps extends Pick<PaymentReviewProps, 'order' | 'balance'> {
 
 function Review({ order, balance, isBusy, onPay, onKeep }: ReviewProps) {
   const { t, language } = useTranslation()
-  const sum = useSums()
+  const sum = useMoneyFormat()
   const palette = useDravikTheme()
   const { plan, config, live, post } = order
   const { currency } = config
@@ -209,16 +209,18 @@ function Review({ order, balance, isBusy, onPay, onKeep }: ReviewProps) {
     <>
       <SheetScroll contentContainerStyle={styles.content}>
         <Mark icon="card-outline" title={t('promote.review.title')} />
-        <Quiet>{t('promote.review.text', { currency: named })}</Quiet>
+        <SecondaryText>{t('promote.review.text', { currency: named })}</SecondaryText>
         <View style={styles.rows}>
           {rows.map(([label, value]) => (
             <Row key={label} label={label} value={value} />
           ))}
         </View>
         {pageOf(post.userDetails) && (
-          <Quiet>{t('promote.review.byPage', { name: post.userDetails.name })}</Quiet>
+          <SecondaryText>
+            {t('promote.review.byPage', { name: post.userDetails.name })}
+          </SecondaryText>
         )}
-        <Quiet>{t('promote.review.note')}</Quiet>
+        <SecondaryText>{t('promote.review.note')}</SecondaryText>
       </SheetScroll>
       <View style={[styles.foot, { borderColor: palette.line }]}>
         <Row isMain label={t('promote.review.toPay')} value={toPay} />

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PagedList } from '@/Presentation/Loading/PagedList'
@@ -47,7 +47,7 @@ export function PostPicker() {
       }}
       header={
         <Card title={t('promote.picker.title')} style={styles.head}>
-          <Quiet>{t('promote.picker.about')}</Quiet>
+          <SecondaryText>{t('promote.picker.about')}</SecondaryText>
         </Card>
       }
       renderItem={(post) => (

@@ -10,7 +10,7 @@ import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useSums } from '@/Presentation/Wallet/useSums'
+import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import { loadObstacle, loadPromotion, type Obstacle } from './loadPromotion'
 import { PostPicker } from './PostPicker'
 import { PromotionForm } from './PromotionForm'
@@ -49,7 +49,7 @@ function Promotion({ postId }: { postId: Id }) {
           <PromotionForm
             {...value}
             end={<ManagerButton isOverForm />}
-            onOutdated={promotion.renew}
+            onOutdated={promotion.refetch}
           />
         ) : (
           frame(<ObstacleNotice obstacle={value} />)
@@ -61,7 +61,7 @@ function Promotion({ postId }: { postId: Id }) {
 
 function ObstacleNotice({ obstacle }: { obstacle: Obstacle }) {
   const { t } = useTranslation()
-  const sum = useSums()
+  const sum = useMoneyFormat()
   if (obstacle.kind === 'noRight') {
     return (
       <LoadNotice

@@ -7,7 +7,7 @@ import { Card } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { ToggleRow } from '@/Presentation/Components/Rows/SettingsRows'
-import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useBalance } from '@/Presentation/Wallet/useBalance'
 import { type AudienceChoice, choiceOf } from '@/Services/Ads/audienceChoice'
@@ -57,7 +57,7 @@ export function PromotionForm(props: PromotionFormProps) {
   const { live } = promotion
   const page = pageOf(post.userDetails)
   const payer = page && post.userDetails.name
-  const { balance, renew: renewBalance } = useBalance(page)
+  const { balance, invalidate: refetchBalance } = useBalance(page)
   const [chosen, setChosen] = useState(promotion.plan)
   const [link, setLink] = useState(promotion.plan.ctaUrl ?? '')
   const [audience, setAudience] = useState(() => choiceOf(promotion.plan.targeting))
@@ -85,7 +85,7 @@ export function PromotionForm(props: PromotionFormProps) {
     setAudience(choiceOf(running.targeting))
   })
   const { isChanged, drop } = useDraft({ ...promotion, plan, post, config }, save)
-  const leave = useLeaving(
+  const leave = useConfirmClose(
     isChanged && {
       title: t('promote.leaveTitle'),
       message: t('promote.leave'),
@@ -182,7 +182,7 @@ export function PromotionForm(props: PromotionFormProps) {
         onClose={() => setReviewing(false)}
         order={{ ...promotion, plan, post, config }}
         balance={balance}
-        renewBalance={renewBalance}
+        refetchBalance={refetchBalance}
         onOutdated={onOutdated}
       />
     </ScreenFrame>

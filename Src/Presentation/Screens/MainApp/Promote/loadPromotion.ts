@@ -8,7 +8,7 @@ import { newLocalId, type Promotion, promotionOf } from '@/Services/Ads/promotio
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { inDollars } from '@/Services/Wallet/inDollars'
-import { fetchWalletOverview, ifAllowed } from '@/Services/Wallet/wallet'
+import { fetchWalletOverview, nullIfForbidden } from '@/Services/Wallet/wallet'
 
 /** Why the posts of a page cannot be paid for. Sums are in dollars. */
 export type Obstacle = { kind: 'noRight' } | { kind: 'noMoney'; balance: number; least: number }
@@ -22,7 +22,7 @@ export interface OpenPromotion {
 /** A person can recharge, a page cannot. Only a clear answer of the server counts. */
 async function obstacleOf(page: Id | undefined, config: AdsConfig): Promise<Obstacle | undefined> {
   if (page === undefined) return undefined
-  const wallet = await ifAllowed(fetchWalletOverview({ limit: 1, pageId: page })).catch(
+  const wallet = await nullIfForbidden(fetchWalletOverview({ limit: 1, pageId: page })).catch(
     () => undefined,
   )
   if (wallet === null) return { kind: 'noRight' }

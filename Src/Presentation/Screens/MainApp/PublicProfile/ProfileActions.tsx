@@ -2,7 +2,7 @@ import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { ActionRow } from '@/Presentation/Profile/ProfilePanel'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { DeclineButton, FollowButton, FriendButton } from '@/Presentation/Relations/RelationButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
@@ -33,7 +33,7 @@ export function ProfileActions(props: ProfileActionsProps) {
 
   const write = async () => {
     const userId = isPage ? profile.ownerKey : profile.key
-    if (!userId || !isSignedIn()) return
+    if (!userId || !requireSignIn()) return
     const peer = {
       userId,
       // Chats name a page by its number.

@@ -12,7 +12,7 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
 import { reactionKind } from '@/Presentation/Post/Engagement/reactionKinds'
 import { type ReactorTab, ReactorTabs } from '@/Presentation/Post/Reactions/ReactorTabs'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { FriendButton } from '@/Presentation/Relations/RelationButtons'
 import { useWithoutBlocked } from '@/Presentation/Relations/useWithoutBlocked'
 import { shortCount } from '@/Presentation/Translations/numbers'
@@ -56,7 +56,7 @@ export function ReactionListScreen() {
           label={t('reactions.search')}
           size={48}
           onPress={() => {
-            if (!isSignedIn()) return
+            if (!requireSignIn()) return
             navigation.navigate(
               'MainApp',
               { screen: 'FeedStack', params: { screen: 'FeedSearchScreen', initial: false } },

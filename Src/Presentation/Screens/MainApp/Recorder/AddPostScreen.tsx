@@ -16,7 +16,7 @@ import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { allow, useCameras } from '@/Presentation/Hooks/useCameras'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
-import { RightGate } from '@/Presentation/Profile/RightGate'
+import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
 import { DTheme } from '@/Presentation/Theme/palettes'
@@ -48,14 +48,14 @@ export function AddPostScreen() {
   const navigation = useAppNavigation()
   const leave = () => navigation.navigate(lastTab())
   return (
-    <RightGate
+    <PermissionGate
       right="can_create_posts"
       name="AddPostScreen"
       title={t('recorder.caption.title')}
       onBack={leave}
     >
       <Recorder onLeave={leave} />
-    </RightGate>
+    </PermissionGate>
   )
 }
 

@@ -30,7 +30,7 @@ import { PreviewLoading } from './PreviewLoading'
 import { PreviewSound } from './PreviewSound'
 import { RecorderPills } from './RecorderPills'
 import { isSameSound, useChosenSound } from './useChosenSound'
-import { useLeavingClip } from './useLeavingClip'
+import { useConfirmCloseClip } from './useConfirmCloseClip'
 import { usePreview } from './usePreview'
 
 const LOW_MEMORY_BYTES = 512 * 1024 ** 2
@@ -62,7 +62,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
     given,
   )
   const { sound } = chosen
-  const leave = useLeavingClip(given, clip)
+  const leave = useConfirmCloseClip(given, clip)
   const isRecording = given.importSource === 'camera'
 
   const { path, fileSize = 0, videoSpeed, effectConfig } = clip

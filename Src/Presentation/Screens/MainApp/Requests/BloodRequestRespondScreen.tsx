@@ -1,5 +1,5 @@
 import { useRouteParams } from '@/Core/Navigation/routes'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RequestScreen } from './RequestScreen'
 import { RespondForm } from './RespondForm'
@@ -23,11 +23,11 @@ export function BloodRequestRespondScreen() {
             }}
           >
             <Card title={title}>
-              <Quiet>
+              <SecondaryText>
                 {t('createPost.specialPost.acceptBloodDonationBody', {
                   bloodGroup: request.blood_group || '--',
                 })}
-              </Quiet>
+              </SecondaryText>
               <SideBySide>
                 <InfoTile label={t('createPost.preview.patient')} value={request.patient_name} />
                 <InfoTile label={t('createPost.preview.hospital')} value={request.hospital_name} />

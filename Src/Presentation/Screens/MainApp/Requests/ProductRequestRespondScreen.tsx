@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useRouteParams } from '@/Core/Navigation/routes'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { isFoodOffer } from '@/Presentation/Post/Requests/requestRules'
@@ -53,7 +53,7 @@ function Form({ post, postId, title }: { post: FeedItem; postId: string; title: 
           <CommonTypography variant="semiRegular" fontFamily="Bold">
             {t('createPost.specialPost.confirmationTitle')}
           </CommonTypography>
-          <Quiet>{t('createPost.specialPost.requestConfirmationBody')}</Quiet>
+          <SecondaryText>{t('createPost.specialPost.requestConfirmationBody')}</SecondaryText>
         </View>
         <Tick
           label={t(

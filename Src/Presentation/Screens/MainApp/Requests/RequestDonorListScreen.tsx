@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { reasonForNone } from '@/Presentation/Loading/pagedRows'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { donorName } from '@/Presentation/Post/Requests/donorConversation'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -40,7 +40,7 @@ export function RequestDonorListScreen() {
   })
   // They change while the screen is open: by the viewer's own decisions, and as others answer.
   const rows = useDonorRequests(postId)
-  useReturn(list.renew)
+  useRefetchOnFocus(list.refetch)
   const isKnown = rows.length > 0 || reasonForNone(list) === 'none'
   const isOffer = Boolean(post?.product_request)
   const title = t(
@@ -119,7 +119,7 @@ function DonorRow({ request, onPress }: { request: DonorRequest; onPress(): void
             {name}
           </CommonTypography>
           <View style={styles.state}>
-            <Quiet>{formatRequestRelativeTime(createdAt, t, language)}</Quiet>
+            <SecondaryText>{formatRequestRelativeTime(createdAt, t, language)}</SecondaryText>
             <DonationStatusBadge status={status} />
           </View>
           <CommonTypography variant="small" fontFamily="Medium" color="primaryText">
@@ -127,7 +127,7 @@ function DonorRow({ request, onPress }: { request: DonorRequest; onPress(): void
           </CommonTypography>
         </View>
       </View>
-      {otherBrief && <Quiet>{otherBrief}</Quiet>}
+      {otherBrief && <SecondaryText>{otherBrief}</SecondaryText>}
     </Card>
   )
 }

@@ -10,7 +10,7 @@ import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/act'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { answerRequest } from '@/Services/Donations/donationAnswers'
@@ -48,7 +48,7 @@ export function RespondForm({ postId, label, disabled, sent, children }: Respond
         label={label}
         loading={submit.busy}
         disabled={disabled}
-        onPress={() => isSignedIn() && submit.press()}
+        onPress={() => requireSignIn() && submit.press()}
       />
       {isPage && (
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.centred}>

@@ -12,10 +12,10 @@ import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
-import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
-import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
+import { usePostCallbacks } from '@/Presentation/Post/Engagement/usePostCallbacks'
 import {
   useVisibleVideos,
   VisibleVideosContext,
@@ -47,7 +47,9 @@ export function FeedSearchScreen() {
   const [tab, setTab] = useState<SearchTab>('all')
   const { text, setText, term, submit, list } = useSearch(tab)
   const isLoading = list.phase === 'loading'
-  const reports = usePostReports((change) => list.change((rows) => changePostsAmong(rows, change)))
+  const callbacks = usePostCallbacks((change) =>
+    list.change((rows) => changePostsAmong(rows, change)),
+  )
   const videos = useVisibleVideos(postsAmong(list.rows), keyOfPostRow)
   return (
     <ScreenFrame name="FeedSearchScreen" ground="cards">
@@ -75,7 +77,7 @@ export function FeedSearchScreen() {
           }
           placeholder={<Searching />}
           typeOf={({ kind }) => kind}
-          renderItem={(row) => <Row row={row} reports={reports} />}
+          renderItem={(row) => <Row row={row} callbacks={callbacks} />}
           onVisible={videos.onVisible}
           bottomSpace={24}
         />
@@ -128,7 +130,7 @@ function Searching() {
   )
 }
 
-function Row({ row, reports }: { row: SearchRow; reports: PostReports }) {
+function Row({ row, callbacks }: { row: SearchRow; callbacks: PostCallbacks }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const open = (author: FeedUserDetails) => {
@@ -176,7 +178,7 @@ function Row({ row, reports }: { row: SearchRow; reports: PostReports }) {
     case 'post':
       return (
         <View testID={keyOfSearchRow(row)} style={styles.post}>
-          <SinglePost post={row.post} reports={reports} />
+          <SinglePost post={row.post} callbacks={callbacks} />
         </View>
       )
   }

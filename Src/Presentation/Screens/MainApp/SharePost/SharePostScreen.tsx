@@ -3,17 +3,17 @@ import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { SharedPostPreview } from '@/Presentation/Post/Sheets/SharedPostPreview'
 import { sharedPost } from '@/Presentation/Post/Sheets/sharedPost'
 import { AuthorHead } from '@/Presentation/Profile/AuthorHead'
-import { RightGate } from '@/Presentation/Profile/RightGate'
+import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
@@ -27,9 +27,13 @@ const LONGEST = 500
 export function SharePostScreen() {
   const { t } = useTranslation()
   return (
-    <RightGate right="can_create_posts" name="SharePostScreen" title={t('sharing.screenTitle')}>
+    <PermissionGate
+      right="can_create_posts"
+      name="SharePostScreen"
+      title={t('sharing.screenTitle')}
+    >
       <Share />
-    </RightGate>
+    </PermissionGate>
   )
 }
 
@@ -50,7 +54,7 @@ function Share() {
   const [problem, setProblem] = useState<string>()
   const hasBegun = useRef(false)
 
-  const leave = useLeaving(
+  const leave = useConfirmClose(
     text.trim() !== '' &&
       !isSending && {
         title: t('sharing.leaveTitle'),
@@ -63,7 +67,7 @@ function Share() {
     if (!shared || hasBegun.current) return
     const { postId, postDetails } = shared
     hasBegun.current = true
-    const { showToast } = ownDialogs()
+    const { showToast } = sessionDialogs()
     setSending(true)
     setProblem(undefined)
     const caption = text.trim()

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -102,7 +102,7 @@ function ClaimForm({ soundId, claim, onChange, onBack, onDone }: ClaimFormProps)
   const [isSending, setSending] = useState(false)
 
   const send = async () => {
-    const { showAlert } = ownDialogs()
+    const { showAlert } = sessionDialogs()
     if (soundId === undefined || !currentToken()) {
       return showAlert(t('sounds.signInTitle'), t('sounds.signInMessage'))
     }

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Bar, Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { groupedNumber } from '@/Presentation/Translations/numbers'
@@ -31,10 +31,10 @@ export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
           <CommonTypography variant="semiRegular" fontFamily="Bold">
             {t('campaigns.details.noPlacements')}
           </CommonTypography>
-          <Quiet>{t('campaigns.details.whyNoPlacements')}</Quiet>
+          <SecondaryText>{t('campaigns.details.whyNoPlacements')}</SecondaryText>
         </>
       ) : (
-        <Quiet>{t('campaigns.details.placementsNote')}</Quiet>
+        <SecondaryText>{t('campaigns.details.placementsNote')}</SecondaryText>
       )}
       {places.map(({ placement, impressions, clicks, follows, spend }) => {
         const share = (impressions / top) * 100
@@ -44,7 +44,9 @@ export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
               <CommonTypography variant="semiRegular" fontFamily="Bold">
                 {nameOf(placement)}
               </CommonTypography>
-              <Quiet>{t('campaigns.details.share', { rate: percentText(share, language) })}</Quiet>
+              <SecondaryText>
+                {t('campaigns.details.share', { rate: percentText(share, language) })}
+              </SecondaryText>
             </View>
             <View style={styles.bar}>
               <Bar percent={share} />
@@ -55,9 +57,9 @@ export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
               <Figure label={t('campaigns.follows')} value={number(follows)} />
             </Figures>
             {spend !== undefined && (
-              <Quiet>
+              <SecondaryText>
                 {t('campaigns.details.spend', { amount: adMoney(spend, currency, language) })}
-              </Quiet>
+              </SecondaryText>
             )}
           </View>
         )

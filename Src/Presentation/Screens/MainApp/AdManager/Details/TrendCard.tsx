@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortDayText } from '@/Presentation/Translations/dates'
@@ -50,13 +50,13 @@ export function TrendCard({ campaign }: { campaign: AdCampaign }) {
         <CommonTypography variant="semiRegular" fontFamily="Bold">
           {t('campaigns.details.noTrend')}
         </CommonTypography>
-        <Quiet>{t('campaigns.details.whyNoTrend')}</Quiet>
+        <SecondaryText>{t('campaigns.details.whyNoTrend')}</SecondaryText>
       </Card>
     )
   }
   return (
     <Card title={t('campaigns.details.trend')}>
-      <Quiet>{t('campaigns.details.trendNote')}</Quiet>
+      <SecondaryText>{t('campaigns.details.trendNote')}</SecondaryText>
       <View style={styles.legend}>
         {SERIES.map((name) => (
           <View key={name} style={styles.key}>

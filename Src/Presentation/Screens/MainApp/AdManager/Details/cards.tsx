@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { Badge, type Tone } from '@/Presentation/Components/Cards/Badge'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Bar, Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -86,13 +86,15 @@ export function HealthCard({ campaign }: CardProps) {
     >
       <Progress label={t('campaigns.details.delivery')} percent={deliveryRate} />
       <View style={styles.between}>
-        <Quiet>{t('campaigns.details.delivered', { count: number(guaranteedDelivered) })}</Quiet>
-        <Quiet>
+        <SecondaryText>
+          {t('campaigns.details.delivered', { count: number(guaranteedDelivered) })}
+        </SecondaryText>
+        <SecondaryText>
           {t('campaigns.details.left', { count: number(insights.remainingGuaranteed) })}
-        </Quiet>
+        </SecondaryText>
       </View>
       <Progress label={t('campaigns.details.scheduleProgress')} percent={scheduleProgress} />
-      <Quiet>{t('campaigns.details.scheduleNote')}</Quiet>
+      <SecondaryText>{t('campaigns.details.scheduleNote')}</SecondaryText>
     </Card>
   )
 }
@@ -171,7 +173,7 @@ export function SummaryCard({ campaign }: CardProps) {
             </CommonTypography>
           </View>
         ))}
-        <Quiet>{t('campaigns.details.summaryNote')}</Quiet>
+        <SecondaryText>{t('campaigns.details.summaryNote')}</SecondaryText>
       </Card>
       <Card title={t('campaigns.details.activity')}>
         {activity.map(([icon, label, value]) => (

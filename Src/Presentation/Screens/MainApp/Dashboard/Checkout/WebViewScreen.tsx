@@ -8,7 +8,7 @@ import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { KeyboardLift } from '@/Platform/touch/keyboard'
 import { HostedPage } from '@/Platform/webPages/HostedPage'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -18,7 +18,7 @@ import type { LoadProblem } from '@/Presentation/Loading/loadProblem'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useSums } from '@/Presentation/Wallet/useSums'
+import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { readBadgeResult } from '@/Services/Wallet/badgePayment'
 import { tokenScript } from '@/Services/Wallet/checkoutPage'
@@ -37,7 +37,7 @@ export function WebViewScreen() {
   const leave = useWayOut()
   const { bottom } = useSafeAreaInsets()
   const { page } = useActor()
-  const sum = useSums()
+  const sum = useMoneyFormat()
   const { url, title, matchUrlPrefix = '', recharge } = useRouteParams<'WebViewScreen'>()
   const address = url.trim()
   const prefix = matchUrlPrefix.trim()
@@ -115,7 +115,7 @@ export function WebViewScreen() {
               <CommonTypography fontFamily="Bold" textStyle={styles.centred}>
                 {t(`checkout.${phase}.title`)}
               </CommonTypography>
-              <Quiet>{t(`checkout.${phase}.text`)}</Quiet>
+              <SecondaryText>{t(`checkout.${phase}.text`)}</SecondaryText>
               <Spinner text={t('checkout.wait')} />
             </View>
           )}

@@ -13,8 +13,8 @@ import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useEarned } from '@/Presentation/Wallet/useEarned'
-import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
+import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import {
   type EarningsConfig,
   type EarningsOverview,
@@ -52,9 +52,9 @@ export function ContentEarningsScreen() {
   const rates = useRecord('earning rates', { load: () => fetchEarningsConfig() })
   const [open, setOpen] = useState<ReadonlySet<Id>>(new Set())
 
-  useMoneyNews(() => {
+  useWalletRefresh(() => {
     fetchEarningsOverview.forget()
-    void overview.hearNews()
+    void overview.invalidate()
   })
   const reload = async () => {
     forgetEarnings()
@@ -112,7 +112,7 @@ export function ContentEarningsScreen() {
 
 function Inactive({ overview = {} }: { overview?: EarningsOverview }) {
   const { t } = useTranslation()
-  const { whole } = useEarned()
+  const { whole } = useEarningsFormat()
   const { eligible, minimumFollowers, followers } = overview
   return (
     <Notice tone="warning" icon="lock-closed" title={t('creator.details.inactive')}>
@@ -129,7 +129,7 @@ function Inactive({ overview = {} }: { overview?: EarningsOverview }) {
 function Summary({ total, overview }: { total: number; overview?: EarningsOverview }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { sum, whole } = useEarned()
+  const { sum, whole } = useEarningsFormat()
   return (
     <Card>
       <View style={styles.line}>
@@ -150,7 +150,7 @@ function Summary({ total, overview }: { total: number; overview?: EarningsOvervi
 function Rates({ rates }: { rates: EarningsConfig }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { rate, percent, multiplier } = useEarned()
+  const { rate, percent, multiplier } = useEarningsFormat()
   const { baseRatePer1kViews, likeRateBdt, commentRateBdt, watchTimeTiers = [] } = rates
   return (
     <Card title={t('creator.details.rates')}>

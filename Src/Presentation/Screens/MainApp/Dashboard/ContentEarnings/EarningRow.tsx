@@ -8,7 +8,7 @@ import { PostFigures, PostPicture } from '@/Presentation/Creator/PostPicture'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import type { EarningsConfig, PostEarning } from '@/Services/Wallet/earnings'
 import { watchText } from '../../PostAnalytics/figures'
 
@@ -23,7 +23,7 @@ interface EarningRowProps {
 export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { percent } = useEarned()
+  const { percent } = useEarningsFormat()
   const { caption, thumbnailUrl, mediaUrl, views, likes, comments, avgWatchPercent } = earning
   return (
     <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
@@ -64,7 +64,7 @@ export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps)
 function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' | 'rates'>) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { sum, rate, count, multiplier } = useEarned()
+  const { sum, rate, count, multiplier } = useEarningsFormat()
   const { views, likes, comments, baseRate, watchMultiplier, watchTimeTotal = 0 } = earning
   return (
     <View style={[styles.detail, { borderColor: palette.base_300 }]}>

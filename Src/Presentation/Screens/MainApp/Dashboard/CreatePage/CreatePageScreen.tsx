@@ -9,11 +9,11 @@ import { FormScroll } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
-import { useKept } from '@/Presentation/Components/Form/useKept'
+import { usePersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
 import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
+import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
 import { type PlaceValue, settlePlace } from '@/Presentation/Location/placeValue'
 import { PicturesField } from '@/Presentation/Profile/PicturesField'
@@ -24,7 +24,7 @@ import {
 } from '@/Presentation/Profile/pageCategories'
 import { pickPicture } from '@/Presentation/Profile/pickPicture'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { isMakingAt } from '@/Services/makeOnce'
+import { isMakingAt } from '@/Services/idempotentCreate'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
 import { formerPages, pageCreator, pageDrafts } from './pageCreator'
 
@@ -50,7 +50,7 @@ export function CreatePageScreen() {
   const { bottom } = useSafeAreaInsets()
   const close = useClose()
   const { setProfile } = useActiveProfile()
-  const { form, edit, forget } = useKept<PageForm>({
+  const { form, edit, forget } = usePersistedForm<PageForm>({
     store: pageDrafts,
     place: 'form',
     empty: EMPTY,
@@ -99,7 +99,7 @@ export function CreatePageScreen() {
     failure: t('editProfile.pageNotCreated'),
     unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
-  const leave = useLeaving(
+  const leave = useConfirmClose(
     isFilledIn(form) &&
       !submit.busy && {
         title: t('editProfile.discard'),

@@ -1,16 +1,16 @@
-import { unsentByPlace } from '@/Core/Storage/unsent'
+import { createDraftStore } from '@/Core/Storage/unsent'
 import type { PageRecord } from '@/Core/types'
-import { makeOnce } from '@/Services/makeOnce'
+import { idempotentCreate } from '@/Services/idempotentCreate'
 import { createPage, fetchMyPages, type NewPage } from '@/Services/Pages/ownPages'
 
 /** The page that is being filled in, and the pages there were before a try without a clear answer. */
-export const pageDrafts = unsentByPlace('pages')
+export const pageDrafts = createDraftStore('pages')
 
 export const formerPages = pageDrafts.memoryAt('former')
 
 /** Creates a page, for one form: no second one when an answer got lost. */
 export const pageCreator = () =>
-  makeOnce({
+  idempotentCreate({
     list: fetchMyPages,
     keyOf: ({ id }) => id,
     matches: (page, { name }: NewPage) => page.name === name,

@@ -10,7 +10,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useTextScale } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import type { CreatorPostSummary } from '@/Services/Creator/creatorPosts'
 import { PostEarningsProblem } from './PostEarningsProblem'
 import type { LoadedDashboard } from './useCreatorDashboard'
@@ -20,7 +20,7 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { whole } = useEarned()
+  const { whole } = useEarningsFormat()
   const posts = data.value?.posts ?? []
   const { items = [], total = Number.POSITIVE_INFINITY } = postEarnings.value ?? {}
   const earned = new Map(items.map(({ postId, totalEarning }) => [String(postId), totalEarning]))
@@ -78,7 +78,7 @@ function PostRow({ post, earned, onEarnings }: PostRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { sum } = useEarned()
+  const { sum } = useEarningsFormat()
   const textScale = useTextScale()
   const { id, caption, kind, thumbnail, views, reactions, comments } = post
   return (

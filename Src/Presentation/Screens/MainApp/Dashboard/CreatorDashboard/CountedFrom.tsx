@@ -1,4 +1,4 @@
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { CreatorFigures } from '@/Services/Creator/creatorPosts'
@@ -7,5 +7,9 @@ import type { CreatorFigures } from '@/Services/Creator/creatorPosts'
 export function CountedFrom({ figures: { posts, isPart } }: { figures: CreatorFigures }) {
   const { t, language } = useTranslation()
   const count = inDigits(posts, language)
-  return <Quiet>{t(isPart ? 'creator.countedLatest' : 'creator.counted', { count })}</Quiet>
+  return (
+    <SecondaryText>
+      {t(isPart ? 'creator.countedLatest' : 'creator.counted', { count })}
+    </SecondaryText>
+  )
 }

@@ -9,7 +9,7 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import { PERIODS } from '@/Services/Creator/creatorPosts'
 import { ContentTab } from './ContentTab'
 import { EngagementTab } from './EngagementTab'
@@ -29,7 +29,7 @@ const PARTS: Record<Exclude<LoadedDashboard['tab'], 'content'>, ComponentType<Lo
 export function CreatorDashboardScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
-  const { whole } = useEarned()
+  const { whole } = useEarningsFormat()
   const dashboard = useCreatorDashboard()
   const { tab, openTab, data, figures, period, setPeriod, reload } = dashboard
   return (

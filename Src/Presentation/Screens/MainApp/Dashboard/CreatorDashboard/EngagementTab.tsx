@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Bar } from '@/Presentation/Components/Cards/Figures'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
@@ -7,7 +7,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
 import { CountedFrom } from './CountedFrom'
 import type { LoadedDashboard } from './useCreatorDashboard'
@@ -15,7 +15,7 @@ import type { LoadedDashboard } from './useCreatorDashboard'
 /** What people do with the posts that they see. */
 export function EngagementTab({ figures, isPage, followers }: LoadedDashboard) {
   const { t, language } = useTranslation()
-  const { count } = useEarned()
+  const { count } = useEarningsFormat()
   const { reactions, comments, shares, views } = figures
   const all = reactions + comments + shares
   const rate = views > 0 ? (all / views) * 100 : 0
@@ -26,7 +26,7 @@ export function EngagementTab({ figures, isPage, followers }: LoadedDashboard) {
         <CommonTypography variant="heading1" fontFamily="Bold" color="primaryText">
           {`${inDigits(rate.toFixed(2), language)}%`}
         </CommonTypography>
-        <Quiet>{t('creator.engagement.about')}</Quiet>
+        <SecondaryText>{t('creator.engagement.about')}</SecondaryText>
         <Bar percent={rate * 10} />
         <CountedFrom figures={figures} />
       </Card>

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Bar, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
@@ -9,7 +9,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import { CountedFrom } from './CountedFrom'
 import { followersPercent } from './monetizationState'
 import type { LoadedDashboard } from './useCreatorDashboard'
@@ -18,7 +18,7 @@ import type { LoadedDashboard } from './useCreatorDashboard'
 export function HomeTab(dashboard: LoadedDashboard) {
   const { figures, data, period } = dashboard
   const { t } = useTranslation()
-  const { count: short, whole } = useEarned()
+  const { count: short, whole } = useEarningsFormat()
   return (
     <>
       <Hero username={data.value?.username} followers={short(data.value?.followers)} />
@@ -110,7 +110,7 @@ function NextStep() {
         <Icon name="add-circle-outline" size={28} color={palette.primary} />
         <View style={styles.texts}>
           <CommonTypography fontFamily="Medium">{t('creator.newPost')}</CommonTypography>
-          <Quiet>{t('creator.newPostText')}</Quiet>
+          <SecondaryText>{t('creator.newPostText')}</SecondaryText>
         </View>
         <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />
       </View>
@@ -120,7 +120,7 @@ function NextStep() {
 
 function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboard) {
   const { t } = useTranslation()
-  const { sum, whole } = useEarned()
+  const { sum, whole } = useEarningsFormat()
   const status = monetization.value
   const standing = !status
     ? t('creator.statusUnknown')
@@ -138,7 +138,7 @@ function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboar
     <Card title={t('creator.tabs.monetization')}>
       {!isPage && (
         <View>
-          <Quiet>{t('creator.approximate')}</Quiet>
+          <SecondaryText>{t('creator.approximate')}</SecondaryText>
           <CommonTypography variant="heading3" fontFamily="Bold" color="primaryText">
             {sum(earnings.value?.totalEarning)}
           </CommonTypography>
@@ -149,7 +149,7 @@ function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboar
       )}
       {(status || !monetization.isLoading) && (
         <>
-          <Quiet>{standing}</Quiet>
+          <SecondaryText>{standing}</SecondaryText>
           <Bar percent={followersPercent(status)} />
         </>
       )}

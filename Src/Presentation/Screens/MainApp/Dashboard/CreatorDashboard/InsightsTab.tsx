@@ -4,14 +4,14 @@ import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import { CountedFrom } from './CountedFrom'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** All figures, one below the other. */
 export function InsightsTab({ figures, data, period }: LoadedDashboard) {
   const { t } = useTranslation()
-  const { count, whole } = useEarned()
+  const { count, whole } = useEarningsFormat()
   const { followers, following, totalPosts } = data.value ?? {}
   return (
     <>

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useRecord } from '@/Presentation/Loading/useRecord'
-import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import {
   clearCreatorDashboardCache,
   fetchCreatorDashboard,
@@ -14,7 +14,7 @@ import {
   fetchPostEarnings,
   forgetEarnings,
 } from '@/Services/Wallet/earnings'
-import { fetchMonetization, ifAllowed } from '@/Services/Wallet/wallet'
+import { fetchMonetization, nullIfForbidden } from '@/Services/Wallet/wallet'
 
 export const TABS = ['home', 'insights', 'content', 'engagement', 'monetization'] as const
 type Tab = (typeof TABS)[number]
@@ -32,7 +32,7 @@ export function useCreatorDashboard() {
     load: () => fetchCreatorDashboard(key, isPage),
   })
   const monetization = useRecord(`monetization ${isPage} ${key}`, {
-    load: () => ifAllowed(fetchMonetization(pageId)),
+    load: () => nullIfForbidden(fetchMonetization(pageId)),
   })
   // What a person earns is nothing of their page's.
   const earnings = useRecord(isPage ? null : 'earnings', { load: () => fetchEarningsOverview() })
@@ -54,10 +54,10 @@ export function useCreatorDashboard() {
     monetization: [data, monetization, earnings, postEarnings, rates],
   }
 
-  useMoneyNews(() => {
+  useWalletRefresh(() => {
     fetchEarningsOverview.forget()
-    void monetization.hearNews()
-    void earnings.hearNews()
+    void monetization.invalidate()
+    void earnings.invalidate()
   })
 
   return {
@@ -66,7 +66,7 @@ export function useCreatorDashboard() {
     /** What is on it is as new as when the screen opens. */
     openTab(next: Tab) {
       setTab(next)
-      for (const part of shownOn[next]) void part.renew()
+      for (const part of shownOn[next]) void part.refetch()
     },
     period,
     setPeriod,

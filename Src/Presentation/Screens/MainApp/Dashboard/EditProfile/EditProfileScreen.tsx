@@ -186,7 +186,7 @@ function Form({ title, own, value }: FormProps) {
         onOptimisticUpdate={(covers) => own.preview(coverFields(covers))}
         onServerUpdate={own.takeOver}
         onRollback={own.restore}
-        onUpdated={() => void own.record.hearNews()}
+        onUpdated={() => void own.record.invalidate()}
       />
     </ScreenFrame>
   )

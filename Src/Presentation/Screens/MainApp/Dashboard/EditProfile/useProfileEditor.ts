@@ -1,12 +1,12 @@
 import { useClose } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
-import { unsentByPlace } from '@/Core/Storage/unsent'
+import { createDraftStore } from '@/Core/Storage/unsent'
 import { showAlert } from '@/Platform/dialogs/alert'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { useKept } from '@/Presentation/Components/Form/useKept'
+import { usePersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
 import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
-import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { settlePlace } from '@/Presentation/Location/placeValue'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
 import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
@@ -35,7 +35,7 @@ interface Edits extends Partial<EditForm> {
   picture?: PickedMedia
 }
 
-const profileDrafts = unsentByPlace('profiles')
+const profileDrafts = createDraftStore('profiles')
 const NO_EDITS: Edits = {}
 
 /** What the person has changed, and what becomes of it. */
@@ -46,7 +46,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
   const before = editFormOf(value, isPage)
   const isLoss = ({ picture, ...edits }: Edits) =>
     picture !== undefined || isChanged(before, withEdits(before, edits))
-  const kept = useKept({
+  const kept = usePersistedForm({
     store: profileDrafts,
     place: own.scope,
     empty: NO_EDITS,
@@ -101,7 +101,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
     },
     failure: t('settingsScreen.alerts.errorTitle'),
   })
-  const leave = useLeaving(
+  const leave = useConfirmClose(
     hasChanges &&
       !submit.busy && {
         title: t('editProfile.discard'),

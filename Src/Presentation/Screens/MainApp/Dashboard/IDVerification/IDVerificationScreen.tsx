@@ -13,7 +13,7 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import { noteSaved } from '@/Services/Users/justSaved'
 import { sendIdPapers } from '@/Services/Users/verification'
 import { type PapersState, papersState } from '@/Services/Wallet/badge'
@@ -25,7 +25,7 @@ export function IDVerificationScreen() {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const badge = useRecord('badge me', { load: () => loadBadge() })
-  useMoneyNews(() => void badge.hearNews())
+  useWalletRefresh(() => void badge.invalidate())
   return (
     <ScreenFrame name="IDVerificationScreen" ground="cards" title={t('badge.documents.title')}>
       <Loaded record={badge} texts={{ failed: t('badge.notLoaded') }}>

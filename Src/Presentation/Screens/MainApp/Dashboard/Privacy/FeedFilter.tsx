@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
-import { useAttention } from '@/Platform/touch/reveal'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { useScrollIntoView } from '@/Platform/touch/reveal'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Chip } from '@/Presentation/Components/Choices/Chip'
 import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { Section } from '@/Presentation/Components/Rows/SettingsRows'
@@ -31,7 +31,7 @@ export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
   const palette = useDravikTheme()
   const [isOpen, setOpen] = useState(false)
   const isSought = useRouteParams<'PrivacyScreen'>()?.showsFilter
-  const content = useAttention(isSought ? 1 : 0)
+  const content = useScrollIntoView(isSought ? 1 : 0)
   const categories = useRecord('categories', { load: fetchCategories })
   const offered = offeredCategories(categories.value ?? [])
   const nameOf = (id: string) =>
@@ -39,7 +39,7 @@ export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
   return (
     <Section title={t('privacy.filter.heading')}>
       <View ref={content} style={styles.content}>
-        <Quiet>{t('privacy.filter.text')}</Quiet>
+        <SecondaryText>{t('privacy.filter.text')}</SecondaryText>
         <View style={styles.chips}>
           {filtered.map((id) => (
             <Chip
@@ -59,7 +59,7 @@ export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
             onPress={() => setOpen(true)}
           />
         </View>
-        {!filtered.length && <Quiet>{t('privacy.filter.none')}</Quiet>}
+        {!filtered.length && <SecondaryText>{t('privacy.filter.none')}</SecondaryText>}
       </View>
       <Sheet
         visible={isOpen}

@@ -3,16 +3,16 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { asPrivate } from '@/Core/person'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { Section, SettingsRow, ToggleRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import type { RecordState } from '@/Presentation/Loading/useRecord'
 import { endPromotions } from '@/Presentation/Promotions/endPromotions'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -60,7 +60,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
     },
     async done(settings) {
       if (!settings) return
-      const { showAlert } = ownDialogs()
+      const { showAlert } = sessionDialogs()
       const { is_private_profile, feed_filter_categories } = settings
       noteSaved({
         ...changes,
@@ -76,7 +76,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
     failure: t('privacy.notSaved'),
   })
 
-  const leave = useLeaving(
+  const leave = useConfirmClose(
     hasChanges &&
       !submit.busy && {
         title: t('privacy.discard'),
@@ -115,9 +115,9 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
               onChange={(is_private_profile) => edit({ is_private_profile })}
             />
             <View style={styles.inside}>
-              <Quiet>
+              <SecondaryText>
                 {t(shown.is_private_profile ? 'privacy.isPrivate' : 'privacy.isPublic')}
-              </Quiet>
+              </SecondaryText>
             </View>
           </Section>
 
@@ -150,7 +150,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
           {LISTS.map((list) => (
             <Section key={list} title={t(`privacy.lists.${list}`)}>
               <View style={styles.intro}>
-                <Quiet>{t(`privacy.lists.${list}Hint`)}</Quiet>
+                <SecondaryText>{t(`privacy.lists.${list}Hint`)}</SecondaryText>
               </View>
               <OptionRows
                 label={t(`privacy.lists.${list}`)}

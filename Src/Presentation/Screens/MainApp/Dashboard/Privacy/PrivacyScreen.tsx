@@ -2,7 +2,7 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getPrivacySettings } from '@/Services/Users/privacy'
 import { PrivacyEditor } from './PrivacyEditor'
@@ -13,7 +13,7 @@ export function PrivacyScreen() {
   const { t } = useTranslation()
   // Nothing is guessed: what a form shows without having read it would be saved as the person's word.
   const record = useRecord('privacy', { load: getPrivacySettings })
-  useReturn(record.renew)
+  useRefetchOnFocus(record.refetch)
   return (
     <Loaded
       record={record}

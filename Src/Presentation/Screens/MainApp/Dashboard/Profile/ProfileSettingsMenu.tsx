@@ -1,6 +1,6 @@
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
-import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface ProfileSettingsMenuProps {
@@ -28,7 +28,7 @@ interface MenuRow {
 /** What a person does with their own profile. */
 export function ProfileSettingsMenu({ visible, onClose, ...props }: ProfileSettingsMenuProps) {
   const { t } = useTranslation()
-  const stopFor = useStopFor()
+  const stopFor = useSheetHeight()
   const all: MenuRow[] = [
     {
       icon: 'create-outline',

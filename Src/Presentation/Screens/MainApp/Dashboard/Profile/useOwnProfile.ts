@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useOwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { useProfilePosts } from '@/Presentation/Profile/useProfilePosts'
 import { isBy } from '@/Services/Posts/lists/listChanges'
@@ -23,15 +23,15 @@ export function useOwnProfile(tab: PostTab) {
     isOwn: isBy(author),
   })
 
-  useReturn(() => {
+  useRefetchOnFocus(() => {
     // With what was changed on the screens above.
     own.restore()
-    void posts.renew()
+    void posts.refetch()
   })
 
   // Whoever has just joined may be here already while their pictures are on their way.
-  const { hearNews } = record
-  useEffect(() => onPictureArrived(() => void hearNews()), [hearNews])
+  const { invalidate } = record
+  useEffect(() => onPictureArrived(() => void invalidate()), [invalidate])
 
   // What the person has just published, also for a list that is further down and does not load anew.
   const { change } = posts
@@ -47,7 +47,7 @@ export function useOwnProfile(tab: PostTab) {
     ...own,
     profile: record.value && profileOf(record.value, owner.isPage),
     posts,
-    hearNews: () => void Promise.all([hearNews(), posts.hearNews()]),
+    invalidate: () => void Promise.all([invalidate(), posts.invalidate()]),
     refresh: () => void Promise.all([record.refresh(), posts.refresh()]),
   }
 }

@@ -16,7 +16,7 @@ it('shows the new picture until the record has it, also when the old one is load
   )
   const own = {
     owner: { isPage: false, key: 'u-sara' },
-    record: { hearNews: jest.fn() },
+    record: { invalidate: jest.fn() },
     takeOver: jest.fn(),
     restore: jest.fn(),
   }

@@ -4,9 +4,9 @@ import { StyleSheet, View } from 'react-native'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
-import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
+import { usePostCallbacks } from '@/Presentation/Post/Engagement/usePostCallbacks'
 import {
   useVisibleVideos,
   VisibleVideosContext,
@@ -26,8 +26,8 @@ export function SavedPostsScreen() {
     load: ({ offset }) => nextPage(offset === 0),
   })
   const { change } = list
-  const general = usePostReports(change)
-  const [reports] = useState<PostReports>(() => ({
+  const general = usePostCallbacks(change)
+  const [callbacks] = useState<PostCallbacks>(() => ({
     ...general,
     onSaveToggle(key, isSaved) {
       if (!isSaved) change((posts) => without(posts, isPost(key)))
@@ -61,7 +61,7 @@ export function SavedPostsScreen() {
           texts={{ none: t('saved.none'), whyNone: t('saved.whyNone') }}
           renderItem={(post) => (
             <View testID={`post-${getFeedItemStableKey(post)}`} style={styles.post}>
-              <SinglePost post={post} reports={reports} showFullSingleImage />
+              <SinglePost post={post} callbacks={callbacks} showFullSingleImage />
             </View>
           )}
           onVisible={videos.onVisible}

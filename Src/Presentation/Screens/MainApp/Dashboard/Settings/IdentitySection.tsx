@@ -5,7 +5,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { Section, SettingsRow } from '@/Presentation/Components/Rows/SettingsRows'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useOwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -23,7 +23,7 @@ export function IdentitySection() {
   const person = profileOf({ ...useTypedSelector(({ user }) => user.user) }, false)
   const username = bareUsername((page ? page.username : person.username) ?? '')
   const own = useOwnRecord()
-  useReturn(own.record.renew)
+  useRefetchOnFocus(own.record.refetch)
   const [open, setOpen] = useState<'switcher' | 'username'>()
   const close = () => setOpen(undefined)
   return (

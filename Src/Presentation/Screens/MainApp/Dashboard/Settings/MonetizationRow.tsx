@@ -5,7 +5,7 @@ import { SettingsRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { groupedNumber } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import { storedOwnProfile } from '@/Services/Profiles/ownProfile'
 import { profileOf } from '@/Services/Profiles/profile'
 import type { MonetizationStatus } from '@/Services/Wallet/records'
@@ -23,7 +23,7 @@ export function MonetizationRow() {
   const status = useRecord<MonetizationStatus>(`monetization ${pageId ?? ''}`, {
     load: async () => (await fetchMonetization(pageId)) ?? null,
   })
-  useMoneyNews(() => void status.hearNews())
+  useWalletRefresh(() => void status.invalidate())
 
   const known = profileOf(storedOwnProfile({ page }) ?? {}, isPage)
   const isKnown = status.value !== undefined || !status.isLoading

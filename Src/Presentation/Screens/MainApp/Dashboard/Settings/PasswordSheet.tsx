@@ -1,12 +1,12 @@
 import { type RefObject, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage, isDenied, isTooOften } from '@/Core/Network'
+import { extractApiErrorMessage, isDenied, isRateLimited } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
@@ -88,7 +88,7 @@ function Form({ replaced, onClose }: FormProps) {
           t('settingsScreen.toasts.passwordUnknownTitle'),
           t('settingsScreen.toasts.passwordUnknownMessage'),
         )
-      } else if (isDenied(error) && !isTooOften(error) && form.current === replaced.current) {
+      } else if (isDenied(error) && !isRateLimited(error) && form.current === replaced.current) {
         say(
           t('settingsScreen.toasts.passwordHoldsTitle'),
           t('settingsScreen.toasts.passwordHoldsMessage'),
@@ -111,7 +111,7 @@ function Form({ replaced, onClose }: FormProps) {
 
   return (
     <SheetScroll contentContainerStyle={styles.form}>
-      <Quiet>{t('settingsScreen.passwordModal.subtitle')}</Quiet>
+      <SecondaryText>{t('settingsScreen.passwordModal.subtitle')}</SecondaryText>
       <TextField
         label={t('settingsScreen.passwordModal.currentPassword')}
         autoComplete="current-password"

@@ -1,5 +1,5 @@
 import { useReducer } from 'react'
-import { extractApiErrorMessage, isDenied, isRefusal, isTooOften } from '@/Core/Network'
+import { extractApiErrorMessage, isDenied, isRateLimited, isRefusal } from '@/Core/Network'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -79,7 +79,7 @@ export function usePinFlow(onClose: () => void) {
         `settingsScreen.appLock.${step === 'confirm' ? 'saveFailed' : 'incorrectPin'}`,
       )
       const isWrong = isWrongPasscode(error)
-      const isAnswered = isDenied(error) && !isTooOften(error)
+      const isAnswered = isDenied(error) && !isRateLimited(error)
       refuse(isWrong ? fallback : extractApiErrorMessage(error, fallback), !isWrong && !isAnswered)
     }
   }

@@ -6,7 +6,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Bar } from '@/Presentation/Components/Cards/Figures'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { TextField } from '@/Presentation/Components/Form/TextField'
@@ -65,7 +65,9 @@ export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) 
                 onChoose={(tag) => edit({ tag })}
               />
             </View>
-            {draft.tag === 'DELETE_ACCOUNT' && <Quiet>{t('support.form.deletesNothing')}</Quiet>}
+            {draft.tag === 'DELETE_ACCOUNT' && (
+              <SecondaryText>{t('support.form.deletesNothing')}</SecondaryText>
+            )}
           </View>
           <TextField
             label={t('support.form.description')}
@@ -81,10 +83,12 @@ export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) 
           <Video form={form} />
         </View>
         <View style={styles.end}>
-          {draft.former && !busy && <Quiet>{t('support.form.unclear')}</Quiet>}
+          {draft.former && !busy && <SecondaryText>{t('support.form.unclear')}</SecondaryText>}
           {percent !== undefined && filesOf(draft).length > 0 ? (
             <>
-              <Quiet>{inDigits(t('support.form.sending', { percent }), language)}</Quiet>
+              <SecondaryText>
+                {inDigits(t('support.form.sending', { percent }), language)}
+              </SecondaryText>
               <Bar percent={percent} />
             </>
           ) : (

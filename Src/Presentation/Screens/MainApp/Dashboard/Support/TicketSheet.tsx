@@ -5,7 +5,7 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -69,9 +69,9 @@ function Conversation({ ticket }: { ticket: SupportTicket }) {
         {t('support.details.issue')}
       </CommonTypography>
       <CommonTypography textStyle={styles.text}>{ticket.description}</CommonTypography>
-      <Quiet>
+      <SecondaryText>
         {t('support.details.submitted', { date: ticketDay(ticket.createdAt, language) })}
-      </Quiet>
+      </SecondaryText>
       {ticket.notes.length > 0 && (
         <>
           <View style={[styles.divider, { backgroundColor: palette.line }]} />

@@ -2,7 +2,7 @@ import type { RouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { makeLasting } from '@/Platform/files/files'
 import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
-import { useKept } from '@/Presentation/Components/Form/useKept'
+import { usePersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
 import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -40,7 +40,7 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
     description: params?.autoDescription ?? '',
     photos: [],
   }
-  const { form: draft, edit } = useKept({
+  const { form: draft, edit } = usePersistedForm({
     store: ticketDrafts,
     place: occasion,
     empty,

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { Badge, type Tone, useToneColour } from '@/Presentation/Components/Cards/Badge'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
@@ -86,7 +86,7 @@ export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
           <Icon name={icon} size={28} color={colour} />
         </View>
       </View>
-      <Quiet>{text}</Quiet>
+      <SecondaryText>{text}</SecondaryText>
       <View style={styles.chips}>
         <Badge
           tone={shown === 'none' ? 'quiet' : tone}
@@ -133,7 +133,7 @@ export function BadgePreview({ subject }: { subject: BadgeSubject }) {
           </CommonTypography>
         </View>
       </View>
-      <Quiet>{t('badge.preview')}</Quiet>
+      <SecondaryText>{t('badge.preview')}</SecondaryText>
     </Card>
   )
 }

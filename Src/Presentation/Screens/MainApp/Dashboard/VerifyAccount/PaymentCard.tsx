@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { IdPhotoBox } from '@/Presentation/Badge/IdPhotoBox'
 import type { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
@@ -13,7 +13,7 @@ import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
-import { useSums } from '@/Presentation/Wallet/useSums'
+import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import {
   type BadgeState,
   badgeState,
@@ -42,7 +42,7 @@ export function PaymentCard(props: PaymentCardProps) {
   const { plan, choose, reload, onCheckout } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const sum = useSums()
+  const sum = useMoneyFormat()
   const { photos, pick, clear, keepFor } = props.idPhotos
   const [isRecharging, setRecharging] = useState(false)
 
@@ -81,7 +81,7 @@ export function PaymentCard(props: PaymentCardProps) {
       )
     },
     async done(payment) {
-      const { showAlert } = ownDialogs()
+      const { showAlert } = sessionDialogs()
       if (!payment) return
       const { checkoutUrl } = payment
       if (checkoutUrl) return onCheckout(checkoutUrl)
@@ -119,12 +119,12 @@ export function PaymentCard(props: PaymentCardProps) {
   return (
     <>
       <Card title={t('badge.plans.title')}>
-        <Quiet>{isOpen ? t('badge.plans.about') : offer.message}</Quiet>
+        <SecondaryText>{isOpen ? t('badge.plans.about') : offer.message}</SecondaryText>
         <PlanCards prices={offer} plan={plan} onChoose={choose} />
       </Card>
       {asksForPapers ? (
         <Card title={t('badge.papers.title')}>
-          <Quiet>{t('badge.papers.about')}</Quiet>
+          <SecondaryText>{t('badge.papers.about')}</SecondaryText>
           <View style={styles.sides}>
             {(['front', 'back'] as const).map((side) => (
               <View key={side} style={styles.side}>
@@ -142,7 +142,7 @@ export function PaymentCard(props: PaymentCardProps) {
       ) : (
         !page && (
           <Card title={t('badge.papers.known')}>
-            <Quiet>{t('badge.papers.knownAbout')}</Quiet>
+            <SecondaryText>{t('badge.papers.knownAbout')}</SecondaryText>
           </Card>
         )
       )}
@@ -169,7 +169,7 @@ export function PaymentCard(props: PaymentCardProps) {
               onPress={() => (isShortPerson ? setRecharging(true) : void submit.press())}
             />
             {!isOpen || balance !== undefined ? (
-              <Quiet>{note}</Quiet>
+              <SecondaryText>{note}</SecondaryText>
             ) : (
               !isBalanceLoading && (
                 <RetryLine text={t('badge.pay.balanceUnknown')} onRetry={reload} />
@@ -193,8 +193,8 @@ export function PaymentCard(props: PaymentCardProps) {
         title={t('badge.recharge.title')}
         amount={missing}
       >
-        <Quiet>{t('badge.recharge.about')}</Quiet>
-        <Quiet>{t('badge.recharge.recommended', { amount: sum(missing) })}</Quiet>
+        <SecondaryText>{t('badge.recharge.about')}</SecondaryText>
+        <SecondaryText>{t('badge.recharge.recommended', { amount: sum(missing) })}</SecondaryText>
       </RechargeSheet>
     </>
   )

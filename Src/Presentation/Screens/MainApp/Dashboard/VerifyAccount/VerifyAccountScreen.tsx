@@ -4,12 +4,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams, useWayOut } from '@/Core/Navigation/routes'
 import { API_ENDPOINTS, addressOf } from '@/Core/Network'
 import { FormScroll } from '@/Platform/touch/keyboard'
-import { useAttention } from '@/Platform/touch/reveal'
+import { useScrollIntoView } from '@/Platform/touch/reveal'
 import { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import type { Tone } from '@/Presentation/Components/Cards/Badge'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
@@ -115,7 +115,7 @@ export function VerifyAccountScreen() {
 function ReadFirst({ children }: { children: ReactNode }) {
   const params = useRouteParams<'VerifyAccountScreen'>()
   return (
-    <View ref={useAttention(params?.paymentCompletedAt)} style={styles.first}>
+    <View ref={useScrollIntoView(params?.paymentCompletedAt)} style={styles.first}>
       {children}
     </View>
   )
@@ -141,7 +141,7 @@ function Standing({ subject, state, onContinue }: StandingProps) {
         : t('badge.current.active')
   return (
     <Card title={t('badge.current.title')}>
-      <Quiet>{text}</Quiet>
+      <SecondaryText>{text}</SecondaryText>
       {state === 'paying' && onContinue && (
         <CommonButton label={t('badge.current.continue')} onPress={onContinue} />
       )}

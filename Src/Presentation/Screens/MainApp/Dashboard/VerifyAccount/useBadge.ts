@@ -4,12 +4,12 @@ import type { VerificationPlan } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import { fetchVerificationConfig } from '@/Services/Users/verification'
 import { planPrice, walletPrice } from '@/Services/Wallet/badge'
 import { loadPaidBadge } from '@/Services/Wallet/badgePayment'
 import { fetchMoneyOnItsWay } from '@/Services/Wallet/recharges'
-import { fetchWalletOverview, ifAllowed } from '@/Services/Wallet/wallet'
+import { fetchWalletOverview, nullIfForbidden } from '@/Services/Wallet/wallet'
 
 /** The badge of whom the person acts as, its prices, and the money for it. */
 export function useBadge() {
@@ -21,7 +21,7 @@ export function useBadge() {
   const balance = useRecord(`balance ${owner}`, {
     async load() {
       const [wallet, onItsWay] = await Promise.all([
-        ifAllowed(fetchWalletOverview({ limit: 1, pageId })),
+        nullIfForbidden(fetchWalletOverview({ limit: 1, pageId })),
         // Recharges go to people alone. The badge can be paid without knowing of them.
         page ? 0 : fetchMoneyOnItsWay().catch(() => 0),
       ])
@@ -41,10 +41,10 @@ export function useBadge() {
     walletPrice: walletPrice(prices.value, plan),
   }
 
-  const load = (how: 'refresh' | 'hearNews') =>
+  const load = (how: 'refresh' | 'invalidate') =>
     Promise.all([badge, prices, balance].map((part) => part[how]()))
   const reload = async () => void (await load('refresh'))
-  useMoneyNews(() => void load('hearNews'))
+  useWalletRefresh(() => void load('invalidate'))
 
   return {
     page,

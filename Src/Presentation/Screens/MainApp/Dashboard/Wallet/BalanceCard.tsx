@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTextScale } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useSums } from '@/Presentation/Wallet/useSums'
+import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import type { Wallet } from './useWallet'
 
 /** Both parts or nothing: a sum that lacks one of them would be a wrong one. */
@@ -18,7 +18,7 @@ const sumOf = (one?: number, other?: number) =>
 export function BalanceCard({ overview, earnings, isPage }: Wallet) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const sum = useSums()
+  const sum = useMoneyFormat()
   const textScale = useTextScale()
   const { available, lifetimeRecharged, lifetimeSpent, lifetimeEarned } =
     overview.value?.balance ?? {}
@@ -31,7 +31,7 @@ export function BalanceCard({ overview, earnings, isPage }: Wallet) {
           <Icon name="wallet-outline" size={22} color={palette.primary} />
         </View>
         <View style={styles.texts}>
-          <Quiet>{t(isPage ? 'wallet.pageTotal' : 'wallet.total')}</Quiet>
+          <SecondaryText>{t(isPage ? 'wallet.pageTotal' : 'wallet.total')}</SecondaryText>
           <CommonTypography
             testID="balance"
             variant="heading1"
@@ -45,7 +45,7 @@ export function BalanceCard({ overview, earnings, isPage }: Wallet) {
       </View>
       {/* Both sums take two lines; the second one is there before they are. */}
       <View style={{ minHeight: 40 * textScale }}>
-        <Quiet>{isPage ? t('wallet.pageUse') : t('wallet.parts', parts)}</Quiet>
+        <SecondaryText>{isPage ? t('wallet.pageUse') : t('wallet.parts', parts)}</SecondaryText>
       </View>
       <Figures>
         <Figure label={t('wallet.recharged')} value={sum(lifetimeRecharged)} />

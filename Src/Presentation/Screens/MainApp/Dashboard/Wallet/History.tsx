@@ -1,7 +1,7 @@
 import { Fragment, type ReactElement, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
@@ -33,7 +33,7 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
   const reason = rows.length ? undefined : reasonForNone(list)
 
   if (reason === 'waiting') return <Spinner />
-  if (reason === 'none') return <Quiet>{texts.none}</Quiet>
+  if (reason === 'none') return <SecondaryText>{texts.none}</SecondaryText>
   return (
     <View style={styles.history}>
       {rows.length > 0 && byDay && (

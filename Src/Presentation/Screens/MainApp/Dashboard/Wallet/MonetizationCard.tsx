@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { Toggle } from '@/Presentation/Components/Buttons/Toggle'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { groupedNumber } from '@/Presentation/Translations/numbers'
@@ -49,7 +49,7 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
         />
       }
     >
-      <Quiet>{standing}</Quiet>
+      <SecondaryText>{standing}</SecondaryText>
       {status?.isWarning && (
         <Notice tone="warning">
           {t('wallet.monetization.warning', {
@@ -65,12 +65,12 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
         </Notice>
       )}
       <View style={styles.lines}>
-        <Quiet>
+        <SecondaryText>
           {t('wallet.monetization.share', {
             percent: number(status?.revenueSharePercent || USUAL_SHARE),
           })}
-        </Quiet>
-        {isPage && <Quiet>{t('wallet.monetization.ofPerson')}</Quiet>}
+        </SecondaryText>
+        {isPage && <SecondaryText>{t('wallet.monetization.ofPerson')}</SecondaryText>}
       </View>
     </Card>
   )

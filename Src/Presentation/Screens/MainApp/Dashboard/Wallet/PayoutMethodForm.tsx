@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { ChipsField } from '@/Presentation/Components/Form/ChipsField'
 import { PhoneField } from '@/Presentation/Components/Form/PhoneField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
@@ -124,7 +124,7 @@ export function PayoutMethodForm({ wallet, onSaved }: { wallet: Wallet; onSaved(
             value={form.district}
             onChangeText={(district) => edit({ district })}
           />
-          <Quiet>{t('wallet.methods.bankHint')}</Quiet>
+          <SecondaryText>{t('wallet.methods.bankHint')}</SecondaryText>
         </>
       )}
       <CommonButton

@@ -4,7 +4,7 @@ import type { Id } from '@/Core/types'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { spokenName } from '@/Presentation/Components/Texts/spokenName'
@@ -38,7 +38,9 @@ export function PayoutMethods({ wallet, chosen, onChoose }: PayoutMethodsProps) 
         />
       }
     >
-      {methods?.length === 0 && !isOpen && <Quiet>{t('wallet.methods.none')}</Quiet>}
+      {methods?.length === 0 && !isOpen && (
+        <SecondaryText>{t('wallet.methods.none')}</SecondaryText>
+      )}
       {methods && methods.length > 0 && (
         <View role="radiogroup" aria-label={t('wallet.methods.title')} style={styles.methods}>
           {methods.map((method) => (

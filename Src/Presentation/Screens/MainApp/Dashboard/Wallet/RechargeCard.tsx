@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
-import { useSums } from '@/Presentation/Wallet/useSums'
+import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import type { RechargeRequest } from '@/Services/Wallet/records'
 import { History } from './History'
 import { RequestRow } from './RequestRow'
@@ -18,7 +18,7 @@ export function RechargeCard({ recharges }: Wallet) {
   const [isOpen, setOpen] = useState(false)
   return (
     <Card title={t('wallet.recharge.title')}>
-      <Quiet>{t('wallet.recharge.about')}</Quiet>
+      <SecondaryText>{t('wallet.recharge.about')}</SecondaryText>
       <CommonButton label={t('wallet.recharge.open')} onPress={() => setOpen(true)} />
       <History
         list={recharges}
@@ -43,7 +43,7 @@ export function RechargeCard({ recharges }: Wallet) {
 
 function RechargeRow({ recharge }: { recharge: RechargeRequest }) {
   const { t } = useTranslation()
-  const sum = useSums()
+  const sum = useMoneyFormat()
   const { source, method, requestRef: reference, transactionId: transaction, status } = recharge
   const amount = sum(recharge.amount)
   const isHosted = source === 'HOSTED'

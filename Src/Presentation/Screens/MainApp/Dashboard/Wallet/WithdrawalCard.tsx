@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { Field } from '@/Presentation/Components/Form/Field'
 import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useSums } from '@/Presentation/Wallet/useSums'
+import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import { arrivedAmong, askWithdrawal } from '@/Services/Wallet/askWithdrawal'
 import { payoutOf } from '@/Services/Wallet/payout'
 import type { PayoutMethod, WithdrawalRequest } from '@/Services/Wallet/records'
@@ -28,8 +28,8 @@ interface WithdrawalCardProps {
 /** Asking for a payout of earnings, and what has become of earlier requests. */
 export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   const { t } = useTranslation()
-  const { showAlert } = ownDialogs()
-  const sum = useSums()
+  const { showAlert } = sessionDialogs()
+  const sum = useMoneyFormat()
   const [typed, setTyped] = useState('10')
   const [note, setNote] = useState('')
   const amount = payoutOf(typed)
@@ -83,7 +83,7 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   const details = method ? methodDetails(method, t) : ''
   return (
     <Card title={t('wallet.withdrawal.title')}>
-      <Quiet>{t('wallet.withdrawal.about')}</Quiet>
+      <SecondaryText>{t('wallet.withdrawal.about')}</SecondaryText>
       <View style={styles.form}>
         <MoneyField
           label={t('wallet.withdrawal.amount')}
@@ -101,8 +101,8 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
           onChangeText={setNote}
         />
         <Field label={t('wallet.withdrawal.method')} {...submit.field('method')}>
-          <Quiet>{account ?? t('wallet.withdrawal.noMethod')}</Quiet>
-          {details !== '' && <Quiet>{details}</Quiet>}
+          <SecondaryText>{account ?? t('wallet.withdrawal.noMethod')}</SecondaryText>
+          {details !== '' && <SecondaryText>{details}</SecondaryText>}
         </Field>
         {isPossible && (
           <Figures>
@@ -133,7 +133,7 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
 
 function WithdrawalRow({ request }: { request: WithdrawalRequest }) {
   const { t } = useTranslation()
-  const sum = useSums()
+  const sum = useMoneyFormat()
   const { payoutMethod, requestRef: reference, adminNote, status } = request
   const { label: method, accountNumber: account } = payoutMethod ?? {}
   const [amount, net] = [sum(request.amount), sum(request.netAmount)]

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
-import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { fetchEarningsOverview } from '@/Services/Wallet/earnings'
@@ -17,7 +17,7 @@ import {
   getMyRechargeRequests,
   getMyWithdrawals,
   getWalletTransactions,
-  ifAllowed,
+  nullIfForbidden,
 } from '@/Services/Wallet/wallet'
 
 export const FILTERS = ['all', 'recharge', 'spend', 'earn', 'withdraw'] as const
@@ -63,7 +63,7 @@ export function useWallet() {
   const [filter, setFilter] = useState<Filter>('all')
 
   const overview = useRecord(`wallet ${owner}`, {
-    load: () => ifAllowed(fetchWalletOverview({ limit: 1, pageId })),
+    load: () => nullIfForbidden(fetchWalletOverview({ limit: 1, pageId })),
   })
   const earnings = useRecord(isPage ? null : 'earnings', {
     async load() {
@@ -89,7 +89,7 @@ export function useWallet() {
   )
 
   const parts = [overview, earnings, recharges, withdrawals, transactions]
-  useMoneyNews(() => void Promise.all(parts.map((part) => part.hearNews())))
+  useWalletRefresh(() => void Promise.all(parts.map((part) => part.invalidate())))
 
   return {
     isPage,

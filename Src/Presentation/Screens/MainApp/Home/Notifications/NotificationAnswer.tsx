@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { showToast } from '@/Platform/dialogs/toast'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -90,7 +90,7 @@ function Invitation({
 }: AnswerProps & { pageRoleId: string }) {
   const { t } = useTranslation()
   const answer = async (accepts: boolean) => {
-    const { showToast } = ownDialogs()
+    const { showToast } = sessionDialogs()
     try {
       await respondToPageAccess(pageRoleId, accepts ? 'ACCEPT' : 'REJECT').catch(async (error) => {
         if (!accepts || !(await isHelping(notification.pageName))) throw error

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
-import { SheetRow, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
@@ -27,7 +27,7 @@ export function NotificationScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const stopFor = useStopFor()
+  const stopFor = useSheetHeight()
   const { list, changeRows, markAgain, read, remove } = useNotifications()
   const [chosen, setChosen] = useState<ListedNotification>()
   const closeMenu = () => setChosen(undefined)

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
-import { useNews } from '@/Presentation/Loading/useNews'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { useOnNotification } from '@/Presentation/Loading/useOnNotification'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { fetchAdCampaigns } from '@/Services/Ads/adCalls'
@@ -98,7 +98,7 @@ export function useNotifications() {
     },
   })
 
-  useNews(/^/, list.hearNews)
+  useOnNotification(/^/, list.invalidate)
 
   const changeRows = (
     isMeant: (row: NotificationRecord) => boolean,
@@ -127,7 +127,7 @@ export function useNotifications() {
       if (notMarked.length) markNotificationRead(id).catch(() => {})
     },
     async remove(notification: ListedNotification) {
-      const { showToast } = ownDialogs()
+      const { showToast } = sessionDialogs()
       const gone = list.rows.filter((row) => isInOneRow(row, notification))
       for (const { id } of gone) deleted.current.add(id)
       list.change((rows) => rows.filter(({ id }) => !deleted.current.has(id)))

@@ -5,7 +5,7 @@ import Animated from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { GradientView } from '@/Platform/look/GradientView'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type ActingAs, isActing, type StoryGroup, watchable } from '@/Services/Stories/story'
@@ -108,7 +108,7 @@ export function StoryComponent({
     })
   }
   const remove = async () => {
-    const { askToConfirm, showAlert } = ownDialogs()
+    const { askToConfirm, showAlert } = sessionDialogs()
     setAsking(true)
     const [title, message] = [t('stories.removeTitle'), t('stories.removeMessage')]
     const isSure = await askToConfirm(title, message, t('stories.removeNow'), true)

@@ -64,11 +64,11 @@ function Insights({ storyId, firstTab, onCountsChange }: InsightsProps) {
       return { viewers, reactions }
     },
   })
-  const { value, renew } = insights
+  const { value, refetch } = insights
   useEffect(() => {
-    const timer = setInterval(renew, RENEW_MS)
+    const timer = setInterval(refetch, RENEW_MS)
     return () => clearInterval(timer)
-  }, [renew])
+  }, [refetch])
   const tellCounts = useEffectEvent(onCountsChange)
   useEffect(() => {
     if (value) tellCounts({ views: value.viewers.length, reactions: value.reactions.length })

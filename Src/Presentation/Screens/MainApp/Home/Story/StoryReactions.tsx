@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { Picture } from '@/Platform/photos/Picture'
 import { GIF_LOVE_REACT } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -35,7 +35,7 @@ export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReact
   }, [isOpen, onChoosing])
 
   const react = (kind: ReactionType) => {
-    const { showToast } = ownDialogs()
+    const { showToast } = sessionDialogs()
     setOpen(false)
     setBurst({ kind, at: Date.now() })
     reactToStory(storyId, kind).catch((error) => {

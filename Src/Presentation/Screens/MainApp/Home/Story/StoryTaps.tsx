@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useJustCome } from '@/Platform/touch/secondPress'
+import { useJustAppeared } from '@/Platform/touch/secondPress'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ClockStep } from '@/Services/Stories/storyClock'
 
@@ -18,7 +18,7 @@ const HOLD_MS = 180
 export function StoryTaps({ isDragged, isCovered, tell }: StoryTapsProps) {
   const { t } = useTranslation()
   const isHeld = useRef(false)
-  const [isNew, renew] = useJustCome(false)
+  const [isNew, renew] = useJustAppeared(false)
   useEffect(() => (isCovered ? renew : undefined), [isCovered, renew])
   const half = (type: 'previous' | 'next') => (
     <Pressable

@@ -2,12 +2,12 @@ import { lazy, Suspense, useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useTypedSelector } from '@/Core/Store/store'
-import { loadedCode } from '@/Platform/network/loadedCode'
+import { importWithRetry } from '@/Platform/network/importWithRetry'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { StorySkeleton } from './StorySkeleton'
 
-const StoryRow = lazy(() => loadedCode(() => import('./StoryRow')))
+const StoryRow = lazy(() => importWithRetry(() => import('./StoryRow')))
 
 /** Keeps the place of the stories, which come after the first posts: those are what people wait for. */
 export function StorySection() {

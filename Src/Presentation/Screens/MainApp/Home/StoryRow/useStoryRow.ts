@@ -21,7 +21,7 @@ export function useStoryRow() {
   const actor = useActor()
   const [inWork, setInWork] = useState<readonly string[]>()
   const unlistedIn = useUnlisted()
-  const { rows, phase, change, refresh, renew } = usePagedList<StoryGroup>(person, {
+  const { rows, phase, change, refresh, refetch } = usePagedList<StoryGroup>(person, {
     keyOf: ({ key }) => key,
     async load() {
       const sent = await fetchStories({})
@@ -37,7 +37,7 @@ export function useStoryRow() {
     storedIsLastResort: true,
   })
   useEffect(() => onStoryChange({ change, refresh }), [change, refresh])
-  useNextLook(inWork, renew)
+  useNextLook(inWork, refetch)
   return { groups: inRowOrder(rows), isLoading: phase === 'loading' && !rows.length }
 }
 

@@ -12,7 +12,7 @@ import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { useKeptRoom } from '@/Presentation/Loading/useKeptRoom'
 import { useListedChats } from '@/Presentation/Messages/announceMessage'
 import { useIsAway, useLivePresence, WatchedPerson } from '@/Presentation/Messages/useMessages'
-import { RightGate } from '@/Presentation/Profile/RightGate'
+import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { markConversationRead } from '@/Services/Messages/conversations'
 import { presenceOf } from '@/Services/Messages/presence'
@@ -28,9 +28,9 @@ const MOST_WATCHED = 20
 export function MessageScreen() {
   const { t } = useTranslation()
   return (
-    <RightGate name="MessageScreen" title={t('messages.inbox')} right="can_manage_messages">
+    <PermissionGate name="MessageScreen" title={t('messages.inbox')} right="can_manage_messages">
       <Inbox />
-    </RightGate>
+    </PermissionGate>
   )
 }
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useConversations } from '@/Presentation/Messages/useMessages'
 import {
   loadMessageDirectory,
@@ -34,8 +34,8 @@ export function useInbox(isSearched: boolean) {
   })
 
   // Live events have told nearly everything: the newest chats show whether something was missed.
-  useReturn(async () => {
-    if (list.problem || list.isOld) return list.renew()
+  useRefetchOnFocus(async () => {
+    if (list.problem || list.isOld) return list.refetch()
     await maybeSyncServerChats({ force: true })
     await lookAside()
   })

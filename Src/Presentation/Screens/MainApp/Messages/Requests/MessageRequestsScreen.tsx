@@ -5,7 +5,7 @@ import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { sortConversations } from '@/Presentation/Messages/messageTexts'
 import { isRequest } from '@/Presentation/Messages/requests'
 import { useConversations } from '@/Presentation/Messages/useMessages'
@@ -36,7 +36,7 @@ export function MessageRequestsScreen() {
     keyOf: ({ id }) => id,
     load: ({ offset, rows }) => loadMessageDirectory(tab, offset, PAGE, isShown, rows),
   })
-  useReturn(list.renew)
+  useRefetchOnFocus(list.refetch)
   const rows = sortConversations(useConversations().filter(isShown))
 
   return (

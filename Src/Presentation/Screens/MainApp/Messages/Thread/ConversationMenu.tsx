@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Sheet } from '@/Platform/dialogs/Sheet'
-import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 import { NO_REPORT, ReportForm } from './ReportForm'
@@ -19,7 +19,7 @@ export function ConversationMenu({
   onToggleBlock,
   onClose,
 }: ConversationMenuProps) {
-  const stopFor = useStopFor()
+  const stopFor = useSheetHeight()
   const { t } = useTranslation()
   const [isReporting, setReporting] = useState(false)
   // The form goes when the sheet is swiped away; what was written into it stays.

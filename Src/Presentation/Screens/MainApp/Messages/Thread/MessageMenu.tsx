@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { toRelativePreview } from '@/Presentation/Messages/messageTexts'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -37,7 +37,7 @@ type Edits = Map<string, string>
 
 /** What can be done to a message that was held. */
 export function MessageMenu({ conversationId, message, onClose }: MessageMenuProps) {
-  const stopFor = useStopFor()
+  const stopFor = useSheetHeight()
   const [shown, setShown] = useState(message)
   const [held, setHeld] = useState(message)
   const [isEditing, setEditing] = useState(false)
@@ -116,7 +116,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
     ])
   }
   const removeNow = async () => {
-    const { showToast } = ownDialogs()
+    const { showToast } = sessionDialogs()
     onClose()
     try {
       await deleteMessageInConversation(conversationId, message)
@@ -193,7 +193,7 @@ function EditForm({ conversationId, message, edits, onClose }: StepProps & { edi
 
   const saveMessageEdit = async () => {
     if (text.trim() === getMessageContentForSync(message.content)) return onClose()
-    const { showToast } = ownDialogs()
+    const { showToast } = sessionDialogs()
     setSaving(true)
     try {
       await editMessageInConversation(conversationId, message, text.trim())

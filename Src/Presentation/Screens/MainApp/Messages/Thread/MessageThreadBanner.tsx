@@ -4,10 +4,10 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Leave } from '@/Services/Messages/whoMayWrite'
+import type { WritePermission } from '@/Services/Messages/whoMayWrite'
 
 interface MessageThreadBannerProps {
-  leave?: Leave
+  leave?: WritePermission
   onAccept(): void
   onToggleBlock(): void
 }

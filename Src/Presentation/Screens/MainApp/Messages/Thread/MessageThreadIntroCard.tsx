@@ -8,7 +8,7 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
-import type { Leave } from '@/Services/Messages/whoMayWrite'
+import type { WritePermission } from '@/Services/Messages/whoMayWrite'
 import { loadPerson } from '@/Services/Profiles/loadProfile'
 import { profileOf } from '@/Services/Profiles/profile'
 import { resolveRelationshipState } from '@/Services/Relations/relation'
@@ -16,7 +16,7 @@ import { nextStepText, noteText, placeOf, relationshipText } from './introTexts'
 
 interface MessageThreadIntroCardProps {
   conversation: Conversation
-  leave?: Leave
+  leave?: WritePermission
   onViewProfile(): void
 }
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { settings } from '@/Core/settings'
 import { SheetScroll } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
@@ -47,7 +47,7 @@ export function ReportForm({ conversation, report, onChange, onClose }: ReportFo
   const [sent, setSent] = useState<Report>()
 
   const submit = async () => {
-    const { showAlert, showToast } = ownDialogs()
+    const { showAlert, showToast } = sessionDialogs()
     setSending(true)
     try {
       const { reason } = report

@@ -1,10 +1,10 @@
 import type { FriendshipStatus } from '@/Core/types'
-import type { Leave } from '@/Services/Messages/whoMayWrite'
+import type { WritePermission } from '@/Services/Messages/whoMayWrite'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
 
 /** How the two stand to each other. */
 export function relationshipText(
-  leave: Leave | undefined,
+  leave: WritePermission | undefined,
   isFriend: boolean,
   friendship?: FriendshipStatus,
 ) {
@@ -18,13 +18,13 @@ export function relationshipText(
 }
 
 /** What to do next, where the profile says nothing about the person. */
-export function nextStepText(leave: Leave | undefined) {
+export function nextStepText(leave: WritePermission | undefined) {
   if (leave === 'onceUnblocked') return 'unblockToResume'
   if (leave === 'onceAccepted') return 'acceptToUnlock'
   return leave === 'request' ? 'sayWhy' : 'openOrGoOn'
 }
 
-export function noteText(leave: Leave | undefined) {
+export function noteText(leave: WritePermission | undefined) {
   if (leave === 'onceAccepted') return 'acceptingEnables'
   return leave === 'request' ? 'onceAccepted' : 'canShareHere'
 }

@@ -14,7 +14,7 @@ import {
   loadEarlierMessages,
   loadNewestMessages,
 } from '@/Services/Messages/threadPages'
-import { leaveToWrite } from '@/Services/Messages/whoMayWrite'
+import { writePermission } from '@/Services/Messages/whoMayWrite'
 import { onConnected } from '@/Services/Realtime/realtime'
 import { threadRows } from './threadRows'
 
@@ -50,9 +50,9 @@ export function useConversationThread(id: string) {
   const isActive = useIsForeground()
   const isWatched = isFocused && isActive
   const isRequest = conversation?.status === 'requested'
-  const { phase, more, renew, refresh: reload } = list
+  const { phase, more, refetch, refresh: reload } = list
   const keepUp = useEffectEvent(() => {
-    void renew()
+    void refetch()
     void flushPendingMessagesForConversation(messageStore(), id)
   })
   const isFirst = useRef(true)
@@ -122,7 +122,7 @@ export function useConversationThread(id: string) {
 
   return {
     conversation,
-    leave: conversation && leaveToWrite(conversation, thread),
+    leave: conversation && writePermission(conversation, thread),
     messages,
     waiting: thread.waiting,
     rows: threadRows(messages, shown),

@@ -4,14 +4,14 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { SettingsRow, ToggleRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { groupedNumber } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -47,7 +47,7 @@ export function AudienceEditorScreen() {
   const { age, gender, interests, categoryIds, advantagePlus } = targeting
 
   const isChanged = targeting !== start || name !== (start.audienceName ?? '')
-  const leave = useLeaving(
+  const leave = useConfirmClose(
     isChanged && {
       title: t('audience.editor.leaveTitle'),
       message: t('audience.editor.leave'),
@@ -96,7 +96,7 @@ export function AudienceEditorScreen() {
       >
         <Size targeting={targeting} />
         <Card title={t('audience.editor.details')}>
-          <Quiet>{t('audience.editor.detailsText')}</Quiet>
+          <SecondaryText>{t('audience.editor.detailsText')}</SecondaryText>
           <TextField
             label={t('audience.name.label')}
             autoCapitalize="sentences"
@@ -148,7 +148,7 @@ export function AudienceEditorScreen() {
           />
         </Card>
         <Card title={t('audience.editor.summary')}>
-          <Quiet>{formatAudienceMeta(targeting, language, t)}</Quiet>
+          <SecondaryText>{formatAudienceMeta(targeting, language, t)}</SecondaryText>
         </Card>
       </FormScroll>
       <LibrarySheet

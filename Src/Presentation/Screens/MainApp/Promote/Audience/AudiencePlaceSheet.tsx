@@ -9,7 +9,7 @@ import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
-import { useIsHere } from '@/Presentation/Hooks/useIsHere'
+import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import { AreaMap } from '@/Presentation/Location/AreaMap'
 import { DHAKA, type Place } from '@/Presentation/Location/appLocation'
@@ -184,7 +184,7 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
   if (!isChosen && (place.lat !== DHAKA.lat || place.lng !== DHAKA.lng)) setChosen(true)
 
   const [isTaking, setTaking] = useState(false)
-  const isHere = useIsHere()
+  const isHere = useIsMounted()
   const take = async () => {
     setTaking(true)
     const settled = await settle()

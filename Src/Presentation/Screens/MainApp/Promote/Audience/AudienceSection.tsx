@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Chip } from '@/Presentation/Components/Choices/Chip'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { RadioRow } from '@/Presentation/Components/Choices/RadioRow'
@@ -199,7 +199,7 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
             ))}
           </View>
         ) : (
-          <Quiet>{t('audience.noneChosen')}</Quiet>
+          <SecondaryText>{t('audience.noneChosen')}</SecondaryText>
         )}
         <SmallButton
           icon="add"

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -36,7 +36,7 @@ export function NameSheet({ present = '', visible, onClose, onSave }: NameSheetP
     <Sheet visible={visible} onClose={onClose} stops={['52%']}>
       <SheetTitle title={t('audience.name.title')} />
       <View style={styles.content}>
-        <Quiet>{t('audience.name.text')}</Quiet>
+        <SecondaryText>{t('audience.name.text')}</SecondaryText>
         <TextField
           label={t('audience.name.label')}
           error={isMissing && !name.trim() ? t('audience.name.missing') : undefined}

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { amountOf } from '@/Core/digits'
 import { Slider } from '@/Platform/touch/Slider'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { DateField } from '@/Presentation/Components/Form/DateField'
 import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -10,7 +10,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { dayText } from '@/Presentation/Translations/dates'
 import { currencySign, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useSums } from '@/Presentation/Wallet/useSums'
+import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import type { AdLimits, AdsConfig } from '@/Services/Ads/adsConfig'
 import type { AdCampaign, AdPlan } from '@/Services/Ads/campaign'
 import { addDays, dateOfDay, dayOfDate, daysFromTo, later, today } from '@/Services/Ads/days'
@@ -58,11 +58,11 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
       <Card
         title={t('promote.budget.title')}
         end={
-          <Quiet>
+          <SecondaryText>
             {t('promote.budget.days', {
               count: inDigits(daysFromTo(startDate, endDate), language),
             })}
-          </Quiet>
+          </SecondaryText>
         }
       >
         <MoneyField
@@ -91,7 +91,7 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
           step={STEP}
         />
         <Price plan={now} config={config} paid={live?.totalCharge} payer={payer} />
-        <Quiet>{t('promote.budget.region')}</Quiet>
+        <SecondaryText>{t('promote.budget.region')}</SecondaryText>
         <Schedule
           startDate={startDate}
           endDate={endDate}
@@ -116,7 +116,7 @@ interface PriceProps {
 function Price({ plan, config, paid, payer: { name, balance } }: PriceProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const sum = useSums()
+  const sum = useMoneyFormat()
   const { vatToPay, toPay } = priceOf(plan, config, paid)
   const money = (amount: number) => adMoney(amount, config.currency, language)
   // The balance is in dollars.
@@ -168,7 +168,7 @@ function Schedule({ startDate, endDate, limits, isBegun, onChange }: SchedulePro
           <CommonTypography variant="semiRegular" fontFamily="Medium">
             {`${t('promote.budget.start')}: ${dayText(dateOfDay(startDate), language)}`}
           </CommonTypography>
-          <Quiet>{t('promote.budget.begun')}</Quiet>
+          <SecondaryText>{t('promote.budget.begun')}</SecondaryText>
         </View>
       ) : (
         <DateField

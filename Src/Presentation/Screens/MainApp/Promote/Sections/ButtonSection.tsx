@@ -1,4 +1,4 @@
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import type { FieldState } from '@/Presentation/Components/Form/Field'
 import { TextField } from '@/Presentation/Components/Form/TextField'
@@ -17,7 +17,10 @@ interface ButtonSectionProps {
 export function ButtonSection({ cta, onChoose, link, onLink, field }: ButtonSectionProps) {
   const { t } = useTranslation()
   return (
-    <Card title={t('promote.buttonTitle')} end={<Quiet>{t('promote.buttonDefault')}</Quiet>}>
+    <Card
+      title={t('promote.buttonTitle')}
+      end={<SecondaryText>{t('promote.buttonDefault')}</SecondaryText>}
+    >
       <ChoiceChips
         label={t('promote.buttonTitle')}
         options={keysOf(AD_CTA_OPTIONS).map((value) => ({
@@ -38,7 +41,7 @@ export function ButtonSection({ cta, onChoose, link, onLink, field }: ButtonSect
           onChangeText={onLink}
         />
       )}
-      {cta === 'FOLLOW' && <Quiet>{t('promote.followText')}</Quiet>}
+      {cta === 'FOLLOW' && <SecondaryText>{t('promote.followText')}</SecondaryText>}
     </Card>
   )
 }

@@ -1,5 +1,5 @@
 import { Badge } from '@/Presentation/Components/Cards/Badge'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { groupedNumber } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -41,7 +41,7 @@ export function EstimateSection({ plan, config }: { plan: AdPlan; config: AdsCon
         )}
       </Figures>
       <Badge icon="sparkles-outline" text={t(`promote.estimate.${estimate.lowCostHint}`)} />
-      <Quiet>{`${t(`promote.estimate.${why}`)} ${t('promote.estimate.note')}`}</Quiet>
+      <SecondaryText>{`${t(`promote.estimate.${why}`)} ${t('promote.estimate.note')}`}</SecondaryText>
     </Card>
   )
 }

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { RadioRow } from '@/Presentation/Components/Choices/RadioRow'
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -17,7 +17,10 @@ const ICONS: Record<AdGoal, IconName> = {
 export function GoalSection({ goal, onChoose }: { goal: AdGoal; onChoose(goal: AdGoal): void }) {
   const { t } = useTranslation()
   return (
-    <Card title={t('promote.goalTitle')} end={<Quiet>{t(`promote.goals.${goal}.results`)}</Quiet>}>
+    <Card
+      title={t('promote.goalTitle')}
+      end={<SecondaryText>{t(`promote.goals.${goal}.results`)}</SecondaryText>}
+    >
       <View role="radiogroup" aria-label={t('promote.goalTitle')} style={styles.goals}>
         {keysOf(AD_GOAL_OPTIONS).map((key) => (
           <RadioRow

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import { ToggleRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -39,7 +39,7 @@ export function PlacementsSection({ placements, onChange }: PlacementsSectionPro
           />
         ))}
       </View>
-      <Quiet>{t('promote.placementsText')}</Quiet>
+      <SecondaryText>{t('promote.placementsText')}</SecondaryText>
     </Card>
   )
 }

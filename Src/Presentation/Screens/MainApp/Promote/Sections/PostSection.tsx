@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
-import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
@@ -44,7 +44,7 @@ export function PostSection({ post, cta, ctaUrl, placements }: PostSectionProps)
         <CommonTypography variant="semiRegular" fontFamily="Bold">
           {t('promote.post.preview')}
         </CommonTypography>
-        <Quiet>{t('promote.post.previewText')}</Quiet>
+        <SecondaryText>{t('promote.post.previewText')}</SecondaryText>
       </View>
       <View
         aria-label={t('promote.post.preview')}

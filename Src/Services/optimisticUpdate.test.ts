@@ -1,13 +1,13 @@
 import { endSession } from '@/Core/Session/sessionNumber'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
-import { tryChange } from './tryChange'
+import { optimisticUpdate } from './optimisticUpdate'
 
 /** A switch that shows each state in turn; the answers say what the server makes of each press. */
 function aSwitch(key: string) {
   const shown: boolean[] = []
   const sent: boolean[] = []
   const press = (after: boolean, answer: () => Promise<boolean | undefined>) =>
-    tryChange({
+    optimisticUpdate({
       key,
       before: !after,
       after,

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { type AppNavigation, useAppNavigation } from '@/Core/Navigation/routes'
-import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { knownPosts } from '@/Services/Posts/lists/knownPosts'
 import {
   changePhotoReaction,
@@ -21,13 +21,12 @@ import {
   takeOutOfLists,
 } from '@/Services/Posts/lists/postLists'
 
-const reportsWith = (navigation: AppNavigation): PostReports => ({
-  onLikeSuccess: (...report) => settleInLists((posts) => changeReaction(posts, ...report)),
-  onPhotoLikeSuccess: (...report) =>
-    settleInLists((posts) => changePhotoReaction(posts, ...report)),
-  onVoteSuccess: (...report) => settleInLists((posts) => changeVote(posts, ...report)),
-  onViewRecorded: (...report) => changeInLists((posts) => changeViews(posts, ...report)),
-  onPinStatusChange: (...report) => settleInLists((posts) => changePin(posts, ...report)),
+const callbacksWith = (navigation: AppNavigation): PostCallbacks => ({
+  onLikeSuccess: (...args) => settleInLists((posts) => changeReaction(posts, ...args)),
+  onPhotoLikeSuccess: (...args) => settleInLists((posts) => changePhotoReaction(posts, ...args)),
+  onVoteSuccess: (...args) => settleInLists((posts) => changeVote(posts, ...args)),
+  onViewRecorded: (...args) => changeInLists((posts) => changeViews(posts, ...args)),
+  onPinStatusChange: (...args) => settleInLists((posts) => changePin(posts, ...args)),
   onDeleteSuccess: (key) => takeOutOfLists(key, isPost(key)),
   onDeleteFailed: (key) => takeBackIntoLists(key, isPost(key)),
   onBlock: (author) => takeOutOfLists(author, isBy(author)),
@@ -49,9 +48,9 @@ export function usePostChanges(changePosts: PostList['change']): void {
  * What a list gives to the cards of its posts: one record for the list's whole life. `changePosts`
  * is the setter of the list's posts; it also hears what happens to them in other lists.
  */
-export function usePostReports(changePosts: PostList['change']): PostReports {
+export function usePostCallbacks(changePosts: PostList['change']): PostCallbacks {
   const navigation = useAppNavigation()
-  const [reports] = useState(() => reportsWith(navigation))
+  const [callbacks] = useState(() => callbacksWith(navigation))
   usePostChanges(changePosts)
-  return reports
+  return callbacks
 }

@@ -11,7 +11,7 @@ const areas: (() => Promise<unknown>)[] = []
  * An area of the app whose code is not part of the start, for `getComponent`. In a browser it is a
  * file of its own.
  */
-export function later<Name extends string>(
+export function lazyScreen<Name extends string>(
   load: () => Promise<Record<Name, ComponentType>>,
   name: Name,
 ): () => ComponentType {

@@ -1,4 +1,4 @@
-import { paisaToBdt } from './useEarned'
+import { paisaToBdt } from './useEarningsFormat'
 
 it.each([
   [12.5, '12.50', '১২.৫০'],

@@ -1,15 +1,15 @@
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
-import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { forgetKeptClip } from '@/Services/Dodar/keptClip'
 
 /** One press throws away no recording, nor what was cut out of a video of the gallery. */
-export function useLeavingClip(given: FeelsClipParams, shown: FeelsClipParams): () => void {
+export function useConfirmCloseClip(given: FeelsClipParams, shown: FeelsClipParams): () => void {
   const { t } = useTranslation()
   const isRecording = given.importSource === 'camera'
   const isCut = shown.path !== given.path
-  const leave = useLeaving(
+  const leave = useConfirmClose(
     (isRecording || isCut) && {
       title: t(isRecording ? 'recorder.discardTitle' : 'recorder.discardCutTitle'),
       message: t(isRecording ? 'recorder.discard' : 'recorder.discardCut'),

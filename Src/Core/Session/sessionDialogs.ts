@@ -6,7 +6,7 @@ import { sessionNumber } from './sessionNumber'
  * For whatever has to be told or asked later, when an answer is there: taken at the press, they reach the
  * person who made it, and nobody who has signed in since.
  */
-export function ownDialogs() {
+export function sessionDialogs() {
   const session = sessionNumber()
   const isHere = () => session === sessionNumber()
   return {

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { mayFor } from '@/Services/Profiles/profile'
+import { hasPagePermission } from '@/Services/Profiles/profile'
 import { useMyPages } from './useMyPages'
 
 /** How a closed screen says what is missing. */
@@ -13,7 +13,7 @@ const CLOSED = {
   can_manage_messages: ['pageAccess.noMessages', 'pageAccess.noMessagesMessage'],
 } as const
 
-interface RightGateProps {
+interface PermissionGateProps {
   /** Without which nothing can be done here. */
   right: keyof typeof CLOSED
   /** Of the screen within. */
@@ -27,13 +27,13 @@ interface RightGateProps {
  * Around a composer or a list that whoever helps with a page may not have the right to: they learn it
  * before they make anything, and in place of an empty list. Nobody waits for the answer.
  */
-export function RightGate({ right, children, ...frame }: RightGateProps) {
+export function PermissionGate({ right, children, ...frame }: PermissionGateProps) {
   const { t } = useTranslation()
   const { isPage, pageId, name: page, rights: known } = useActor()
   const pages = useMyPages(isPage)
-  useReturn(pages.renew)
+  useRefetchOnFocus(pages.refetch)
   const acting = isPage ? pages.value?.find(({ id }) => id === pageId) : undefined
-  const may = acting ? mayFor(acting, right) : known[right]
+  const may = acting ? hasPagePermission(acting, right) : known[right]
   if (may) return children
   const [title, message] = CLOSED[right]
   return (

@@ -4,7 +4,7 @@ import { kindOf } from '@/Services/Notifications/notification'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 
 /** Does this when a notice of such a kind comes, and when one may have been missed. */
-export function useNews(kinds: RegExp, look: () => unknown): void {
+export function useOnNotification(kinds: RegExp, look: () => unknown): void {
   const heard = useEffectEvent((notice?: unknown) => {
     if (!isRecord(notice) || kinds.test(kindOf(notice))) look()
   })

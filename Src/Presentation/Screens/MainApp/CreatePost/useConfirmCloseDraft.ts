@@ -12,7 +12,7 @@ const writtenIn = ({ photos, lostPhotos: _, ...draft }: PostDraft) =>
   JSON.stringify({ ...draft, photos: photos.map(({ small: _small, ...photo }) => photo) })
 
 /** Nothing that was written goes without a question. */
-export function useLeavingDraft(composer: Composer, isSaving: boolean): () => void {
+export function useConfirmCloseDraft(composer: Composer, isSaving: boolean): () => void {
   const { name, draft, editing, original, throwAway } = composer
   const close = useClose()
   const { t } = useTranslation()

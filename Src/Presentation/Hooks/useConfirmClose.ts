@@ -9,7 +9,7 @@ interface Loss {
 }
 
 /** Closes the screen, after a question about what would be lost with it; `drop` forgets what was kept. */
-export function useLeaving(loss: Loss | false, drop?: () => void): () => void {
+export function useConfirmClose(loss: Loss | false, drop?: () => void): () => void {
   const close = useClose()
   return async () => {
     if (loss && !(await askToConfirm(loss.title, loss.message, loss.yes, true))) return

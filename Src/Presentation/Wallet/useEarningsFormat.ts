@@ -9,7 +9,7 @@ export const paisaToBdt = (amount: number, language: Language): string =>
   amount < 1000 ? decimals(amount, 2, language) : shortFigure(amount, language)
 
 /** How the screens of creators write figures. What the server did not name is unknown, never 0. */
-export function useEarned() {
+export function useEarningsFormat() {
   const { t, language } = useTranslation()
   const unlessUnknown = (write: (value: number) => string) => (value?: number) =>
     value === undefined ? t('creator.unknown') : write(value)

@@ -1,4 +1,4 @@
-import { sentList } from './sentList'
+import { listFromResponse } from './listFromResponse'
 
 it.each([
   ['a list', [7], [7]],
@@ -13,5 +13,5 @@ it.each([
   ['a record', { success: true, id: 7 }, undefined],
   ['a web page', '<html>', undefined],
 ])('finds in %s what was listed', (_, answer, entries) => {
-  expect(sentList(answer)).toEqual(entries)
+  expect(listFromResponse(answer)).toEqual(entries)
 })

@@ -29,7 +29,7 @@ async function withLastingFiles<Value>(value: Value): Promise<Value> {
  * A form that is there again as it was left, files and all, also after the phone has ended the app, as
  * it may do while somebody picks a photo.
  */
-export function useKept<Form extends object>(options: KeptOptions<Form>) {
+export function usePersistedForm<Form extends object>(options: KeptOptions<Form>) {
   const { store, place, empty, files = [], isLoss } = options
   const latest = () => store.read(place) as Partial<Form> | undefined
   const kept = useSyncExternalStore(store.subscribe, latest)
@@ -86,4 +86,4 @@ export function useKept<Form extends object>(options: KeptOptions<Form>) {
   }
 }
 
-export type KeptForm<Form extends object> = ReturnType<typeof useKept<Form>>
+export type KeptForm<Form extends object> = ReturnType<typeof usePersistedForm<Form>>

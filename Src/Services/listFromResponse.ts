@@ -5,7 +5,7 @@ import { number, type Reader, recordIn } from '@/Core/readers'
  * without entries as null, and then `server` gives the whole reply, or leave it out beside a count of
  * none. Anything else is no list.
  */
-export const sentList: Reader<unknown[]> = (answer) => {
+export const listFromResponse: Reader<unknown[]> = (answer) => {
   if (Array.isArray(answer)) return answer
   const { items, total, hasMore, success, responseObject, data } = recordIn(answer)
   if (Array.isArray(items)) return items

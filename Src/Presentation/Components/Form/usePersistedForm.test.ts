@@ -1,9 +1,9 @@
 import { act, renderHook } from '@testing-library/react'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
-import { unsentByPlace } from '@/Core/Storage/unsent'
+import { createDraftStore } from '@/Core/Storage/unsent'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { useKept } from './useKept'
+import { usePersistedForm } from './usePersistedForm'
 
 interface Form {
   name: string
@@ -24,12 +24,12 @@ jest.mock('@/Platform/files/files', () => ({
   deleteFile: async (file: string) => void mockFiles.delete(file),
 }))
 
-const store = unsentByPlace('pages')
+const store = createDraftStore('pages')
 const empty: Form = { name: '', photos: [] }
 
 async function open() {
   const { result } = renderHook(() =>
-    useKept<Form>({
+    usePersistedForm<Form>({
       store,
       place: 'form',
       empty,

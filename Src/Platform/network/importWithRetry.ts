@@ -18,7 +18,7 @@ function anotherTry(): Promise<void> {
  * A part of the app's code. In a browser it is a file that a poor network may not bring: it is then asked for
  * again, since whoever needs it would fail with it.
  */
-export async function loadedCode<T>(load: () => Promise<T>): Promise<T> {
+export async function importWithRetry<T>(load: () => Promise<T>): Promise<T> {
   for (;;) {
     try {
       return await load()

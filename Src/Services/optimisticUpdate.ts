@@ -43,7 +43,13 @@ interface Change<T> {
  * Shows a change at once and then asks the server. When that refuses, the person sees again what
  * the server last agreed to, unless they have changed it once more. Raises what `send` raised.
  */
-export async function tryChange<T>({ key, before, after, show, send }: Change<T>): Promise<T> {
+export async function optimisticUpdate<T>({
+  key,
+  before,
+  after,
+  show,
+  send,
+}: Change<T>): Promise<T> {
   const session = sessionNumber()
   const line = lineOf(key)
   const former = (agreed.get(line) ?? before) as T | Promise<T>

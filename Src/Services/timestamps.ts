@@ -30,7 +30,7 @@ export function normalizeBackendTimestamp(value: unknown): string {
 const WHOLE_DAYS = /^\d{4}(-\d\d){0,2}$/
 
 /** A time in a record of the server's. A day without an hour, or what is no time, stays as it came. */
-export const moment: Reader<string> = (value) => {
+export const isoTime: Reader<string> = (value) => {
   const sent = filled(value)
   return sent && !WHOLE_DAYS.test(sent) ? normalizeBackendTimestamp(sent) || sent : sent
 }
