@@ -88,8 +88,8 @@ export function recordOf<T extends object>(
  * A record as it was sent, but for what is of no use in the named fields. For records of which many
  * places read many fields; null stays.
  */
-export function cleaned(sent: AnyRecord, kinds: readonly [Reader<unknown>, string][]): AnyRecord {
-  const record = { ...sent }
+export function cleaned(raw: AnyRecord, kinds: readonly [Reader<unknown>, string][]): AnyRecord {
+  const record = { ...raw }
   for (const [read, fields] of kinds) {
     for (const name of fields.split(' ')) {
       if (record[name] !== undefined && record[name] !== null) record[name] = read(record[name])

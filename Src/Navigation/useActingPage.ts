@@ -32,7 +32,7 @@ export function useActingPage(): void {
     const t = translator.texts()
     void showAlert(t('navigation.pageLost', { name: lost.name }), t('navigation.pageLostMessage'))
   })
-  const look = useEffectEvent(async () => {
+  const checkAccess = useEffectEvent(async () => {
     if (!page) return
     const pages = await fetchMyPages().catch(() => undefined)
     if (pages && !pages.some(({ id }) => id === page.id)) leave(page)
@@ -47,7 +47,7 @@ export function useActingPage(): void {
       next = undefined
       lookedAt = Date.now()
       isLooking = true
-      await look()
+      await checkAccess()
       isLooking = false
     }
     void lookNow()

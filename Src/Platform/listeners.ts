@@ -3,7 +3,7 @@ export interface Listeners<T> {
   /** The listener hears of everything until the answer is called. */
   add(listener: (news: T) => void): () => void
   /** One that fails does not keep the others from hearing of it. */
-  tell(news: T): void
+  notify(news: T): void
   isEmpty(): boolean
 }
 
@@ -14,7 +14,7 @@ export function createListeners<T = void>(): Listeners<T> {
       listeners.add(listener)
       return () => void listeners.delete(listener)
     },
-    tell(news) {
+    notify(news) {
       // A copy, since who hears of it may leave or bring others.
       for (const listener of [...listeners]) {
         try {

@@ -14,8 +14,8 @@ const make = () =>
   )
 let reads: ReturnType<typeof make>
 const add = (entry: string) => reads.change('a', (list) => [...list, entry])
-const answer = async (index: number, ...sent: string[]) => {
-  answers[index]?.resolve(sent)
+const answer = async (index: number, ...rows: string[]) => {
+  answers[index]?.resolve(rows)
   await Promise.resolve()
   await Promise.resolve()
 }

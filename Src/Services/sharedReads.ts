@@ -27,7 +27,7 @@ interface Entry<Value> {
 export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothing: Value) {
   const entries = new Map<string, Entry<Value>>()
   const watchers = new Map<string, Listeners<void>>()
-  const tell = (name: string) => watchers.get(name)?.tell()
+  const notify = (name: string) => watchers.get(name)?.notify()
   const entryOf = (name: string): Entry<Value> => {
     const entry = entries.get(name) ?? {
       value: nothing,
@@ -44,21 +44,21 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
   onSignOut('clear', () => {
     const names = [...entries.keys()]
     entries.clear()
-    for (const name of names) tell(name)
+    for (const name of names) notify(name)
   })
 
   async function start(name: string, entry: Entry<Value>): Promise<Value> {
     entry.begun += 1
     const number = entry.begun
     const session = sessionNumber()
-    const sent = await read(name)
+    const response = await read(name)
     if (session !== sessionNumber()) throw new Error('Signed out before this was read')
     if (number < entry.from) return entry.value
     entry.changes = entry.changes.filter(({ after }) => after >= number)
-    entry.value = entry.changes.reduce<Value>((value, { change }) => change(value), sent)
+    entry.value = entry.changes.reduce<Value>((value, { change }) => change(value), response)
     entry.from = number
     entry.readAt = number > entry.outdated ? Date.now() : 0
-    tell(name)
+    notify(name)
     return entry.value
   }
 
@@ -75,7 +75,7 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
     return underWay
   }
 
-  const look = (how = {}) => {
+  const refresh = (how = {}) => {
     for (const name of watchers.keys()) load(name, how).catch(() => {})
   }
 
@@ -89,7 +89,7 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
       const entry = entryOf(name)
       entry.changes.push({ after: entry.begun, change })
       entry.value = change(entry.value)
-      tell(name)
+      notify(name)
     },
     subscribe(name: string, listener: () => void): () => void {
       const own = watchers.get(name) ?? createListeners()
@@ -101,14 +101,14 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
       }
     },
     /** Reads what is on the screen, unless it is fresh; the rest when somebody asks for it. */
-    look: () => look(),
+    refresh: () => refresh(),
     /** Something has happened: nothing is fresh any more, not even what is under way. */
     invalidate() {
       for (const entry of entries.values()) {
         entry.readAt = 0
         entry.outdated = entry.begun
       }
-      look({ anew: true })
+      refresh({ anew: true })
     },
   }
 }

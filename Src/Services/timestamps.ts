@@ -31,8 +31,8 @@ const WHOLE_DAYS = /^\d{4}(-\d\d){0,2}$/
 
 /** A time in a record of the server's. A day without an hour, or what is no time, stays as it came. */
 export const isoTime: Reader<string> = (value) => {
-  const sent = filled(value)
-  return sent && !WHOLE_DAYS.test(sent) ? normalizeBackendTimestamp(sent) || sent : sent
+  const raw = filled(value)
+  return raw && !WHOLE_DAYS.test(raw) ? normalizeBackendTimestamp(raw) || raw : raw
 }
 
 const MINUTE = 60

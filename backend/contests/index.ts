@@ -38,8 +38,8 @@ function list(call: Call) {
 }
 
 function sentPrizes(call: Call): Contest['prizes'] {
-  const sent = call.json('prizes')
-  const prizes = (Array.isArray(sent) ? sent : []).flatMap((prize, index) => {
+  const prizeRows = call.json('prizes')
+  const prizes = (Array.isArray(prizeRows) ? prizeRows : []).flatMap((prize, index) => {
     const description = String(prize?.description ?? '').trim()
     return description ? [{ rank: String(prize.rank ?? index + 1), description }] : []
   })

@@ -185,11 +185,11 @@ export class Frame {
   private async readBody(request: FastifyRequest): Promise<{ fields: Fields; files: SentFile[] }> {
     if (request.isMultipart()) return readForm(request)
     const text = Buffer.isBuffer(request.body) ? request.body.toString('utf8') : ''
-    const sent = readJson(text)
+    const body = readJson(text)
     // Only those two may come without a body, and then there is nothing to open.
     const isBare = request.method === 'GET' || (request.method === 'DELETE' && !text)
-    if (!isSealed(request) || isBare) return { fields: sent, files: [] }
-    return { fields: readJson(unseal(sent, requestKeyId, this.passphrases.client)), files: [] }
+    if (!isSealed(request) || isBare) return { fields: body, files: [] }
+    return { fields: readJson(unseal(body, requestKeyId, this.passphrases.client)), files: [] }
   }
 
   private send(request: FastifyRequest, reply: FastifyReply, body: Record<string, unknown>) {

@@ -6,10 +6,10 @@ const mostCovers = 3
 
 /** The covers after an edit: those that stay, then the new files. */
 export function sentCovers(call: Call, present: string[]): string[] {
-  const sent = call.has('current_photos') ? call.json('current_photos') : present
-  if (!Array.isArray(sent) || !sent.every((entry) => typeof entry === 'string'))
+  const photos = call.has('current_photos') ? call.json('current_photos') : present
+  if (!Array.isArray(photos) || !photos.every((entry) => typeof entry === 'string'))
     throw new Refusal(400, 'The list of covers could not be read.')
-  if (sent.length + call.files('cover_photos').length > mostCovers)
+  if (photos.length + call.files('cover_photos').length > mostCovers)
     throw new Refusal(400, `A profile has at most ${mostCovers} covers.`)
-  return [...sent.map(keptAddress), ...call.saveFiles('cover_photos')]
+  return [...photos.map(keptAddress), ...call.saveFiles('cover_photos')]
 }

@@ -45,10 +45,11 @@ const briefly = (category: Category | undefined) =>
   category && { id: category.id, slug: category.slug, name: category.name }
 
 function categoryOf(call: Call, type: PostType, content: string): Post['category'] {
-  const sent = call.text('category')
+  const category = call.text('category')
   if (type === 'BLOOD_REQUEST') return briefly(findCategory(categories, 'blood'))
-  if (type === 'DONATION_REQUEST') return requestCategories[sent === 'essentials' ? sent : 'food']
-  return briefly(findCategory(categories, sent) ?? categoryIn(content))
+  if (type === 'DONATION_REQUEST')
+    return requestCategories[category === 'essentials' ? category : 'food']
+  return briefly(findCategory(categories, category) ?? categoryIn(content))
 }
 
 /** Checks that a post may enter the contest that it names. */

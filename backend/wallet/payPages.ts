@@ -100,11 +100,11 @@ const messages: Record<PaymentResult, string> = {
 /** What the app reads after a payment, in words and for itself. */
 export function resultPage(payment: Payment | undefined) {
   const result = payment?.result ?? 'failed'
-  const told = { result, message: messages[result], paymentRef: payment?.id }
+  const response = { result, message: messages[result], paymentRef: payment?.id }
   return page(
     'Payment',
     `
 <p>${messages[result]}</p>
-<script id="tarnivel-payment-result" type="application/json">${JSON.stringify(told)}</script>`,
+<script id="tarnivel-payment-result" type="application/json">${JSON.stringify(response)}</script>`,
   )
 }

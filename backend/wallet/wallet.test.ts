@@ -31,8 +31,8 @@ const press = async (call: Caller, checkoutUrl: string, action: string) => {
   const ref = checkoutUrl.split('/').pop()
   const { returnTo } = (await call('POST', `/pay/${ref}`, { action })).result
   const { body } = await test_.send('GET', returnTo)
-  const told = /<script id="tarnivel-payment-result" type="application\/json">(.*?)<\/script>/s
-  return JSON.parse(told.exec(body)?.[1] ?? '{}').result
+  const result = /<script id="tarnivel-payment-result" type="application\/json">(.*?)<\/script>/s
+  return JSON.parse(result.exec(body)?.[1] ?? '{}').result
 }
 
 test('what Nabila sees of her money adds up', async () => {

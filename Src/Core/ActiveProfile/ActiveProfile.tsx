@@ -68,8 +68,8 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
     const own = newest.current
     const selection = await getActiveProfileSelection(owner)
     if (own !== newest.current) return
-    setChoice((now) =>
-      now.owner === owner && now.selection === selection ? now : { owner, selection },
+    setChoice((prev) =>
+      prev.owner === owner && prev.selection === selection ? prev : { owner, selection },
     )
   }, [owner])
 

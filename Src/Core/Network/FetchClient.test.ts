@@ -278,10 +278,10 @@ describe('a rejected token', () => {
     expect(mmkvGetData('user')).toMatchObject({ token: 'new', user: { location: 'Dhaka' } })
   })
 
-  const told = { user: { name: 'Rahim', isProfileComplete: 'true' } }
+  const payload = { user: { name: 'Rahim', isProfileComplete: 'true' } }
   test.each([
-    ['with them', { data: { token: 'new', ...told } }],
-    ['beside them', { token: 'new', data: told }],
+    ['with them', { data: { token: 'new', ...payload } }],
+    ['beside them', { token: 'new', data: payload }],
   ])('is renewed %s, whose other fields stay', async (_name, body) => {
     const user = { user_id: 'u-1', name: 'R.' }
     mmkvStoreData({ refreshToken: 'r1', user }, 'user')

@@ -140,7 +140,7 @@ export const onForbidden = forbidden.add
 
 const bodyOf = (read: ReadReply): ApiResponse => {
   if (isSuccess(read)) return read.body
-  if ([403, 404].includes(read.status) && read.isServers) forbidden.tell()
+  if ([403, 404].includes(read.status) && read.isServers) forbidden.notify()
   throw isTokenInvalidError(read) ? sessionIsOver() : failureOf(read)
 }
 

@@ -20,7 +20,7 @@ export function expectSession(began: number): void {
 
 export function endSession(): void {
   number += 1
-  listeners.tell()
+  listeners.notify()
 }
 
 export const useSessionNumber = (): number => useSyncExternalStore(listeners.add, sessionNumber)

@@ -100,7 +100,7 @@ export function createDraftStore(kind: Kind) {
   const listeners = createListeners()
   onSignOut('clear', () => {
     held = undefined
-    listeners.tell()
+    listeners.notify()
   })
   const latest = () => {
     const person = ownId()
@@ -118,7 +118,7 @@ export function createDraftStore(kind: Kind) {
     held = { person, all: next, trifles }
     const lasting = Object.entries(next).filter(([name]) => !trifles.includes(name))
     keepUnsent(kind, person, Object.fromEntries(lasting))
-    listeners.tell()
+    listeners.notify()
   }
   const makeMemory = (place: string) => ({
     read: () => read(place) as (string | number)[] | undefined,

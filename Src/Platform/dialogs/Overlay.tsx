@@ -36,8 +36,8 @@ export const OverlayRoot: OverlayRootType = ({ children }) => {
 function Ground({ host, children }: { host: string; children: ReactNode }) {
   const [modals, setModals] = useState<readonly string[]>([])
   const [open] = useState(() => (modal: string) => {
-    setModals((now) => [...now, modal])
-    return () => setModals((now) => now.filter((other) => other !== modal))
+    setModals((prev) => [...prev, modal])
+    return () => setModals((prev) => prev.filter((other) => other !== modal))
   })
   return (
     <PlaceContext value={{ host, modals, open }}>

@@ -61,12 +61,13 @@ const AWAY = 100
  */
 export function SheetList<T>({ data, onEndReached, ...rest }: SheetListProps<T>) {
   const top = useRef(0)
-  const told = useRef<{ data: unknown; top: number }>(undefined)
+  const lastReported = useRef<{ data: unknown; top: number }>(undefined)
   // The sheet's list passes it on, though its types leave it out.
   const scrolling = {
     onScroll({ nativeEvent }: { nativeEvent: NativeScrollEvent }) {
       top.current = nativeEvent.contentOffset.y
-      if (told.current && Math.abs(top.current - told.current.top) > AWAY) told.current = undefined
+      if (lastReported.current && Math.abs(top.current - lastReported.current.top) > AWAY)
+        lastReported.current = undefined
     },
   }
   return (
@@ -76,8 +77,8 @@ export function SheetList<T>({ data, onEndReached, ...rest }: SheetListProps<T>)
       {...scrolling}
       data={data}
       onEndReached={() => {
-        if (!data.length || told.current?.data === data) return
-        told.current = { data, top: top.current }
+        if (!data.length || lastReported.current?.data === data) return
+        lastReported.current = { data, top: top.current }
         onEndReached?.()
       }}
     />

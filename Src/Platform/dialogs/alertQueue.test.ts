@@ -22,7 +22,7 @@ function aPhone() {
 }
 
 type Step = (phone: ReturnType<typeof aPhone>) => unknown
-const tell =
+const alertOf =
   (title: string): Step =>
   ({ showAlert }) =>
     showAlert(title)
@@ -41,18 +41,24 @@ afterEach(() => window.phone?.state?.('active'))
 it.each<[string, [Step, string?][]]>([
   [
     'waits for the person to come back',
-    [[home], [tell('Not sent')], [back, 'Not sent'], [tell('Later'), 'Not sent'], [ok, 'Later']],
+    [
+      [home],
+      [alertOf('Not sent')],
+      [back, 'Not sent'],
+      [alertOf('Later'), 'Not sent'],
+      [ok, 'Later'],
+    ],
   ],
   [
     'comes again where the person left it open',
-    [[tell('Paid'), 'Paid'], [home], [back, 'Paid'], [ok]],
+    [[alertOf('Paid'), 'Paid'], [home], [back, 'Paid'], [ok]],
   ],
   [
     'gives way to the lock and its questions, and comes again after the PIN',
     [
-      [tell('Paid'), 'Paid'],
+      [alertOf('Paid'), 'Paid'],
       [lock],
-      [tell('Not sent')],
+      [alertOf('Not sent')],
       [tellOfLock, 'Forgotten?'],
       [ok],
       [unlock, 'Paid'],
@@ -61,22 +67,22 @@ it.each<[string, [Step, string?][]]>([
   ],
   [
     'waits for the lock also when the person comes back to it',
-    [[home], [tell('Not sent')], [lock], [back], [unlock, 'Not sent']],
+    [[home], [alertOf('Not sent')], [lock], [back], [unlock, 'Not sent']],
   ],
   [
     'is told once where two presses have the same end',
-    [[tell('Paid'), 'Paid'], [tell('Paid'), 'Paid'], [ok], [tell('Paid'), 'Paid']],
+    [[alertOf('Paid'), 'Paid'], [alertOf('Paid'), 'Paid'], [ok], [alertOf('Paid'), 'Paid']],
   ],
   [
     'ends with the session, open or not, and leaves the next one its own',
     [
-      [tell('Paid'), 'Paid'],
-      [tell('Not sent'), 'Paid'],
+      [alertOf('Paid'), 'Paid'],
+      [alertOf('Not sent'), 'Paid'],
       [leave],
-      [tell('Late')],
+      [alertOf('Late')],
       [signOut],
       [({ release }) => release('leaving')],
-      [tell('Session ended'), 'Session ended'],
+      [alertOf('Session ended'), 'Session ended'],
       [ok],
     ],
   ],

@@ -27,13 +27,13 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
   const holds = new Set<AlertHold>()
   let afterwards: (() => void)[] = []
 
-  const look = () => {
+  const refresh = () => {
     const next = alertInFront({ waiting, shown, isAway: appState() !== 'active', holds })
     if (next === shown) return
     shown = next
     show(next ?? null)
   }
-  onAppState(look)
+  onAppState(refresh)
 
   const ask =
     (isOfLock: boolean): Alerts['showAlert'] =>
@@ -71,7 +71,7 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
             // Before the next one, which whoever signs out by it is not shown.
             button?.onPress?.()
           } finally {
-            look()
+            refresh()
           }
           if (waiting.length > 0) return
           const due = afterwards
@@ -80,7 +80,7 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
         },
       }
       waiting = [...waiting, alert]
-      look()
+      refresh()
       return ended
     }
   const showAlert = ask(false)
@@ -89,7 +89,7 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
     const closed = waiting
     waiting = []
     afterwards = []
-    look()
+    refresh()
     for (const { end } of closed) end()
   })
 
@@ -119,10 +119,10 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
 
     holdAlerts(hold) {
       holds.add(hold)
-      look()
+      refresh()
       return () => {
         holds.delete(hold)
-        look()
+        refresh()
       }
     },
   }

@@ -14,7 +14,7 @@ const listeners = createListeners()
 
 function change(next: Question[]) {
   open = next
-  listeners.tell()
+  listeners.notify()
 }
 
 type Answer<T> = (value: T | Promise<T> | null) => void

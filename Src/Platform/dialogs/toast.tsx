@@ -13,8 +13,8 @@ let hosts: object[] = []
 let ending: ReturnType<typeof setTimeout> | undefined
 const listeners = createListeners()
 
-function tell() {
-  listeners.tell()
+function notify() {
+  listeners.notify()
 }
 
 /** For 4 seconds, or until the next one. */
@@ -22,13 +22,13 @@ export function showToast(toast: Toast): void {
   clearTimeout(ending)
   shown = { toast, key: (shown?.key ?? 0) + 1 }
   ending = setTimeout(hideToast, SHOWN_MS)
-  tell()
+  notify()
 }
 
 function hideToast(): void {
   clearTimeout(ending)
   shown = null
-  tell()
+  notify()
 }
 
 onCloseDialogs(hideToast)
@@ -38,10 +38,10 @@ export function ToastHost() {
   const [id] = useState(() => ({}))
   useEffect(() => {
     hosts = [...hosts, id]
-    tell()
+    notify()
     return () => {
       hosts = hosts.filter((host) => host !== id)
-      tell()
+      notify()
     }
   }, [id])
   const current = useSyncExternalStore(listeners.add, () => (hosts.at(-1) === id ? shown : null))

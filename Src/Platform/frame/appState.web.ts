@@ -10,7 +10,7 @@ let state: AppState = document.visibilityState === 'hidden' ? 'background' : 'ac
 function change(next: AppState) {
   if (next === state) return
   state = next
-  listeners.tell(next)
+  listeners.notify(next)
 }
 
 document.addEventListener('visibilitychange', () =>

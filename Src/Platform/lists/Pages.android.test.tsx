@@ -4,23 +4,23 @@ import { scrollerOf } from '../../../scripts/jest/lists'
 import { Pages } from './Pages'
 
 test('tells the page that came to stay, and when a finger moves the pages', async () => {
-  const told: string[] = []
+  const events: string[] = []
   render(
     <Pages
       testID="pages"
       data={['rain', 'tea', 'kites']}
       keyOf={(row) => row}
       renderPage={(row) => <Text>{row}</Text>}
-      onPage={(key, index) => told.push(`${key} ${index}`)}
-      onDragStart={() => told.push('drag')}
-      onDragEnd={() => told.push('still')}
+      onPage={(key, index) => events.push(`${key} ${index}`)}
+      onDragStart={() => events.push('drag')}
+      onDragEnd={() => events.push('still')}
     />,
   )
   fireEvent(screen.getByTestId('pages'), 'layout', {
     nativeEvent: { layout: { x: 0, y: 0, width: 360, height: 700 } },
   })
   await screen.findByText('rain')
-  await waitFor(() => expect(told).toEqual(['rain 0']))
+  await waitFor(() => expect(events).toEqual(['rain 0']))
   const at = (y: number) => ({
     nativeEvent: {
       contentOffset: { x: 0, y },
@@ -33,7 +33,7 @@ test('tells the page that came to stay, and when a finger moves the pages', asyn
   fireEvent(first, 'scrollEndDrag', at(320))
   fireEvent(first, 'scroll', at(700))
   fireEvent(first, 'momentumScrollEnd', at(700))
-  await waitFor(() => expect(told).toEqual(['rain 0', 'drag', 'still', 'tea 1']))
+  await waitFor(() => expect(events).toEqual(['rain 0', 'drag', 'still', 'tea 1']))
 })
 
 test.each([

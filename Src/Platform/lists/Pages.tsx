@@ -26,7 +26,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
   const offset = useRef(0)
   const moving = useRef(false)
   const inView = useRef<string>(undefined)
-  const told = useRef(0)
+  const reported = useRef(0)
 
   const follow = useEffectEvent(() => {
     if (height === 0) return
@@ -43,7 +43,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
   })
   // Below another screen the system does not move the pages with the rows above them.
   const moveIfNeeded = useEffectEvent(() => {
-    if (moving.current || Math.abs(offset.current - told.current) < 1) return
+    if (moving.current || Math.abs(offset.current - reported.current) < 1) return
     list.current?.scrollToOffset({ offset: offset.current, animated: false })
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: another list may have its end in view
@@ -97,8 +97,8 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
           showsVerticalScrollIndicator={false}
           scrollEventThrottle={16}
           onScroll={({ nativeEvent }) => {
-            told.current = nativeEvent.contentOffset.y
-            offset.current = told.current
+            reported.current = nativeEvent.contentOffset.y
+            offset.current = reported.current
             noteInView()
             follow()
           }}

@@ -19,18 +19,18 @@ export class CurrentPage {
   private endTold: readonly string[] | undefined
   private near: string | undefined
   private shown: string | undefined
-  private told = -1
+  private reported = -1
   private visible = new VisibleRows(([key]) => {
     if (key === undefined) return
-    if (key !== this.shown) this.told = -1
+    if (key !== this.shown) this.reported = -1
     this.shown = key
-    this.tell()
+    this.report()
   })
 
   /** `place`: how many pages lie above the view, also in parts. */
   update(pages: Pages, place: number): void {
     this.pages = pages
-    this.tell()
+    this.report()
     const index = Math.round(place)
     const key = pages.keys[index]
     const share = 1 - Math.abs(place - index)
@@ -46,11 +46,11 @@ export class CurrentPage {
     pages.onEnd?.()
   }
 
-  private tell(): void {
+  private report(): void {
     if (this.shown === undefined) return
     const index = this.pages.keys.indexOf(this.shown)
-    if (index < 0 || index === this.told) return
-    this.told = index
+    if (index < 0 || index === this.reported) return
+    this.reported = index
     this.pages.onPage?.(this.shown, index)
   }
 

@@ -9,7 +9,7 @@ export class RowSizes {
 
   watch(element: Element, row?: RowView): () => void {
     if (row) this.rows.set(element, row)
-    this.observer ??= new ResizeObserver((entries) => this.tell(entries))
+    this.observer ??= new ResizeObserver((entries) => this.report(entries))
     this.observer.observe(element)
     return () => {
       this.rows.delete(element)
@@ -17,7 +17,7 @@ export class RowSizes {
     }
   }
 
-  private tell(entries: ResizeObserverEntry[]): void {
+  private report(entries: ResizeObserverEntry[]): void {
     this.engine.resized(
       entries.flatMap(({ target, borderBoxSize }) => {
         const row = this.rows.get(target)

@@ -6,28 +6,28 @@ beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
 test('a row is told of once it stayed in view, and again only when something changes', () => {
-  const told: string[][] = []
-  const rows = new VisibleRows((keys) => told.push(keys))
+  const reports: string[][] = []
+  const rows = new VisibleRows((keys) => reports.push(keys))
 
   rows.update(whole('a'), 120)
   jest.advanceTimersByTime(60)
   rows.update(whole('a', 'b'), 120)
   jest.advanceTimersByTime(59)
-  expect(told).toEqual([])
+  expect(reports).toEqual([])
   jest.advanceTimersByTime(1)
-  expect(told).toEqual([['a']])
+  expect(reports).toEqual([['a']])
   jest.advanceTimersByTime(60)
-  expect(told).toEqual([['a'], ['a', 'b']])
+  expect(reports).toEqual([['a'], ['a', 'b']])
 
   rows.update(whole('a', 'b'), 120)
   jest.advanceTimersByTime(500)
-  expect(told).toHaveLength(2)
+  expect(reports).toHaveLength(2)
 
   rows.update(whole('b', 'c'), 120)
-  expect(told.at(-1)).toEqual(['b'])
+  expect(reports.at(-1)).toEqual(['b'])
   rows.update(whole('b'), 120)
   jest.advanceTimersByTime(500)
-  expect(told).toHaveLength(3)
+  expect(reports).toHaveLength(3)
 })
 
 test.each([
@@ -58,10 +58,10 @@ test('the row that shows most comes first, also when the same rows stay in view'
 })
 
 test('nothing is told after the end', () => {
-  const tell = jest.fn()
-  const rows = new VisibleRows(tell)
+  const report = jest.fn()
+  const rows = new VisibleRows(report)
   rows.update(whole('a'), 120)
   rows.end()
   jest.advanceTimersByTime(500)
-  expect(tell).not.toHaveBeenCalled()
+  expect(report).not.toHaveBeenCalled()
 })

@@ -24,11 +24,11 @@ const isSame = (one: string[], other: string[]) =>
 export class VisibleRows {
   private since = new Map<string, number>()
   private shares = new Map<string, number>()
-  private told: string[] = []
-  private toldByShare: string[] = []
+  private reported: string[] = []
+  private reportedByShare: string[] = []
   private timer: ReturnType<typeof setTimeout> | undefined
 
-  constructor(private tell: Tell) {}
+  constructor(private report: Tell) {}
 
   /** The rows that show enough of themselves now. */
   update(rows: readonly RowInView[], waitMs: number): void {
@@ -62,9 +62,9 @@ export class VisibleRows {
     }
     const shareOf = (key: string) => this.shares.get(key) ?? 0
     const byShare = [...due].sort((one, other) => shareOf(other) - shareOf(one))
-    if (isSame(due, this.told) && isSame(byShare, this.toldByShare)) return
-    this.told = due
-    this.toldByShare = byShare
-    this.tell(due, byShare)
+    if (isSame(due, this.reported) && isSame(byShare, this.reportedByShare)) return
+    this.reported = due
+    this.reportedByShare = byShare
+    this.report(due, byShare)
   }
 }

@@ -114,7 +114,7 @@ export function setPlatformTheme(change: {
     fonts: { ...look.fonts, ...change.fonts },
     words: { ...look.words, ...change.words },
   }
-  listeners.tell()
+  listeners.notify()
 }
 
 export function platformTheme(): PlatformTheme {

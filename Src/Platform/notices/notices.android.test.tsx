@@ -123,10 +123,10 @@ test('a press that starts the app is told once, with texts as they were written'
   jest
     .spyOn(system, 'getInitialNotification')
     .mockResolvedValueOnce({ notification: shown, pressAction: { id: 'default' } })
-  const told: ShownNotice[] = []
-  const end = onNoticePress((one) => told.push(one))
+  const pressed: ShownNotice[] = []
+  const end = onNoticePress((one) => pressed.push(one))
   expect(await launchNotice()).toEqual(notice)
   DeviceEventEmitter.emit(PRESSED, pressOn(shown))
   end()
-  expect(told).toEqual([])
+  expect(pressed).toEqual([])
 })

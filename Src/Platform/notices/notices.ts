@@ -169,7 +169,7 @@ async function hear({ type, detail }: Event): Promise<void> {
   if (!pressed) return
   if (listeners.isEmpty()) return inBackground?.(pressed)
   const notice = onlyOnce(pressed)
-  if (notice) listeners.tell(notice)
+  if (notice) listeners.notify(notice)
 }
 
 function listen() {

@@ -12,7 +12,7 @@ let count = 0
 
 onTrayPress(({ notice, push }) => {
   if (push) return
-  listeners.tell(notice)
+  listeners.notify(notice)
   if (listeners.isEmpty()) void inBackground?.(notice)
 })
 

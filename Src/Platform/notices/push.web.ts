@@ -52,12 +52,12 @@ async function renew() {
   const token = await newToken()
   if (!token) return
   listen(token)
-  tokenListeners.tell(token)
+  tokenListeners.notify(token)
 }
 
 async function receive(message: PushMessage) {
   if (appState() !== 'background') {
-    frontListeners.tell(message)
+    frontListeners.notify(message)
     return
   }
   const { notification, data } = message
@@ -71,7 +71,7 @@ async function receive(message: PushMessage) {
 
 onTrayPress(({ push }) => {
   if (!push) return
-  openedListeners.tell(push)
+  openedListeners.notify(push)
 })
 addToPhone({ push: (message) => void receive(message) })
 

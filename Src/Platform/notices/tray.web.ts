@@ -34,7 +34,7 @@ function stored(): TrayEntry[] {
 function change(next: Tray) {
   tray = next
   phoneStorage.set(STORED, JSON.stringify(next.entries))
-  watchers.tell()
+  watchers.notify()
 }
 
 export function trayState(): Tray {
@@ -65,7 +65,7 @@ export function removeFromTray(isGone: (entry: TrayEntry) => boolean): void {
 export function pressInTray(entry: TrayEntry): void {
   taken(entry)
   returnToApp()
-  pressListeners.tell(entry)
+  pressListeners.notify(entry)
 }
 
 export const onTrayPress = pressListeners.add

@@ -7,10 +7,10 @@ export type { ShareContent } from './sharing.types'
 
 const ANDROID_13 = 33
 
-export const copyText: Sharing['copyText'] = async (text, told) => {
+export const copyText: Sharing['copyText'] = async (text, toast) => {
   const isCopied = await setStringAsync(text).catch(() => false)
-  if (isCopied && told && Number(Platform.Version) < ANDROID_13) {
-    showToast({ ...told, preset: 'done' })
+  if (isCopied && toast && Number(Platform.Version) < ANDROID_13) {
+    showToast({ ...toast, preset: 'done' })
   }
 }
 

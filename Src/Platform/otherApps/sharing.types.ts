@@ -9,7 +9,7 @@ export interface ShareContent {
 /** None of these fails visibly. */
 export interface Sharing {
   /** `told` is what the person then reads, unless their phone says so by itself. */
-  copyText(text: string, told?: Pick<Toast, 'title' | 'message'>): Promise<void>
+  copyText(text: string, toast?: Pick<Toast, 'title' | 'message'>): Promise<void>
   share(content: ShareContent): Promise<void>
   vibrate(ms: number): void
 }

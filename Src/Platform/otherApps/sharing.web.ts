@@ -11,10 +11,10 @@ const vibrated: number[] = []
 
 addToPhone({ shared, vibrated })
 
-export const copyText: Sharing['copyText'] = async (text, told) => {
+export const copyText: Sharing['copyText'] = async (text, toast) => {
   try {
     await navigator.clipboard.writeText(text)
-    if (told) showToast({ ...told, preset: 'done' })
+    if (toast) showToast({ ...toast, preset: 'done' })
   } catch (error) {
     console.warn('The text was not copied', error)
   }

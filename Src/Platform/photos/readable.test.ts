@@ -6,7 +6,7 @@ it.each([
   ['too many', ['a', 'b', 'c'], ['a', 'b'], ['too many']],
   ['one that cannot be read', ['a', 'broken'], ['a'], ['skipped']],
   ['a broken one that nobody takes', ['a', 'b', 'broken'], ['a', 'b'], ['too many']],
-])('takes two photos of %s, and tells what stays out', async (_, chosen, taken, told) => {
+])('takes two photos of %s, and tells what stays out', async (_, chosen, taken, warnings) => {
   const news: string[] = []
   const read = async (name: string) => {
     if (name === 'broken') throw new Error(name)
@@ -17,5 +17,5 @@ it.each([
     onSkipped: () => news.push('skipped'),
     onTooMany: () => news.push('too many'),
   })
-  expect([photos.map(({ name }) => name), news]).toEqual([taken, told])
+  expect([photos.map(({ name }) => name), news]).toEqual([taken, warnings])
 })

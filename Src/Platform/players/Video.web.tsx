@@ -23,14 +23,14 @@ export function Video(props: VideoProps) {
   const element = useRef<HTMLVideoElement>(null)
   const [active, setActive] = useState(() => appState() !== 'background')
   const [silenced, setSilenced] = useState(false)
-  const told = useRef({ loaded: false, playing: false, buffering: false, positionAt: 0 })
+  const reported = useRef({ loaded: false, playing: false, buffering: false, positionAt: 0 })
 
   useEffect(() => onAppState((state) => setActive(state !== 'background')), [])
 
   useEffect(() => {
     const video = element.current
     if (!video || !source) return
-    told.current.loaded = false
+    reported.current.loaded = false
     video.src = displayUri(source)
     return () => {
       video.removeAttribute('src')
@@ -77,20 +77,20 @@ export function Video(props: VideoProps) {
   }))
 
   const tellPlaying = (on: boolean) => {
-    if (told.current.playing === on) return
-    told.current.playing = on
+    if (reported.current.playing === on) return
+    reported.current.playing = on
     props.onPlaying?.(on)
   }
   const tellBuffering = (on: boolean) => {
-    if (told.current.buffering === on) return
-    told.current.buffering = on
+    if (reported.current.buffering === on) return
+    reported.current.buffering = on
     props.onBuffering?.(on)
   }
   const tellLoaded = () => {
     const durationSec = element.current?.duration ?? 0
     // A recording has no length until it was read to its end.
-    if (told.current.loaded || !Number.isFinite(durationSec)) return
-    told.current.loaded = true
+    if (reported.current.loaded || !Number.isFinite(durationSec)) return
+    reported.current.loaded = true
     props.onLoad?.({ durationSec })
   }
 
@@ -120,8 +120,9 @@ export function Video(props: VideoProps) {
         onPause={() => tellPlaying(false)}
         onTimeUpdate={(event) => {
           const now = Date.now()
-          if (now - told.current.positionAt < POSITION_MS - 50 || event.currentTarget.paused) return
-          told.current.positionAt = now
+          if (now - reported.current.positionAt < POSITION_MS - 50 || event.currentTarget.paused)
+            return
+          reported.current.positionAt = now
           props.onPosition?.(event.currentTarget.currentTime)
         }}
         onEnded={(event) => {

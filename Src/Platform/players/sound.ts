@@ -25,9 +25,9 @@ export const loadSound: LoadSound = (source) => {
   let isWanted = false
   let onEnd: ((finished: boolean) => void) | undefined
   const finish = (finished: boolean) => {
-    const tell = onEnd
+    const notify = onEnd
     onEnd = undefined
-    tell?.(finished)
+    notify?.(finished)
   }
 
   let settle: (facts: { durationSec: number } | null) => void = () => {}
@@ -66,10 +66,10 @@ export const loadSound: LoadSound = (source) => {
 
   return {
     ready,
-    play(tell) {
+    play(onFinish) {
       finish(false)
-      if (released) return tell?.(false)
-      onEnd = tell
+      if (released) return onFinish?.(false)
+      onEnd = onFinish
       isWanted = true
       if (ended) seek(0)
       follow()

@@ -10,9 +10,9 @@ export const loadSound: LoadSound = (source) => {
   let released = false
   let onEnd: ((finished: boolean) => void) | undefined
   const finish = (finished: boolean) => {
-    const tell = onEnd
+    const notify = onEnd
     onEnd = undefined
-    tell?.(finished)
+    notify?.(finished)
   }
 
   let settle: (facts: { durationSec: number } | null) => void = () => {}
@@ -34,13 +34,13 @@ export const loadSound: LoadSound = (source) => {
 
   return {
     ready,
-    play(tell) {
+    play(onFinish) {
       finish(false)
-      if (released) return tell?.(false)
-      onEnd = tell
+      if (released) return onFinish?.(false)
+      onEnd = onFinish
       audio.play().catch((error: DOMException) => {
         // A pause right after it also ends the promise, but not the sound.
-        if (error.name !== 'AbortError' && onEnd === tell) finish(false)
+        if (error.name !== 'AbortError' && onEnd === onFinish) finish(false)
       })
     },
     pause: () => audio.pause(),

@@ -59,7 +59,7 @@ const StackScreen = memo(function StackScreen(screen: StackScreenProps) {
   const wanted = options.presentation ?? (isOverModal ? 'modal' : 'card')
   const presentation = isFirst || wanted === 'card' ? 'push' : wanted
 
-  const tell = (type: 'transitionStart' | 'transitionEnd', closing: boolean) => () => {
+  const emit = (type: 'transitionStart' | 'transitionEnd', closing: boolean) => () => {
     navigation.emit({ type, data: { closing }, target: route.key })
   }
 
@@ -75,10 +75,10 @@ const StackScreen = memo(function StackScreen(screen: StackScreenProps) {
       // The back button and its gesture belong to the code here.
       gestureEnabled={false}
       nativeBackButtonDismissalEnabled={false}
-      onWillAppear={tell('transitionStart', false)}
-      onWillDisappear={tell('transitionStart', true)}
-      onAppear={tell('transitionEnd', false)}
-      onDisappear={tell('transitionEnd', true)}
+      onWillAppear={emit('transitionStart', false)}
+      onWillDisappear={emit('transitionStart', true)}
+      onAppear={emit('transitionEnd', false)}
+      onDisappear={emit('transitionEnd', true)}
       onDismissed={({ nativeEvent }) => {
         const { key, routes } = navigation.getState()
         if (!routes.some((other) => other.key === route.key)) return

@@ -41,18 +41,18 @@ export function openStore(open: () => RawStore): Store {
     return opened
   }
   const listeners = new Map<string, Set<() => void>>()
-  const tell = (key: string) => {
+  const notify = (key: string) => {
     for (const listener of [...(listeners.get(key) ?? [])]) listener()
   }
   const remove = (key: string) => {
     raw().remove(key)
-    tell(key)
+    notify(key)
   }
   return {
     get: (key) => raw().get(key),
     set(key, text) {
       writeOrMakeRoom(() => raw().set(key, text))
-      tell(key)
+      notify(key)
     },
     remove,
     keys: () => raw().keys(),

@@ -34,14 +34,14 @@ let isWanted = false
 let watched: KeyboardAnimationContext | undefined
 const listeners = createListeners()
 
-function tell() {
-  listeners.tell()
+function notify() {
+  listeners.notify()
 }
 
 export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {
   if (isWanted) return
   isWanted = true
-  tell()
+  notify()
 }
 
 function useWatchedKeyboard() {
@@ -68,7 +68,7 @@ const resting = createListeners()
 function rest(isThere: boolean) {
   isUp = isThere
   rests += 1
-  resting.tell()
+  resting.notify()
 }
 
 /** Grows each time that the keyboard has come or gone, and with it whatever makes room for it. */
@@ -78,7 +78,7 @@ function Handover() {
   const keyboard = useKeyboardContext()
   useLayoutEffect(() => {
     watched = keyboard
-    tell()
+    notify()
   }, [keyboard])
   useEffect(() => {
     const events = [

@@ -8,4 +8,4 @@ export interface Rect {
 }
 
 /** Tells where a view lies on the page, as touches are told. */
-export type TellPlace = (view: View | null, tell: (place: Rect) => void) => void
+export type TellPlace = (view: View | null, callback: (place: Rect) => void) => void

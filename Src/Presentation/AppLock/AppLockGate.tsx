@@ -37,7 +37,7 @@ function useLockout() {
     const timer = setInterval(() => setRemaining(getAppLockRemainingLockout()), 1000)
     return () => clearInterval(timer)
   }, [isOut])
-  return { remaining, look: () => setRemaining(getAppLockRemainingLockout()) }
+  return { remaining, refresh: () => setRemaining(getAppLockRemainingLockout()) }
 }
 
 /** Covers the whole app until the PIN is there. */
@@ -47,7 +47,7 @@ export function AppLockGate() {
   const [entry, setEntry] = useState('')
   const [isChecking, check] = useBusy()
   const [error, setError] = useState<string>()
-  const { remaining, look } = useLockout()
+  const { remaining, refresh } = useLockout()
   const offset = useSharedValue(0)
   const dotsStyle = useAnimatedStyle(() => ({ transform: [{ translateX: offset.value }] }))
   useLayoutEffect(() => holdAlerts('lock'), [])
@@ -56,7 +56,7 @@ export function AppLockGate() {
     offset.value = withSequence(...SHAKE.map(([to, duration]) => withTiming(to, { duration })))
     const left = MAX_FAILED_ATTEMPTS - (getAppLockSettings()?.failedAttempts ?? 0)
     setError(left > 0 ? t('appLock.wrong', { count: inDigits(left, language) }) : undefined)
-    look()
+    refresh()
   }
 
   /** A guess whose answer comes late still counts. A second one like that would get around the lockout. */

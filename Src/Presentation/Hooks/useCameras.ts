@@ -31,7 +31,7 @@ export async function allow(kind: Needed, ask: Cameras['ask']): Promise<void> {
 export function useCameras(isWanted = true): Cameras {
   const [state, setState] = useState<Omit<Cameras, 'ask'>>({})
 
-  const look = useCallback(async (answer: ReturnType<typeof permission>) => {
+  const refresh = useCallback(async (answer: ReturnType<typeof permission>) => {
     const isAllowed = (await answer) === 'granted'
     const [found, microphone] = await Promise.all([
       isAllowed ? cameras() : undefined,
@@ -42,14 +42,14 @@ export function useCameras(isWanted = true): Cameras {
 
   useEffect(() => {
     if (!isWanted) return
-    void look(askPermission('camera'))
-    return onAppState((now) => {
-      if (now === 'active') void look(permission('camera'))
+    void refresh(askPermission('camera'))
+    return onAppState((appState) => {
+      if (appState === 'active') void refresh(permission('camera'))
     })
-  }, [look, isWanted])
+  }, [refresh, isWanted])
   const ask = async (kind: Needed = 'camera') => {
     await askPermission(kind)
-    await look(permission('camera'))
+    await refresh(permission('camera'))
   }
   return { ...state, ask }
 }

@@ -10,7 +10,7 @@ const listeners = createListeners()
 
 function changeHiding(by: number) {
   hiding += by
-  listeners.tell()
+  listeners.notify()
 }
 
 /** The tab navigator asks for the style of its bar, so the bar follows the palette also later. */

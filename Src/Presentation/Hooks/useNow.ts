@@ -11,7 +11,7 @@ const watchers = createListeners()
 
 function tick() {
   now = serverNow()
-  watchers.tell()
+  watchers.notify()
 }
 
 function subscribe(listener: () => void): () => void {

@@ -13,12 +13,14 @@ beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
 test('a late address of an earlier point is not told', async () => {
-  const told: string[] = []
-  const addresses = followAddress(slowly({ 1: 500, 2: 100 }), (address) => told.push(address))
+  const addressesShown: string[] = []
+  const addresses = followAddress(slowly({ 1: 500, 2: 100 }), (address) =>
+    addressesShown.push(address),
+  )
   addresses.follow(HERE)
   addresses.follow(THERE)
   await jest.advanceTimersByTimeAsync(1000)
-  expect(told).toEqual(['place 2'])
+  expect(addressesShown).toEqual(['place 2'])
 })
 
 test.each([

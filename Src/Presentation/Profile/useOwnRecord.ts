@@ -75,7 +75,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
       if (session !== sessionNumber()) return
       const now = { ...stored(), ...answer, ...justSaved(owner) }
       keep(now)
-      changes.tell({ scope, now })
+      changes.notify({ scope, now })
     },
     /** Shows the profile as the server last gave it, and asks it again: an answer may be lost. */
     restore() {

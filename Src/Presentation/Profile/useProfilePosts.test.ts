@@ -4,7 +4,7 @@ import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import { useProfilePosts } from './useProfilePosts'
 
-const sent = (id: number) => ({
+const serverPost = (id: number) => ({
   id,
   post_id: `po-${id}`,
   content: `Letter ${id}`,
@@ -25,17 +25,18 @@ test('what was published stays in one’s own profile where the page does not kn
     perPage: 50,
   } as const
   const { result } = renderHook(() => useProfilePosts({ ...wanted, isOwn: () => true }))
-  const [post] = mapBackendPosts([sent(3)])
+  const [post] = mapBackendPosts([serverPost(3)])
   if (post) await addRecentPost(post)
-  await act(async () => answer({ success: true, responseObject: [sent(2), sent(1)] }))
+  await act(async () => answer({ success: true, responseObject: [serverPost(2), serverPost(1)] }))
   expect(result.current.rows.map(({ postDetails }) => postDetails)).toEqual([
     'Letter 3',
     'Letter 2',
     'Letter 1',
   ])
-  jest
-    .spyOn(FetchClient, 'get')
-    .mockResolvedValueOnce({ success: true, responseObject: [sent(2), sent(1)] } as never)
+  jest.spyOn(FetchClient, 'get').mockResolvedValueOnce({
+    success: true,
+    responseObject: [serverPost(2), serverPost(1)],
+  } as never)
   await act(() => result.current.refresh())
   expect(result.current.rows).toMatchObject([{ id: 3 }, { id: 2 }, { id: 1 }])
 })

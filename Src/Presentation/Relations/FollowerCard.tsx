@@ -70,7 +70,7 @@ function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUs
       </Pressable>
       <FriendButton
         who={{ userId }}
-        told={resolveRelationshipState(person)}
+        initialRelation={resolveRelationshipState(person)}
         requestedLabel={t('people.pending')}
         onlyAsks
         isOutline

@@ -10,7 +10,7 @@ import { useAsYourself } from './useAsYourself'
 interface RelationButtonProps {
   who: Who
   /** How the caller's own record says that the viewer stands to them, as far as it does. */
-  told: Partial<RelationState>
+  initialRelation: Partial<RelationState>
   /** After the server has agreed. */
   onDone?(step: RelationStep): void
   /** One of many rows, or beside what matters more. */
@@ -19,9 +19,15 @@ interface RelationButtonProps {
 }
 
 /** "Follow" or "Following". Friends follow each other, so there it only says so. */
-export function FollowButton({ who, told, onDone, isOutline, style }: RelationButtonProps) {
+export function FollowButton({
+  who,
+  initialRelation,
+  onDone,
+  isOutline,
+  style,
+}: RelationButtonProps) {
   const { t } = useTranslation()
-  const relation = useRelation(who, told)
+  const relation = useRelation(who, initialRelation)
   const asYourself = useAsYourself()
   const isFriend = relation.friendshipStatus === 'friends'
   const isFollowing = relation.isFollowing || isFriend
@@ -62,7 +68,7 @@ interface FriendButtonProps extends RelationButtonProps {
 /** The next step of a friendship: ask, take back, accept, or end it. */
 export function FriendButton({
   who,
-  told,
+  initialRelation,
   onDone,
   isClosed = false,
   requestedLabel,
@@ -72,7 +78,7 @@ export function FriendButton({
   style,
 }: FriendButtonProps) {
   const { t } = useTranslation()
-  const relation = useRelation(who, told)
+  const relation = useRelation(who, initialRelation)
   const asYourself = useAsYourself()
   const { label, icon, step } = FACES[relation.friendshipStatus]
   const isWaiting = onlyAsks && relation.friendshipStatus === 'pending_sent'
@@ -99,13 +105,13 @@ export function FriendButton({
 /** Turns a received request down; nothing when there is none. */
 export function DeclineButton({
   who,
-  told,
+  initialRelation,
   onDone,
   isOutline = false,
   style,
 }: RelationButtonProps) {
   const { t } = useTranslation()
-  const relation = useRelation(who, told)
+  const relation = useRelation(who, initialRelation)
   const press = async () => {
     if (await act(who, 'end', relation)) onDone?.('end')
   }

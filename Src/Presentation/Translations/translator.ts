@@ -59,7 +59,7 @@ function languageAtStart(): Language {
 /** Shows the app in the language and remembers it; a choice that cannot be stored lasts this run. */
 export function changeLanguage(language: Language): void {
   current = language
-  listeners.tell()
+  listeners.notify()
   try {
     phoneStorage.set(STORED_AS, language)
   } catch (error) {

@@ -75,12 +75,12 @@ test('what the end of the app has interrupted is told at the next start, and not
   keepUnsent('uploads', 'u-nabila', {
     tasks: [{ ...task, message, input: {}, media: [], memory: {} }],
   })
-  for (const told of [1, 0]) {
+  for (const times of [1, 0]) {
     show.mockClear()
     restoreUploads()
     watchUploadNotices()()
     await settle()
-    expect(show).toHaveBeenCalledTimes(told)
+    expect(show).toHaveBeenCalledTimes(times)
     await runSignOutTasks('clear', { token: 't', user: null })
     // The tray hears that there is nothing any more, as a new start does.
     watchUploadNotices()()

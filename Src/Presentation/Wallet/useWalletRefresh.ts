@@ -5,7 +5,7 @@ import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 const ABOUT = /^(WITHDRAWAL|RECHARGE|MONETIZATION|VERIFICATION|AD_CAMPAIGN)_/
 
 /** Does this when the person comes back to the screen, and when the staff has decided something. */
-export function useWalletRefresh(look: () => void): void {
-  useRefetchOnFocus(look)
-  useOnNotification(ABOUT, look)
+export function useWalletRefresh(refresh: () => void): void {
+  useRefetchOnFocus(refresh)
+  useOnNotification(ABOUT, refresh)
 }

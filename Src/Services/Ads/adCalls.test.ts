@@ -21,8 +21,8 @@ test.each([
   ['the state before', { status: 'running' }, 1],
 ])(
   'a campaign is paused, and keeps its figures, when the answer tells %s',
-  async (_, sent, asks) => {
-    patch.mockResolvedValue(sent)
+  async (_, response, asks) => {
+    patch.mockResolvedValue(response)
     await updateAdCampaignStatus(running, 'pause')
     expect(listAdCampaigns()).toMatchObject([
       { status: 'paused', totalCharge: 805, currency: 'BDT', stats: { impressions: 4 } },

@@ -15,12 +15,12 @@ import { readCampaign } from './readCampaign'
 export const fetchAdCheckoutConfig = async (): Promise<AdsConfig> =>
   requireParsed(adsConfigIn(await server.get(API_ENDPOINTS.ads.config)))
 
-const toldIn = (sent: unknown) =>
-  Object.fromEntries(Object.entries(recordIn(sent)).filter(([, value]) => value !== null))
+const toldIn = (raw: unknown) =>
+  Object.fromEntries(Object.entries(recordIn(raw)).filter(([, value]) => value !== null))
 
 /** A campaign of the list. What that leaves out stays known. */
-const listedCampaign: Reader<AdCampaign> = (sent) => {
-  const { id, backendCampaignId, postId } = recordIn(sent)
+const listedCampaign: Reader<AdCampaign> = (raw) => {
+  const { id, backendCampaignId, postId } = recordIn(raw)
   const all = listAdCampaigns()
   const known = findCampaign(all, { campaignId: filled(id) ?? textOf(backendCampaignId) })
   // Of an order whose answer got lost the draft alone knows its post.
@@ -33,7 +33,7 @@ const listedCampaign: Reader<AdCampaign> = (sent) => {
     placements: known?.placements,
     targeting: known?.targeting,
     postSnapshot: known?.postSnapshot ?? draft?.postSnapshot,
-    ...toldIn(sent),
+    ...toldIn(raw),
   })
 }
 
@@ -50,8 +50,8 @@ export async function fetchAdCampaigns(): Promise<void> {
   const session = sessionNumber()
   // Any other answer is no list without campaigns.
   const answer = await server.get(API_ENDPOINTS.ads.campaigns).catch(emptyIfNotFound)
-  const sent = requireParsed(listOf(listedCampaign)(listFromResponse(answer)))
-  const campaigns = await withMoney(sent)
+  const listed = requireParsed(listOf(listedCampaign)(listFromResponse(answer)))
+  const campaigns = await withMoney(listed)
   if (session === sessionNumber()) syncAdCampaigns(campaigns, askedAt)
 }
 

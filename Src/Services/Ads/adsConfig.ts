@@ -34,20 +34,20 @@ const above0: Reader<number> = (value) => {
   return found && found > 0 ? found : undefined
 }
 
-export function adsConfigIn(sent: unknown): AdsConfig | undefined {
-  if (!isRecord(sent)) return undefined
+export function adsConfigIn(raw: unknown): AdsConfig | undefined {
+  if (!isRecord(raw)) return undefined
   const least = (value: unknown, usual: number, from = 1) =>
     Math.max(from, Math.round(above0(value) ?? usual))
-  const budget = (name: string) => above0(sent[name]) ?? above0(sent[`${name}Bdt`])
+  const budget = (name: string) => above0(raw[name]) ?? above0(raw[`${name}Bdt`])
 
   const minimumDailyBudget = least(budget('minimumDailyBudget'), USUAL_LIMITS.minimumDailyBudget)
-  const minimumDurationDays = least(sent.minimumDurationDays, USUAL_LIMITS.minimumDurationDays)
+  const minimumDurationDays = least(raw.minimumDurationDays, USUAL_LIMITS.minimumDurationDays)
   const maximumDurationDays = least(
-    sent.maximumDurationDays,
+    raw.maximumDurationDays,
     USUAL_LIMITS.maximumDurationDays,
     minimumDurationDays,
   )
-  const currency = [sent.displayCurrency, sent.currency]
+  const currency = [raw.displayCurrency, raw.currency]
     .map((code) => text(code)?.trim().toUpperCase())
     .find(Boolean)
   return {
@@ -62,15 +62,15 @@ export function adsConfigIn(sent: unknown): AdsConfig | undefined {
       maximumDurationDays,
       defaultDurationDays: Math.min(
         maximumDurationDays,
-        least(sent.defaultDurationDays, USUAL_LIMITS.defaultDurationDays, minimumDurationDays),
+        least(raw.defaultDurationDays, USUAL_LIMITS.defaultDurationDays, minimumDurationDays),
       ),
     },
     currency: currency ?? 'USD',
-    vatRate: Math.max(0, number(sent.vatRate) ?? 0.15),
+    vatRate: Math.max(0, number(raw.vatRate) ?? 0.15),
     guaranteedCpm: Math.max(
       1,
-      Math.trunc(above0(sent.guaranteedCpm) ?? above0(sent.guaranteedCpmBdt) ?? 50),
+      Math.trunc(above0(raw.guaranteedCpm) ?? above0(raw.guaranteedCpmBdt) ?? 50),
     ),
-    minimumGuaranteedImpressions: Math.trunc(above0(sent.minimumGuaranteedImpressions) ?? 50),
+    minimumGuaranteedImpressions: Math.trunc(above0(raw.minimumGuaranteedImpressions) ?? 50),
   }
 }

@@ -60,7 +60,7 @@ function putFirst(
     createdAt: new Date().toISOString(),
   }
   writeCache(STORED_AS, [saved, ...readSavedAudiences().filter(stays)].slice(0, MOST))
-  listeners.tell()
+  listeners.notify()
   return saved
 }
 

@@ -60,13 +60,13 @@ function change(next: Partial<Held>): void {
   if (drafts !== before.drafts) {
     keepUnsent('ads', owner, Object.fromEntries(drafts.map((draft) => [draft.id, draft])))
   }
-  listeners.tell()
+  listeners.notify()
 }
 
 onSignOut('clear', () => {
   held = undefined
   shown = undefined
-  listeners.tell()
+  listeners.notify()
 })
 
 /** Every campaign and draft of the person and their pages, newest first. */
@@ -87,17 +87,17 @@ export const paidCampaigns = (which: (campaign: AdCampaign) => boolean): AdCampa
   listAdCampaigns().filter((campaign) => isLive(campaign) && which(campaign))
 
 /** Takes over the server's list, which was asked for at `askedAt`. */
-export function syncAdCampaigns(sent: AdCampaign[], askedAt: number): void {
+export function syncAdCampaigns(listed: AdCampaign[], askedAt: number): void {
   const { campaigns: before, drafts } = read()
   // What was stopped never runs again: a list that has it running is behind, and says nothing of its post.
   const isStopped = (campaign: AdCampaign) =>
     before.some((own) => isOver(own) && isCampaign(own.id)(campaign))
-  const told = sent.filter((campaign) => !isLive(campaign) || !isStopped(campaign))
+  const reliable = listed.filter((campaign) => !isLive(campaign) || !isStopped(campaign))
   const later = before.filter((campaign) => {
     const { answeredAt = 0 } = campaign
-    return mayBeStale(answeredAt) && (answeredAt > askedAt || !isKnownIn(told)(campaign))
+    return mayBeStale(answeredAt) && (answeredAt > askedAt || !isKnownIn(reliable)(campaign))
   })
-  const campaigns = keepSame(before, withLater(sent, later))
+  const campaigns = keepSame(before, withLater(listed, later))
   change({ campaigns, drafts: settleDrafts(drafts, campaigns, () => newLocalId('ad')) })
 }
 

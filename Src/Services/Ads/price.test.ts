@@ -5,8 +5,8 @@ import { priceOf } from './price'
 import { buildDefaultPlan } from './promotion'
 
 const usual = { minimumDailyBudget: 100, maximumDailyBudget: 10_000, currency: 'BDT' }
-const config = (sent: object = {}) => {
-  const found = adsConfigIn({ ...usual, ...sent })
+const config = (raw: object = {}) => {
+  const found = adsConfigIn({ ...usual, ...raw })
   if (!found) throw new Error('No prices')
   return found
 }
@@ -31,9 +31,9 @@ test.each([
     [100, 15, 115, 115, 2300],
   ],
   ['dear delivery', { guaranteedCpm: 9000 }, 100, 1, 0, [100, 15, 115, 115, 50]],
-])('the price of %s', (_, sent, dailyBudget, days, paid, expected) => {
+])('the price of %s', (_, raw, dailyBudget, days, paid, expected) => {
   const endDate = `2027-01-0${days}T12:00:00.000Z`
-  const price = priceOf(plan({ dailyBudget, endDate }), config(sent), paid)
+  const price = priceOf(plan({ dailyBudget, endDate }), config(raw), paid)
   const { totalBudget, vatAmount, totalCharge, toPay, guaranteedImpressions } = price
   expect([totalBudget, vatAmount, totalCharge, toPay, guaranteedImpressions]).toEqual(expected)
 })
@@ -50,8 +50,8 @@ test.each([
     { maximumDurationDays: 5, defaultDurationDays: 7 },
     { limits: { maximumDurationDays: 5, defaultDurationDays: 5 } },
   ],
-])('the prices %j give %j', (sent, expected) => {
-  expect(config(sent)).toMatchObject(expected)
+])('the prices %j give %j', (raw, expected) => {
+  expect(config(raw)).toMatchObject(expected)
 })
 
 test('without an answer that holds prices there are none', () => {

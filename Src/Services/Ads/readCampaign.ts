@@ -141,10 +141,10 @@ function postSnapshotIn(value: unknown): FeedItem | null {
   return { ...post, userDetails }
 }
 
-function amountsIn(sent: AnyRecord, pricing: AnyRecord, startDate: string, endDate: string) {
+function amountsIn(raw: AnyRecord, pricing: AnyRecord, startDate: string, endDate: string) {
   const found = (name: string) =>
-    amount(sent[name]) ?? parseFormattedCurrencyAmount(pricing[`${name}Formatted`])
-  const durationDays = countOf(sent.durationDays) || daysFromTo(startDate, endDate)
+    amount(raw[name]) ?? parseFormattedCurrencyAmount(pricing[`${name}Formatted`])
+  const durationDays = countOf(raw.durationDays) || daysFromTo(startDate, endDate)
   const dailyBudget = found('dailyBudget') ?? 0
   const totalBudget = found('totalBudget') ?? toHundredths(dailyBudget * durationDays)
   const vatAmount =

@@ -6,8 +6,8 @@ test.each([
   [{ mode: 'below', minAge: 30, maxAge: 20 }, 'below', 13, 30],
   [{ mode: 'upto', minAge: null, maxAge: '' }, 'upto', 18, 45],
   ['everybody', 'range', 18, 45],
-])('%j reaches people of the mode %s from %i to %i', (sent, mode, minAge, maxAge) => {
-  expect(sanitizeAge(sent)).toEqual({ mode, minAge, maxAge })
+])('%j reaches people of the mode %s from %i to %i', (raw, mode, minAge, maxAge) => {
+  expect(sanitizeAge(raw)).toEqual({ mode, minAge, maxAge })
 })
 
 test.each([
@@ -41,6 +41,6 @@ test.each([
   ],
   [[], ['feed']],
   ['feels', ['feed']],
-])('the placements %j are %j', (sent, known) => {
-  expect(sanitizePlacements(sent)).toEqual(known)
+])('the placements %j are %j', (raw, known) => {
+  expect(sanitizePlacements(raw)).toEqual(known)
 })

@@ -43,21 +43,21 @@ export function sanitizeAge(value: unknown): AdAge {
 
 /** An audience that every part of the app can use, made of whatever was sent or stored. */
 export function sanitizeTargeting(value: unknown): AdTargeting {
-  const sent: AnyRecord = isRecord(value) ? value : {}
-  const names = (listOf(text)(sent.interests) ?? []).map((name) => name.trim()).filter(Boolean)
-  const ids = (listOf(number)(sent.categoryIds) ?? []).filter((id) => id > 0).map(Math.round)
-  const audienceName = trimmed(sent.audienceName)
-  const locationName = trimmed(sent.locationName) || GLOBAL
+  const raw: AnyRecord = isRecord(value) ? value : {}
+  const names = (listOf(text)(raw.interests) ?? []).map((name) => name.trim()).filter(Boolean)
+  const ids = (listOf(number)(raw.categoryIds) ?? []).filter((id) => id > 0).map(Math.round)
+  const audienceName = trimmed(raw.audienceName)
+  const locationName = trimmed(raw.locationName) || GLOBAL
   return {
     locationName,
-    locationQuery: trimmed(sent.locationQuery),
-    radiusKm: isGlobal({ locationName }) ? RADIUS_KM.most : sanitizeRadius(sent.radiusKm),
-    gender: sent.gender === 'men' || sent.gender === 'women' ? sent.gender : 'all',
+    locationQuery: trimmed(raw.locationQuery),
+    radiusKm: isGlobal({ locationName }) ? RADIUS_KM.most : sanitizeRadius(raw.radiusKm),
+    gender: raw.gender === 'men' || raw.gender === 'women' ? raw.gender : 'all',
     interests: distinct(names, MOST_INTERESTS),
     categoryIds: distinct(ids, MOST_CATEGORIES),
     ...(audienceName && { audienceName }),
-    advantagePlus: flag(sent.advantagePlus) ?? true,
-    age: sanitizeAge(sent.age),
+    advantagePlus: flag(raw.advantagePlus) ?? true,
+    age: sanitizeAge(raw.age),
   }
 }
 

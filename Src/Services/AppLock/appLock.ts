@@ -44,7 +44,7 @@ function lockState(): LockState {
 
 function show(next: LockState) {
   state = next
-  listeners.tell()
+  listeners.notify()
   if (isAppLocked()) return
   const due = held
   held = []

@@ -45,33 +45,33 @@ const { auth } = API_ENDPOINTS
 const orNull = (value: unknown) => text(value) ?? null
 
 /** Live events bring these records just as the server has them, so they go through here too. */
-export const readPendingApproval = (sent: AnyRecord): PendingDeviceApproval => ({
-  requestToken: textOf(sent.requestToken),
-  deviceId: text(sent.deviceId),
-  deviceName: text(sent.deviceName),
-  ipAddress: text(sent.ipAddress),
-  countryCode: orNull(sent.countryCode),
-  riskLevel: text(sent.riskLevel),
-  isSuspiciousLocation: Boolean(sent.isSuspiciousLocation),
-  riskReasons: Array.isArray(sent.riskReasons)
-    ? sent.riskReasons.filter((reason) => typeof reason === 'string' && reason.trim())
+export const readPendingApproval = (raw: AnyRecord): PendingDeviceApproval => ({
+  requestToken: textOf(raw.requestToken),
+  deviceId: text(raw.deviceId),
+  deviceName: text(raw.deviceName),
+  ipAddress: text(raw.ipAddress),
+  countryCode: orNull(raw.countryCode),
+  riskLevel: text(raw.riskLevel),
+  isSuspiciousLocation: Boolean(raw.isSuspiciousLocation),
+  riskReasons: Array.isArray(raw.riskReasons)
+    ? raw.riskReasons.filter((reason) => typeof reason === 'string' && reason.trim())
     : [],
-  lastApprovedDeviceName: orNull(sent.lastApprovedDeviceName),
-  lastApprovedAt: isoTime(sent.lastApprovedAt) ?? null,
-  lastApprovedCountryCode: orNull(sent.lastApprovedCountryCode),
-  lastApprovedIpAddress: orNull(sent.lastApprovedIpAddress),
-  createdAt: isoTime(sent.createdAt),
-  expiresAt: isoTime(sent.expiresAt),
+  lastApprovedDeviceName: orNull(raw.lastApprovedDeviceName),
+  lastApprovedAt: isoTime(raw.lastApprovedAt) ?? null,
+  lastApprovedCountryCode: orNull(raw.lastApprovedCountryCode),
+  lastApprovedIpAddress: orNull(raw.lastApprovedIpAddress),
+  createdAt: isoTime(raw.createdAt),
+  expiresAt: isoTime(raw.expiresAt),
 })
 
-const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
-  deviceId: textOf(sent.deviceId),
-  deviceName: text(sent.deviceName),
-  platform: orNull(sent.platform ?? sent.deviceName),
-  ipAddress: orNull(sent.ipAddress ?? sent.lastIp),
-  lastSeenAt: isoTime(sent.lastSeenAt ?? sent.lastActive) ?? null,
-  lastCountryCode: orNull(sent.lastCountryCode),
-  isCurrent: Boolean(sent.isCurrent),
+const readDevice = (raw: AnyRecord): AuthorizedDevice => ({
+  deviceId: textOf(raw.deviceId),
+  deviceName: text(raw.deviceName),
+  platform: orNull(raw.platform ?? raw.deviceName),
+  ipAddress: orNull(raw.ipAddress ?? raw.lastIp),
+  lastSeenAt: isoTime(raw.lastSeenAt ?? raw.lastActive) ?? null,
+  lastCountryCode: orNull(raw.lastCountryCode),
+  isCurrent: Boolean(raw.isCurrent),
 })
 
 /** For the device that waits: it has no session yet. */
@@ -88,8 +88,8 @@ export const ownDeviceId = async (): Promise<string> =>
   (await getDeviceIdentityHeaders())['x-device-id']
 
 export async function fetchPendingDeviceApprovals(): Promise<PendingDeviceApproval[]> {
-  const sent = await server.get(auth.pendingDeviceApprovals)
-  const waiting = listIn(sent, 'pendingApprovals', 'requests')
+  const response = await server.get(auth.pendingDeviceApprovals)
+  const waiting = listIn(response, 'pendingApprovals', 'requests')
     .filter(isRecord)
     .map(readPendingApproval)
   const ownDevice = await ownDeviceId()

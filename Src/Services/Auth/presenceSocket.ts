@@ -26,9 +26,9 @@ export function openPresence(
   const ends = [
     joinRoom({ join: 'join_user', id: userId }),
     onConnected(syncPendingApprovals),
-    onEvent('device_approval_requested', async (sent) => {
-      if (!isRecord(sent)) return
-      const approval = readPendingApproval(sent)
+    onEvent('device_approval_requested', async (event) => {
+      if (!isRecord(event)) return
+      const approval = readPendingApproval(event)
       if (approval.deviceId !== (await ownDeviceId()) && !ended) onApproval(approval)
     }),
     openRealtime(userId, pendingApprovals),

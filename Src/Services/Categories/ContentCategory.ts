@@ -38,4 +38,4 @@ export const isSensitive = ({ name, is_sensitive }: ContentCategory): boolean =>
   Boolean(is_sensitive) || /18\+|sensitive/i.test(name)
 
 /** The categories that the server has sent, without those that nobody could be shown. */
-export const categoriesIn = (sent: unknown): ContentCategory[] => listOf(category)(sent) ?? []
+export const categoriesIn = (raw: unknown): ContentCategory[] => listOf(category)(raw) ?? []

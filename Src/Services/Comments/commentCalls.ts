@@ -22,8 +22,8 @@ export async function fetchPostComments(
 ): Promise<CommentsPage> {
   const path = API_ENDPOINTS.posts.comments(postId)
   const query = { page, limit: COMMENTS_PER_PAGE, pageId }
-  const sent = listIn(await server.get(path, query))
-  return { comments: commentsIn(sent), received: sent.length }
+  const rows = listIn(await server.get(path, query))
+  return { comments: commentsIn(rows), received: rows.length }
 }
 
 interface NewComment {

@@ -69,13 +69,13 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
       return withRows(thread, removeCommentFromThread(rows, event.key))
     case 'stored': {
       const { sendingKey } = event
-      const sent = sendingKey && findCommentInThread(rows, sendingKey)
+      const sending = sendingKey && findCommentInThread(rows, sendingKey)
       if (isDeleted(thread, event.comment))
-        return sent ? withRows(thread, removeCommentFromThread(rows, sent.key)) : thread
+        return sending ? withRows(thread, removeCommentFromThread(rows, sending.key)) : thread
       // It was recognised before its answer came, and may have its own id by now.
-      if (sendingKey && !sent && isPassing(event.comment.key)) return thread
+      if (sendingKey && !sending && isPassing(event.comment.key)) return thread
       const known = findCommentInThread(rows, event.comment.key)
-      const former = sent || (known ? undefined : findSending(rows, event.comment))
+      const former = sending || (known ? undefined : findSending(rows, event.comment))
       // What others hear of an own comment does not say that a list has it.
       const isUnlisted = !sendingKey && (known ?? former)?.standing
       const comment: PostComment = isUnlisted

@@ -9,7 +9,10 @@ const EVENT_ID = fieldPaths('commentPublicId commentId comment_id id')
 const idIn = (event: unknown) => first(event, EVENT_ID, filled) ?? ''
 
 /** What others do under a post, from now until the answer is called. */
-export function onLiveComments(postId: string, tell: (event: CommentEvent) => void): () => void {
+export function onLiveComments(
+  postId: string,
+  onChange: (event: CommentEvent) => void,
+): () => void {
   /** Posts have a number and a name, of which an event may give the other one: that says nothing. */
   const isElsewhere = (event: Record<string, unknown>) => {
     const id = textOf(event.post_id)
@@ -18,7 +21,7 @@ export function onLiveComments(postId: string, tell: (event: CommentEvent) => vo
   const hear = (name: string, read: (event: Record<string, unknown>) => CommentEvent | undefined) =>
     onEvent(name, (event) => {
       const news = isRecord(event) && !isElsewhere(event) && read(event)
-      if (news) tell(news)
+      if (news) onChange(news)
     })
   const ends = [
     joinRoom({ join: 'join_post', leave: 'leave_post', id: postId }),

@@ -78,9 +78,9 @@ export function restoreCommentInThread(
     takeBack(now, then, (comment) => comment.key === key, getCommentStableKey)
   const parent = parentId && findCommentInThread(before, parentId)
   if (!parent) return restoreIn(thread, before)
-  return updateCommentInThread(thread, parent.key, (now) => {
-    const replies = restoreIn(now.replies, parent.replies)
-    return { ...now, replies, replyCount: Math.max(parent.replyCount, replies.length) }
+  return updateCommentInThread(thread, parent.key, (prev) => {
+    const replies = restoreIn(prev.replies, parent.replies)
+    return { ...prev, replies, replyCount: Math.max(parent.replyCount, replies.length) }
   })
 }
 

@@ -16,13 +16,13 @@ test.each([
     },
   ],
   ['odd fields', { prizes: 'Tea', page: 3, title: {}, allowedTypes: 'AUDIO' }, { prizes: [] }],
-])('a contest with %s', (_, sent, expected) => {
-  const found = normalizeContest({ id: 'co-1', ...sent })
+])('a contest with %s', (_, raw, expected) => {
+  const found = normalizeContest({ id: 'co-1', ...raw })
   expect({ viewerPosition: undefined, ...found }).toMatchObject(expected)
 })
 
-test.each([null, 'contest', {}, { title: 'Nameless' }])('%j is no contest', (sent) => {
-  expect(normalizeContest(sent)).toBeUndefined()
+test.each([null, 'contest', {}, { title: 'Nameless' }])('%j is no contest', (raw) => {
+  expect(normalizeContest(raw)).toBeUndefined()
 })
 
 const now = Date.parse('2027-03-05T12:00:00Z')

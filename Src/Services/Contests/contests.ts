@@ -38,9 +38,10 @@ export async function fetchContestLeaderboard(
   id: string,
   viewerPageId?: Id,
 ): Promise<ContestLeaderboard> {
-  const sent = await server.get(contests.leaderboard(id), { limit: MOST_ENTRIES, viewerPageId })
-  const { viewerPosition, viewerEntryPostId } = normalizeContest({ ...recordIn(sent), id }) ?? {}
-  return { entries: mapBackendPosts(listIn(sent, 'items')), viewerPosition, viewerEntryPostId }
+  const response = await server.get(contests.leaderboard(id), { limit: MOST_ENTRIES, viewerPageId })
+  const { viewerPosition, viewerEntryPostId } =
+    normalizeContest({ ...recordIn(response), id }) ?? {}
+  return { entries: mapBackendPosts(listIn(response, 'items')), viewerPosition, viewerEntryPostId }
 }
 
 interface NewContest {
@@ -80,6 +81,6 @@ export async function createContest(contest: NewContest): Promise<Contest> {
     website: contest.website.trim() || undefined,
     coverImage: resolveImageUploadSource(cover, 'contest_cover.jpg'),
   })
-  const sent = await server.form(contests.base, form, { timeLimitMs: TIME_LIMIT_MS })
-  return requireParsed(normalizeContest(sent))
+  const response = await server.form(contests.base, form, { timeLimitMs: TIME_LIMIT_MS })
+  return requireParsed(normalizeContest(response))
 }

@@ -25,17 +25,17 @@ const latestSent = () =>
 
 const changes = createListeners()
 /** Tells that the server has taken a new contest, or deleted an entry. */
-export const tellContestNews = changes.tell
+export const tellContestNews = changes.notify
 
 /** Does this after such news, and when an entry has arrived: what was loaded before does not know of it. */
 export function useContestNews(refetch: () => void): void {
-  const look = useEffectEvent(refetch)
-  useEffect(() => changes.add(() => look()), [])
+  const onChange = useEffectEvent(refetch)
+  useEffect(() => changes.add(() => onChange()), [])
   useEffect(() => {
     let known = latestSent()
     return onUploadTasks(() => {
       const latest = latestSent()
-      if (latest && latest !== known) look()
+      if (latest && latest !== known) onChange()
       known = latest
     })
   }, [])

@@ -10,8 +10,8 @@ interface ContestVote {
   voteCount?: number
 }
 
-const voteIn = (sent: unknown): ContestVote => {
-  const { voted, voteCount } = recordIn(sent)
+const voteIn = (raw: unknown): ContestVote => {
+  const { voted, voteCount } = recordIn(raw)
   return { voted: flag(voted), voteCount: number(voteCount) }
 }
 
@@ -27,6 +27,6 @@ export async function setContestPostVote(postId: Id, wanted: boolean): Promise<C
       voteIn(await server.post(API_ENDPOINTS.contests.vote(postId), {}, { repeatable: true })),
     ({ voted }) => voted,
   )
-  votes.tell()
+  votes.notify()
   return vote
 }

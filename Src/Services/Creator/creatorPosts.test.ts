@@ -42,8 +42,8 @@ it.each([
     { view_count: 0, views: 50, likeCount: 1, likes_count: 7, shareCount: 3 },
     { views: 50, reactions: 7, comments: 0, shares: 3 },
   ],
-])('finds the words, the picture and the counts of %j', (sent, expected) => {
-  expect(mapBackendPosts([usualPost({ id: 1, ...sent })]).map(creatorPostOf)).toMatchObject([
+])('finds the words, the picture and the counts of %j', (raw, expected) => {
+  expect(mapBackendPosts([usualPost({ id: 1, ...raw })]).map(creatorPostOf)).toMatchObject([
     expected,
   ])
 })

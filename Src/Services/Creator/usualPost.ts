@@ -34,8 +34,8 @@ const someOf: Reader<unknown[]> = (value) =>
 export function usualPost(post: unknown): unknown {
   if (!isRecord(post)) return post
   const isClip = post.post_type === 'FEELS' || post.media_type === 'video'
-  const media = first(post, MEDIA, someOf)?.map((sent) => {
-    const entry = typeof sent === 'string' ? { url: sent } : recordIn(sent)
+  const media = first(post, MEDIA, someOf)?.map((raw) => {
+    const entry = typeof raw === 'string' ? { url: raw } : recordIn(raw)
     const address = textOf(first(entry, ADDRESS))
     const isVideo = isClip || wordOf(first(entry, KIND)) === 'video' || VIDEO_FILE.test(address)
     return {

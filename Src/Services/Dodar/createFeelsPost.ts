@@ -43,8 +43,8 @@ export const createFeelsPost: UploadJob = async (run) => {
   const baked = await bakeVideo(run, feels)
   // It goes out as it was recorded: the server makes the smaller ones.
   const media = baked.map((video) => ({ ...video, caption: feels.text.trim(), isReduced: true }))
-  const sent = { media, sessionIds: await uploadMediaItemsViaSessions(run, media) }
-  const created = await sendPost(run, { fields: () => fieldsOf(feels), sent })
+  const uploaded = { media, sessionIds: await uploadMediaItemsViaSessions(run, media) }
+  const created = await sendPost(run, { fields: () => fieldsOf(feels), sent: uploaded })
   const post = await waitForPostMediaReady(run, created)
   if (!run.signal.aborted) {
     markFeelsRefreshNeeded()

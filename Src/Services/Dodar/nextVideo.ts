@@ -12,7 +12,7 @@ const listeners = createListeners()
 function change(address: string | undefined) {
   if (next === address) return
   next = address
-  listeners.tell()
+  listeners.notify()
 }
 
 /**

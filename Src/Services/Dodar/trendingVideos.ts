@@ -27,7 +27,7 @@ openPostList({
     const videos = kept && (change(kept.videos) as FeelEntry[])
     if (!kept || !videos || videos === kept.videos) return
     kept.videos = videos
-    listeners.tell()
+    listeners.notify()
   },
 })
 

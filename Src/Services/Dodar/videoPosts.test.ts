@@ -52,8 +52,8 @@ it.each<[object, object]>([
 })
 
 it.each([{}, pageAuthor])('reads a post as every other list does, also a kept one', (author) => {
-  const sent = serverPost({ media: [video(1)], ...author })
-  const read = mapBackendPostToFeedItem(sent)
-  expect(normalizeFeelsCacheEntries([sent, read])).toEqual([read, read])
-  expect(normalizeFeelsCacheEntries({ sent })).toEqual([])
+  const raw = serverPost({ media: [video(1)], ...author })
+  const read = mapBackendPostToFeedItem(raw)
+  expect(normalizeFeelsCacheEntries([raw, read])).toEqual([read, read])
+  expect(normalizeFeelsCacheEntries({ sent: raw })).toEqual([])
 })

@@ -29,8 +29,8 @@ onEvent('new_notification', (event) => {
 })
 // What happened meanwhile may have been missed.
 onConnected(() => {
-  owners.look()
-  own.look()
+  owners.refresh()
+  own.refresh()
 })
 
 /** The ids of the posts that the viewer has answered, each with what became of it. */

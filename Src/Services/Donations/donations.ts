@@ -7,7 +7,7 @@ import { type DonorRequest, readDonorRequest, readDonorRequests } from './donorR
 
 const { donations } = API_ENDPOINTS
 
-const oneIn = (sent: unknown): DonorRequest => requireParsed(readDonorRequest(sent))
+const oneIn = (raw: unknown): DonorRequest => requireParsed(readDonorRequest(raw))
 
 /** Answers a request. The server takes one answer from each person. */
 export const createDonation = async (postId: string): Promise<DonorRequest> =>
@@ -19,7 +19,7 @@ export const acceptDonation = async (donation: Id): Promise<DonorRequest> =>
 export const rejectDonation = async (donation: Id): Promise<DonorRequest> =>
   oneIn(await server.patch(donations.reject(donation)))
 
-const listFrom = (sent: unknown): DonorRequest[] => readDonorRequests(listIn(sent)) ?? []
+const listFrom = (response: unknown): DonorRequest[] => readDonorRequests(listIn(response)) ?? []
 
 /** The answers to a post of the viewer's own. */
 export const getPostDonors = async (postId: string): Promise<DonorRequest[]> =>

@@ -97,7 +97,7 @@ async function play(seed: number) {
     const side = store.getConversationById(id)
     const message = side && mapServerMessage(network.events.shift(), side, store.me)
     const afterBreak = isAfterBreak(store, id)
-    if (message) store.tell(id, { type: 'live', messages: [message], afterBreak })
+    if (message) store.dispatch(id, { type: 'live', messages: [message], afterBreak })
     store.connection.heard.add(id)
   }
   const connect = () => {

@@ -47,7 +47,7 @@ function withChatFallbackForId<T>(
 }
 
 /** The chat or message that was sent; nothing when there is none. */
-const withId = (sent: unknown): unknown => (idIn(recordIn(sent).id) ? sent : undefined)
+const withId = (raw: unknown): unknown => (idIn(recordIn(raw).id) ? raw : undefined)
 
 /** A server may give so many at once, whatever it is asked for, and not say whether there are more. */
 const FULL_PAGE = 20
@@ -76,9 +76,9 @@ export async function fetchChats({
   limit?: number
   status?: ConversationStatus
 } = {}): Promise<ChatPage> {
-  const sent = await withChatFallback(({ base }) => server.get(base, { offset, limit, status }))
-  const chats = listIn(sent, 'chats', 'data')
-  const { pagination, counts } = recordIn(sent)
+  const response = await withChatFallback(({ base }) => server.get(base, { offset, limit, status }))
+  const chats = listIn(response, 'chats', 'data')
+  const { pagination, counts } = recordIn(response)
   const { hasMore, nextOffset } = recordIn(pagination)
   const { requested, inbox, blocked } = recordIn(counts)
   return {
@@ -95,8 +95,8 @@ export async function fetchChats({
 
 /** How many messages of the person's own inbox are unread. */
 export async function fetchChatUnreadCount(): Promise<number> {
-  const sent = await withChatFallback(({ unreadCount }) => server.get(unreadCount))
-  return Number(recordIn(sent).count) || 0
+  const response = await withChatFallback(({ unreadCount }) => server.get(unreadCount))
+  return Number(recordIn(response).count) || 0
 }
 
 interface ChatPages {
@@ -122,11 +122,11 @@ export async function fetchChatMessages(
   chatId: string,
   { limit, before }: { limit: number; before?: string },
 ): Promise<MessagePage> {
-  const sent = await withChatFallbackForId(chatId, ({ messages }) =>
+  const response = await withChatFallbackForId(chatId, ({ messages }) =>
     server.get(messages(chatId), { limit, before }),
   )
-  const messages = listIn(sent, 'messages', 'data')
-  const { hasMore } = recordIn(recordIn(sent).pagination)
+  const messages = listIn(response, 'messages', 'data')
+  const { hasMore } = recordIn(recordIn(response).pagination)
   return { messages, hasMore: mayHaveMore(hasMore, messages.length, limit) }
 }
 
@@ -141,11 +141,11 @@ export async function sendChatMessage(
 }
 
 export async function uploadChatMedia(file: FilePart): Promise<string> {
-  const sent = await server.form(API_ENDPOINTS.common.upload, formOf({ file }), {
+  const response = await server.form(API_ENDPOINTS.common.upload, formOf({ file }), {
     timeLimitMs: UPLOAD_LIMIT_MS,
     repeatable: true,
   })
-  const url = idIn(recordIn(sent).url)
+  const url = idIn(recordIn(response).url)
   if (!url) throw new RequestError('The photo was uploaded without an address.', 502)
   return url
 }

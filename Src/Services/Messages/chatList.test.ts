@@ -135,8 +135,8 @@ test('after a break all that is new comes, though the list tells no ids of messa
   let minute = 10
   fetch.mockImplementation(async ({ limit } = {}) => {
     const lastMessage = { content: 'Hi', createdAt: `2026-01-05T10:${minute}:00Z` }
-    const told = whole.chats.map((chat) => ({ ...(chat as object), lastMessage }))
-    return { ...whole, chats: told.slice(0, limit) }
+    const chats = whole.chats.map((chat) => ({ ...(chat as object), lastMessage }))
+    return { ...whole, chats: chats.slice(0, limit) }
   })
   await openInbox()
   minute = 11

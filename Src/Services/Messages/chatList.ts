@@ -42,7 +42,7 @@ const take = (store: MessageStore, chats: unknown[], askedAt: number): Conversat
     if (isReadHereAlone(taken, chat)) void markConversationRead(taken.id)
     // Its newest messages may come along: they are there for whoever opens it without a connection.
     if (taken !== known && Array.isArray(chat.messages)) {
-      store.tellLater(taken.id, messagesOf(chat.messages, taken, store.me))
+      store.dispatchLater(taken.id, messagesOf(chat.messages, taken, store.me))
     }
     return taken
   })

@@ -33,7 +33,7 @@ function apply() {
     if (!conversation) continue
     const change = unreadChange(store, conversation, messages)
     const isAnswered = messages.some((message) => showsAnswer(conversation, message))
-    store.tell(id, { type: 'live', messages, afterBreak: isAfterBreak(store, id) })
+    store.dispatch(id, { type: 'live', messages, afterBreak: isAfterBreak(store, id) })
     store.connection.heard.add(id)
     if (isAnswered) askHowItStands(store, id)
     // What somebody is looking at is never unread.
@@ -113,7 +113,7 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', by: string)
   if (!conversation || !isPeer(conversation, idIn(event[by]), store.me)) return
   // It may speak of a message that is still being gathered.
   if (timer) apply()
-  store.tell(conversation.id, { type, id: idIn(event.messageId) || undefined })
+  store.dispatch(conversation.id, { type, id: idIn(event.messageId) || undefined })
   // Nobody reads a request before they accept it.
   if (type === 'readByPeer' && conversation.status === 'requested')
     askHowItStands(store, conversation.id)
@@ -128,7 +128,7 @@ function readElsewhere(event: unknown) {
   if (!conversation || !isOwn) return
   if (timer) apply()
   if (conversation.status !== 'inbox') askHowItStands(store, conversation.id)
-  store.tell(conversation.id, { type: 'readHere' })
+  store.dispatch(conversation.id, { type: 'readHere' })
   store.change(conversation.id, (current) =>
     current.unreadCount
       ? { ...current, unreadCount: 0, readUpTo: current.lastMessagePreview?.at }

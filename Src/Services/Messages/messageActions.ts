@@ -43,7 +43,7 @@ async function whereabouts(
   conversationId: string,
   message: ThreadMessage,
 ): Promise<{ waiting: WaitingMessage } | { sent: ThreadMessage }> {
-  const look = () => {
+  const find = () => {
     const { waiting, sent } = store.getCachedMessages(conversationId)
     return {
       waiting: waiting.find(({ key }) => key === message.key),
@@ -51,11 +51,11 @@ async function whereabouts(
     }
   }
   await sendingIn(store, conversationId)
-  if (look().waiting?.sentAfter !== undefined) {
+  if (find().waiting?.sentAfter !== undefined) {
     await loadNewestMessagesAgain(store, conversationId)
     await sendingIn(store, conversationId)
   }
-  const { waiting, sent } = look()
+  const { waiting, sent } = find()
   if (waiting) return { waiting }
   if (sent) return { sent }
   // An older message may have made room here. One that was sent meanwhile has another name by now.
@@ -89,7 +89,7 @@ export async function editMessageInConversation(
   const place = await whereabouts(store, conversationId, message)
   if ('waiting' in place) {
     const { waiting } = place
-    store.tell(conversationId, { type: 'rewritten', id: waiting.id, content })
+    store.dispatch(conversationId, { type: 'rewritten', id: waiting.id, content })
     if (isSetAside(waiting)) resendMessage(conversationId, waiting)
     return
   }
@@ -114,7 +114,7 @@ export async function deleteMessageInConversation(
   const store = messageStore()
   const place = await whereabouts(store, conversationId, message)
   if ('waiting' in place) {
-    store.tell(conversationId, { type: 'withdrawn', id: place.waiting.id })
+    store.dispatch(conversationId, { type: 'withdrawn', id: place.waiting.id })
     return
   }
   const { sent } = place
@@ -126,10 +126,10 @@ export async function deleteMessageInConversation(
 }
 
 const take = (store: MessageStore, conversationId: string, message: ThreadMessage) =>
-  store.tell(conversationId, { type: 'live', messages: [message], afterBreak: false })
+  store.dispatch(conversationId, { type: 'live', messages: [message], afterBreak: false })
 
 export function resendMessage(conversationId: string, { id }: ThreadMessage): void {
   const store = messageStore()
-  store.tell(conversationId, { type: 'resent', id })
+  store.dispatch(conversationId, { type: 'resent', id })
   void flushPendingMessagesForConversation(store, conversationId)
 }

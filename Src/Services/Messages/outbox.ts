@@ -117,20 +117,20 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     if (own()?.file) await upload(store, id, own())
     const current = own()
     if (!current || store.hasEnded()) return true
-    store.tell(id, { type: 'trying', id: first.id })
+    store.dispatch(id, { type: 'trying', id: first.id })
     message = own() ?? current
     const answer = await sendChatMessage(chatId, getMessageContentForSync(message.content), message)
     const side = store.getConversationById(id)
     // With the phone's time it would stand in the wrong place, and the next one might go out twice.
     const isPlaced = writtenAt(recordIn(answer)) !== undefined
     const copy = side && isPlaced ? ownCopy(answer, message, side, store.me) : undefined
-    store.tell(id, { type: 'answered', message, copy })
+    store.dispatch(id, { type: 'answered', message, copy })
     return true
   } catch (error) {
     if (store.hasEnded()) return false
     console.warn('Sending a message failed:', error)
     if (isRefusal(error)) {
-      store.tell(id, {
+      store.dispatch(id, {
         type: 'refused',
         message: own() ?? message,
         reason: error.statusCode === PHOTO_GONE ? '' : extractApiErrorMessage(error),
@@ -140,7 +140,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     }
     // Without a connection there was nobody to have trouble with it.
     const isOffline = !(error instanceof RequestError && error.statusCode !== undefined)
-    store.tell(id, { type: 'unanswered', id: first.id, isOffline })
+    store.dispatch(id, { type: 'unanswered', id: first.id, isOffline })
     const retry = () => void flushPendingMessagesForConversation(store, id)
     outboxOf(store).retries.set(id, setTimeout(retry, RETRY_MS))
     const failed = own()
@@ -153,7 +153,7 @@ async function upload(store: MessageStore, id: string, message: WaitingMessage |
   if (!(await fileInfo(message.file.uri))) throw new RequestError('', PHOTO_GONE)
   if (store.hasEnded()) return
   const url = await uploadChatMedia(message.file)
-  store.tell(id, { type: 'uploaded', id: message.id, url })
+  store.dispatch(id, { type: 'uploaded', id: message.id, url })
 }
 
 /** Sends what waits anywhere, as after a time without a connection. */
@@ -161,7 +161,7 @@ export async function sendAllWaiting(): Promise<void> {
   const store = messageStore()
   await Promise.all(
     store.waitingIn().map((id) => {
-      store.tell(id, { type: 'freshStart' })
+      store.dispatch(id, { type: 'freshStart' })
       return flushPendingMessagesForConversation(store, id)
     }),
   )
@@ -188,7 +188,7 @@ export function sendMessageInConversation({ conversationId, content, file }: New
     throw new Error('The request waits for an answer.')
   count += 1
   const id = `own_${Date.now().toString(36)}_${count}`
-  store.tell(conversationId, {
+  store.dispatch(conversationId, {
     type: 'written',
     message: {
       id,

@@ -31,7 +31,7 @@ export function applyRealtimePresence(event: unknown): void {
 
 function setHeard(next: typeof heard): void {
   heard = next
-  listeners.tell()
+  listeners.notify()
 }
 
 /** Nobody tells any more when they come or leave: who was there was last seen now. */

@@ -88,17 +88,17 @@ export function mapServerMessage(
 /** The server's copy of an own message that it answers with. What it leaves out is as it was sent. */
 export function ownCopy(
   answer: unknown,
-  sent: ThreadMessage,
+  original: ThreadMessage,
   side: Side,
   me: string,
 ): ThreadMessage | undefined {
-  const told = recordIn(answer)
-  const { content, senderId, senderPageId, editedAt } = sent
+  const response = recordIn(answer)
+  const { content, senderId, senderPageId, editedAt } = original
   const copy = {
-    ...told,
-    content: idIn(told.content) ? told.content : getMessageContentForSync(content),
-    createdAt: writtenAt(told) ?? sent.createdAt,
-    editedAt: told.editedAt ?? editedAt,
+    ...response,
+    content: idIn(response.content) ? response.content : getMessageContentForSync(content),
+    createdAt: writtenAt(response) ?? original.createdAt,
+    editedAt: response.editedAt ?? editedAt,
     senderId,
     senderPageId,
     senderPage: undefined,

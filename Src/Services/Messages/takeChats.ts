@@ -99,8 +99,8 @@ export function takeNewChat(
 
 function moveInto(store: MessageStore, former: Conversation, next: Conversation): void {
   for (const message of store.getCachedMessages(former.id).waiting) {
-    store.tell(next.id, { type: 'written', message })
-    store.tell(former.id, { type: 'withdrawn', id: message.id })
+    store.dispatch(next.id, { type: 'written', message })
+    store.dispatch(former.id, { type: 'withdrawn', id: message.id })
   }
   store.remove(former.id)
 }

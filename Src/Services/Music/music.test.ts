@@ -58,8 +58,8 @@ it.each([
   ],
   [{ timeFrame: '1:30' }, { timeFrame: '1:30', durationSec: 90 }],
   ['odd', { audio: '', title: '', artist: '' }],
-])('%j becomes a sound', (sent, expected) => {
-  expect(mapMusicItemToDisplay(sent)).toMatchObject(expected)
+])('%j becomes a sound', (raw, expected) => {
+  expect(mapMusicItemToDisplay(raw)).toMatchObject(expected)
 })
 
 it('shows a small picture of each video that uses a sound, and no whole video', () => {

@@ -44,8 +44,8 @@ export async function fetchMusicList({
 }
 
 function hasMoreIn({ hasMore, pagination }: Record<string, unknown>): boolean | undefined {
-  const told = hasMore ?? (pagination as { hasMore?: unknown } | undefined)?.hasMore
-  return typeof told === 'boolean' ? told : undefined
+  const value = hasMore ?? (pagination as { hasMore?: unknown } | undefined)?.hasMore
+  return typeof value === 'boolean' ? value : undefined
 }
 
 /** One sound with the videos that use it. `soundId`: its number or its key. */

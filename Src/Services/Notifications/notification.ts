@@ -33,8 +33,8 @@ export const kindOf = (notice: unknown): string =>
   (filled(recordIn(notice).type) ?? '').toUpperCase()
 
 /** A record of the server's; nothing without an id, since it could be neither read nor deleted. */
-export function notificationIn(sent: unknown): NotificationRecord | undefined {
-  const record = recordIn(sent)
+export function notificationIn(raw: unknown): NotificationRecord | undefined {
+  const record = recordIn(raw)
   const [actor, post] = [recordIn(record.actor), recordIn(record.post)]
   const id = filled(record.id)
   if (!id) return undefined

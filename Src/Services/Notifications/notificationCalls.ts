@@ -13,8 +13,11 @@ export async function fetchNotifications({
   page?: number
   limit?: number
 }): Promise<{ rows: NotificationRecord[]; received: number }> {
-  const sent = listIn(await server.get(notifications.base, { page, limit }))
-  return { rows: sent.flatMap((record) => notificationIn(record) ?? []), received: sent.length }
+  const response = listIn(await server.get(notifications.base, { page, limit }))
+  return {
+    rows: response.flatMap((record) => notificationIn(record) ?? []),
+    received: response.length,
+  }
 }
 
 export async function fetchUnreadCount(): Promise<number | undefined> {

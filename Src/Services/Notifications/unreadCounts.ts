@@ -24,7 +24,7 @@ function change(next: Partial<UnreadCounts>) {
   const { notifications = counts.notifications, messages = counts.messages } = next
   if (notifications === counts.notifications && messages === counts.messages) return
   counts = { notifications, messages }
-  listeners.tell()
+  listeners.notify()
 }
 
 let askedAt = 0

@@ -8,8 +8,8 @@ import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadS
 import { pageIn } from './pages'
 
 async function readMyPages(): Promise<PageRecord[]> {
-  const sent = listIn(await server.get(API_ENDPOINTS.pages.myPages))
-  return sent.flatMap((page) => pageIn(page) ?? []).filter(({ name }) => name)
+  const response = listIn(await server.get(API_ENDPOINTS.pages.myPages))
+  return response.flatMap((page) => pageIn(page) ?? []).filter(({ name }) => name)
 }
 
 const own = sharedReads(readMyPages, [])

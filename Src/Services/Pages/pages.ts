@@ -35,8 +35,8 @@ const FIELDS = [
 ] as const satisfies Parameters<typeof cleaned>[1]
 
 /** What the server sends of a page; nothing without an id. */
-export function pageIn(sent: unknown): PageRecord | undefined {
-  const page = cleaned(recordIn(sent), FIELDS)
+export function pageIn(raw: unknown): PageRecord | undefined {
+  const page = cleaned(recordIn(raw), FIELDS)
   if (!page.username && page.user_name) page.username = page.user_name
   if (!page.location && page.address) page.location = page.address
   const image = avatarIn(page)

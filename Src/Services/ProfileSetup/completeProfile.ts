@@ -53,8 +53,8 @@ async function keepSession(
     TOKEN_FIELDS.filter((field) => answer[field]).map((field) => [field, answer[field]]),
   )
   const stored = await getStoredAuthSession()
-  const told = ownPersonIn(answer.user)
-  const user = { ...stored?.user, isProfileComplete, ...told }
+  const person = ownPersonIn(answer.user)
+  const user = { ...stored?.user, isProfileComplete, ...person }
   const session = {
     ...tokens,
     user,

@@ -41,12 +41,12 @@ const isId = (value: unknown): value is Id => typeof value === 'number' || Boole
 async function resolveUserIdentifier(identifier: Id | undefined) {
   const name = cleaned(identifier)
   if (!name) throw new NotThere('Missing user identifier')
-  const sent = recordIn(await fetchUserProfile(name))
-  const userData = isRecord(sent.user) ? sent.user : sent
-  const ids = [userData.user_id, sent.user_id, userData.id, sent.id]
+  const response = recordIn(await fetchUserProfile(name))
+  const userData = isRecord(response.user) ? response.user : response
+  const ids = [userData.user_id, response.user_id, userData.id, response.id]
   const id = ids.find(isId)
   if (id === undefined) throw new NotThere('User not found')
-  return { sent, userData, resolvedUserId: String(id) }
+  return { sent: response, userData, resolvedUserId: String(id) }
 }
 
 /** A person, with how the viewer stands to them; nothing when there is none. */

@@ -26,9 +26,9 @@ export async function loadAuthorPosts(
   prepare = (post: unknown) => post,
 ): Promise<{ posts: FeedItem[]; received: number }> {
   const askedAt = Date.now()
-  const sent = await (isPage ? fetchPagePosts : fetchUserPosts)(key, query)
-  const posts = withLatestChanges(withoutHidden(mapBackendPosts(sent.map(prepare))), askedAt)
-  return { posts, received: sent.length }
+  const response = await (isPage ? fetchPagePosts : fetchUserPosts)(key, query)
+  const posts = withLatestChanges(withoutHidden(mapBackendPosts(response.map(prepare))), askedAt)
+  return { posts, received: response.length }
 }
 
 export const PROFILE_TABS = ['all', 'feels', 'food', 'essentials', 'blood'] as const

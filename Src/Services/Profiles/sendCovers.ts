@@ -27,8 +27,8 @@ export async function sendCovers(
       typeof cover === 'string' ? [] : [resolveImageUploadSource(cover, `cover_${index}.jpg`)],
     ),
   })
-  const sent = await (owner.isPage ? updatePageCoverPhotos : updateCoverPhotos)(owner.key, form)
-  const record = normalizeProfileUpdatePayload(sent) ?? {}
+  const response = await (owner.isPage ? updatePageCoverPhotos : updateCoverPhotos)(owner.key, form)
+  const record = normalizeProfileUpdatePayload(response) ?? {}
   const { cover_photos: saved } = record
   const now = Array.isArray(saved) ? coverFields(saved) : undefined
   // Without a list the former one no longer counts either.

@@ -12,8 +12,8 @@ const mockSocket = {
     this.any = handler
   },
   any: (_event: string, _payload: unknown) => {},
-  emit(...sent: unknown[]) {
-    this.sent.push(sent)
+  emit(...args: unknown[]) {
+    this.sent.push(args)
   },
   off() {},
   connect: jest.fn(),

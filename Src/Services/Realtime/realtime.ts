@@ -40,13 +40,13 @@ export const onRealtimeAway = awayListeners.add
 function setAway(next: boolean) {
   if (next === isAway) return
   isAway = next
-  awayListeners.tell()
+  awayListeners.notify()
 }
 
 function connected() {
   setAway(false)
   for (const { join, id } of rooms.values()) socket?.emit(join, id)
-  connectedListeners.tell()
+  connectedListeners.notify()
 }
 
 /**
@@ -89,7 +89,7 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     if (!own.active) void comeBack()
   })
   own.onAny((event: string, payload: unknown) => {
-    listeners.get(event)?.tell(payload)
+    listeners.get(event)?.notify(payload)
   })
   /** Ends the pause before the next attempt. */
   const connectNow = () => {

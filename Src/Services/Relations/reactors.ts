@@ -87,16 +87,16 @@ function toPostReactor(entry: unknown): PostReactor | undefined {
   }
 }
 
-const reactorsIn = (sent: unknown): PostReactor[] =>
-  (Array.isArray(sent) ? sent : [])
+const reactorsIn = (response: unknown): PostReactor[] =>
+  (Array.isArray(response) ? response : [])
     .map(toPostReactor)
     .filter((reactor): reactor is PostReactor => Boolean(reactor?.key))
 
 /** The people who reacted to a post; without a type all of them. The server sends them all at once. */
 export async function fetchPostLikes(postId: Id, type: string | undefined) {
-  const sent = await server.get(API_ENDPOINTS.posts.likes(postId), { type })
-  if (Array.isArray(sent)) cachePostReactions(postId, type ?? 'ALL', sent)
-  const reactors = reactorsIn(sent)
+  const response = await server.get(API_ENDPOINTS.posts.likes(postId), { type })
+  if (Array.isArray(response)) cachePostReactions(postId, type ?? 'ALL', response)
+  const reactors = reactorsIn(response)
   for (const { userId, relation } of reactors) if (userId) learnRelation({ userId }, relation)
   return reactors
 }

@@ -83,13 +83,13 @@ export function withRelation<Profile extends Counted>(
   profile: Profile,
   changed: Partial<RelationState>,
 ): Profile {
-  const told = resolveRelationshipState(profile)
-  const now = { ...told, ...changed }
+  const before = resolveRelationshipState(profile)
+  const after = { ...before, ...changed }
   const isFriend = ({ friendshipStatus }: RelationState) => friendshipStatus === 'friends'
   return {
     ...profile,
-    ...relationFields(now),
-    followers_count: moved(profile.followers_count, told.isFollowing, now.isFollowing),
-    friends_count: moved(profile.friends_count, isFriend(told), isFriend(now)),
+    ...relationFields(after),
+    followers_count: moved(profile.followers_count, before.isFollowing, after.isFollowing),
+    friends_count: moved(profile.friends_count, isFriend(before), isFriend(after)),
   }
 }

@@ -79,7 +79,7 @@ it('counts the viewer in only where the server has not yet', () => {
 describe('a step of the viewer', () => {
   let number = 0
   let who = { userId: '' }
-  const now = (told = STRANGER) => relationWith(who, told)
+  const now = (initial = STRANGER) => relationWith(who, initial)
   const step = (name: RelationStep, seen = now()) => changeRelation(who, name, seen)
 
   beforeEach(() => {
@@ -132,9 +132,9 @@ describe('a step of the viewer', () => {
   it.each<[RelationStep, object, object]>([
     ['ask', { friendship_status: 'pending_sent', friendship_id: 9 }, { friendshipId: 9 }],
     ['unfollow', { is_following: false }, { isFollowing: false }],
-  ])('%s counts as done when the server had done it already', async (name, told, seen) => {
+  ])('%s counts as done when the server had done it already', async (name, response, seen) => {
     answer({ message: 'Again?' }, 409)
-    answer({ responseObject: { id: 7, ...told } })
+    answer({ responseObject: { id: 7, ...response } })
     await step(name, { ...STRANGER, isFollowing: name === 'unfollow' })
     expect(now()).toMatchObject(seen)
     expect(now().isAsking).toBeFalsy()

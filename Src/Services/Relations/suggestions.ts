@@ -21,7 +21,7 @@ export const onSuggestionsRefresh = listeners.add
 /** Who is on the screen asks again; the others will when they come. */
 export function refreshSuggestions(): void {
   loadedAt = 0
-  listeners.tell()
+  listeners.notify()
 }
 onPersonBlocked(refreshSuggestions)
 
@@ -40,8 +40,8 @@ export async function fetchSuggestions(place: {
   longitude?: number
 }): Promise<ConnectionUser[]> {
   if (!currentToken() || Date.now() - loadedAt < KEPT_MS) return knownSuggestions()
-  const sent = await fetchUserSuggestions({ limit: ASKED_FOR, ...place })
-  const people = peopleIn(sent, 'suggestions')
+  const response = await fetchUserSuggestions({ limit: ASKED_FOR, ...place })
+  const people = peopleIn(response, 'suggestions')
   cacheSuggestions(people)
   loadedAt = Date.now()
   return sanitizeSuggestions(people)

@@ -91,10 +91,10 @@ async function createStory(
     appendFile(form, field, { uri: address, type: mimeType, name })
   }
   expectSession(session)
-  const sent = await server.form(API_ENDPOINTS.stories.create, form, {
+  const response = await server.form(API_ENDPOINTS.stories.create, form, {
     timeLimitMs: CREATE_LIMIT_MS,
   })
-  const created = recordIn(sent)
+  const created = recordIn(response)
   return textOf(isRecord(created.story) ? created.story.id : created.id)
 }
 
@@ -112,12 +112,12 @@ async function waitForVideo(run: UploadTaskContext, story: CreateStoryInput, sen
     if (run.signal.aborted) return
     const stories = await ownStories(story).catch(() => undefined)
     if (!stories) continue
-    const sent = stories.find(({ id }) => id === sentId)
-    if (sent?.isUnfit) {
+    const published = stories.find(({ id }) => id === sentId)
+    if (published?.isUnfit) {
       unfitStory.note(run, sentId)
       throw new UploadError('storyNotProcessed')
     }
-    if (sent?.kind !== 'pending') return
+    if (published?.kind !== 'pending') return
   }
 }
 

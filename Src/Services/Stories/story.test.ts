@@ -41,8 +41,8 @@ it.each([
     },
     { sound: 'http://a/s.mp3', reactions: 2, views: 4 },
   ],
-])('reads %j', (sent, expected) => {
-  expect(mapped(sent)?.stories[0]).toMatchObject(expected)
+])('reads %j', (raw, expected) => {
+  expect(mapped(raw)?.stories[0]).toMatchObject(expected)
 })
 
 it('leaves out what cannot be shown, and tells a page from a person of the same number', () => {

@@ -116,11 +116,11 @@ export async function createSupportTicket(
   const form = formOf({ tag, description, photos, video })
   const size = await sizeOf(video ? [...photos, video] : photos)
   const timeLimitMs = Math.max(SHORTEST_LIMIT_MS, size / SLOWEST)
-  const sent = await server.form(API_ENDPOINTS.support.tickets, form, {
+  const response = await server.form(API_ENDPOINTS.support.tickets, form, {
     timeLimitMs,
     onProgress,
   })
-  return requireParsed(normalizeTicket(sent))
+  return requireParsed(normalizeTicket(response))
 }
 
 export const addTicketNote = async (ticketId: Id, message: string): Promise<SupportTicket> =>

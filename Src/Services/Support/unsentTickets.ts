@@ -64,7 +64,7 @@ export function markSending(occasion: string, percent?: number): void {
   if (sending.get(occasion) === percent) return
   if (percent === undefined) sending.delete(occasion)
   else sending.set(occasion, percent)
-  listeners.tell()
+  listeners.notify()
 }
 
 export const usePercentSent = (occasion: string): number | undefined =>

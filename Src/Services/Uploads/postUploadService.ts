@@ -47,7 +47,7 @@ function setTasks(next: readonly UploadTask[]): void {
   // Whatever is not done stays, however much else there is: it may be all that is left of a post.
   const done = next.filter(isDone)
   tasks = next.filter((task) => !isDone(task) || done.indexOf(task) < MOST_DONE)
-  listeners.tell(tasks)
+  listeners.notify(tasks)
 }
 
 const unkept = createListeners()
@@ -61,7 +61,7 @@ function store(): void {
       tasks.filter((task) => !isDone(task)),
     )
   )
-    unkept.tell()
+    unkept.notify()
 }
 
 const find = (id: string) => tasks.find((task) => task.id === id)

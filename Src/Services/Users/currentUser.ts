@@ -29,13 +29,13 @@ async function request(token: string): Promise<Me> {
   latestRequest += 1
   const own = latestRequest
   const lockChanges = appLockChanges()
-  const sent = recordIn(await server.get(API_ENDPOINTS.auth.me))
-  const told = ownPersonIn(isRecord(sent.user) ? sent.user : sent)
+  const response = recordIn(await server.get(API_ENDPOINTS.auth.me))
+  const serverPerson = ownPersonIn(isRecord(response.user) ? response.user : response)
   // The papers have arrived: from now on the staff's decision counts.
-  if (told.verification_status?.toUpperCase() === 'PENDING')
+  if (serverPerson.verification_status?.toUpperCase() === 'PENDING')
     noteSaved({ verification_status: undefined })
-  const person = { ...told, ...justSaved() }
-  const { reaction_mode: reactionMode } = recordIn(sent.app_config)
+  const person = { ...serverPerson, ...justSaved() }
+  const { reaction_mode: reactionMode } = recordIn(response.app_config)
   if (!personId(person)) return { reactionMode }
   const me = { person, reactionMode }
   if (own > outdated) {

@@ -32,9 +32,9 @@ const NAMES: readonly (keyof PrivacySettings)[] = [
 
 /** By its present word where the server has an older one. */
 function messagesFrom(value: unknown): string {
-  const sent = text(value) || EVERYONE
-  const known = normalizePermission(sent)
-  return known === 'FRIENDS_ONLY' || known === sent.toUpperCase() ? known : sent
+  const raw = text(value) || EVERYONE
+  const known = normalizePermission(raw)
+  return known === 'FRIENDS_ONLY' || known === raw.toUpperCase() ? known : raw
 }
 
 /** Nothing when the answer speaks of something else: a guess would be saved as the person's word. */
@@ -65,7 +65,7 @@ export const getPrivacySettings = async (): Promise<PrivacySettings> =>
  * wants all settings, and takes a missing one for its usual value.
  */
 export async function updatePrivacySettings(
-  change: (now: PrivacySettings) => PrivacySettings,
+  change: (prev: PrivacySettings) => PrivacySettings,
 ): Promise<PrivacySettings> {
   const settings = change(await beforeSending(getPrivacySettings()))
   await server.patch(API_ENDPOINTS.user.privacySettings, settings)

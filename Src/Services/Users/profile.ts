@@ -7,8 +7,8 @@ import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
 
 /** The number under which to ask again when a profile came without the viewer's relation to it. */
-function idForRelation(sent: unknown): Id | null {
-  const payload = recordIn(sent)
+function idForRelation(response: unknown): Id | null {
+  const payload = recordIn(response)
   const user = isRecord(payload.user) ? payload.user : payload
   const connected = recordIn(payload.connected ?? user.connected)
   const relation = [payload, user, connected]

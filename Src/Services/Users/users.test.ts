@@ -159,7 +159,7 @@ it.each([
   ['a PIN check', () => verifyRemoteAppLockPasscode('135790')],
   ['a new PIN', () => saveRemoteAppLockPasscode('135790')],
   ['a look at the privacy settings', () => getPrivacySettings()],
-  ['a change of them', () => updatePrivacySettings((now) => now)],
+  ['a change of them', () => updatePrivacySettings((prev) => prev)],
   ['a push token', () => addFcmToken('p')],
   ['a follow', () => followUser(7)],
   ['an unfollow', () => unfollowUser(7)],

@@ -16,14 +16,14 @@ it('tells the pages of the service alone who pays, and nobody for a guest', () =
 })
 
 it('tells a page the token as it is, whatever it holds', () => {
-  const told: unknown[] = []
-  const page = { dispatchEvent: ({ detail }: CustomEvent) => told.push(detail.token) }
+  const tokens: unknown[] = []
+  const page = { dispatchEvent: ({ detail }: CustomEvent) => tokens.push(detail.token) }
   const token = `a"'\\</script>\n\${x}`
   const { text } = tokenScript(token) as PageScript
   expect(text).not.toContain('</script>')
   new Function('window', text)(page)
   expect(page).toHaveProperty('__TARNIVEL_AUTH_TOKEN__', token)
-  expect(told).toEqual([token])
+  expect(tokens).toEqual([token])
 })
 
 const open = '<script id="tarnivel-payment-result" type="application/json">'

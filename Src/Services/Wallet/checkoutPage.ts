@@ -46,9 +46,9 @@ const endIn = oneOf<PaymentEnd>('success', 'pending', 'cancelled')
 export async function readPaymentResult(address: string): Promise<PaymentResult | undefined> {
   try {
     const page = await send({ method: 'GET', address, timeoutMs: TIME_LIMIT_MS })
-    const told: unknown = JSON.parse(RESULT.exec(page.text)?.[1] ?? '')
-    if (!isRecord(told)) return undefined
-    const { result, message, paymentRef } = told
+    const raw: unknown = JSON.parse(RESULT.exec(page.text)?.[1] ?? '')
+    if (!isRecord(raw)) return undefined
+    const { result, message, paymentRef } = raw
     return {
       result: endIn(result) ?? 'failed',
       message: filled(message),

@@ -43,8 +43,8 @@ export async function readRechargeEnd(
   address: string,
   amount: number,
 ): Promise<PaymentEnd | undefined> {
-  const told = await readPaymentResult(address)
-  if (told) return told.result
+  const result = await readPaymentResult(address)
+  if (result) return result.result
   const { rows } = await getMyRechargeRequests({ limit: NEWEST }).catch(() => ({ rows: [] }))
   const paid = rows.find(
     (recharge) =>

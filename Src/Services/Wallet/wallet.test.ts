@@ -26,8 +26,8 @@ it('leaves out what cannot be used, and calls no missing sum zero', async () => 
 it.each([
   ['no balance', { methods: [] }],
   ['something else', ['nothing']],
-])('takes an answer with %s for none', async (_, sent) => {
-  answer(sent)
+])('takes an answer with %s for none', async (_, response) => {
+  answer(response)
   await expect(fetchWalletOverview()).rejects.toMatchObject({ statusCode: 502 })
 })
 

@@ -41,9 +41,9 @@ interface WalletPage<Row> {
 
 function pageOf<Row>(answer: unknown, read: Reader<Row>, { offset = 0 }: Stretch): WalletPage<Row> {
   const { hasMore, total } = recordIn(answer)
-  const sent = requireParsed(listFromResponse(answer))
-  const rows = sent.map(read).filter((row) => row !== undefined)
-  const received = sent.length
+  const response = requireParsed(listFromResponse(answer))
+  const rows = response.map(read).filter((row) => row !== undefined)
+  const received = response.length
   const left = number(total)
   return {
     rows,

@@ -22,38 +22,38 @@ export interface CoverProps {
 
 /** For what scrolls from behind the system's bar on: tell of each scrolling, and of the cover's layout. */
 export function useCoverBehindBar({ height, isDark }: Cover) {
-  const tell = use(BehindBarContext)
+  const report = use(BehindBarContext)
   const { top } = useSafeAreaInsets()
   const now = useRef({
     scrollTop: 0,
     height: height ?? Number.POSITIVE_INFINITY,
     behind: undefined as BehindBar,
   })
-  const look = () => {
+  const measure = () => {
     const { scrollTop, height, behind } = now.current
     const next = scrollTop > height - top ? 'rows' : isDark ? 'cover' : undefined
     // It is asked at each step of a finger.
     if (next === behind) return
     now.current.behind = next
-    tell(next)
+    report(next)
   }
-  useLayoutEffect(look)
+  useLayoutEffect(measure)
   useLayoutEffect(() => {
     const { current } = now
     return () => {
       current.behind = undefined
-      tell(undefined)
+      report(undefined)
     }
-  }, [tell])
+  }, [report])
   return {
     onScrolled(scrollTop: number) {
       now.current.scrollTop = scrollTop
-      look()
+      measure()
     },
     onCoverLayout({ nativeEvent }: LayoutChangeEvent) {
       const { y, height } = nativeEvent.layout
       now.current.height = y + height
-      look()
+      measure()
     },
   }
 }

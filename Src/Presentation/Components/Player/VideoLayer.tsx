@@ -67,13 +67,13 @@ export function VideoLayer({
   const [moved, setMoved] = useState<number>()
 
   useEffect(() => {
-    if (isHeld) return onReconnect(() => player.tell({ type: 'reconnected' }))
+    if (isHeld) return onReconnect(() => player.dispatch({ type: 'reconnected' }))
   }, [isHeld, player])
   useEffect(() => {
-    player.tell({ type: 'wanted', on: shouldPlay })
+    player.dispatch({ type: 'wanted', on: shouldPlay })
   }, [shouldPlay, player])
   useEffect(() => {
-    if (isHeld) return () => player.tell({ type: 'released' })
+    if (isHeld) return () => player.dispatch({ type: 'released' })
   }, [isHeld, player])
   useEffect(() => player.end, [player])
 
@@ -102,20 +102,20 @@ export function VideoLayer({
           onLoad={({ durationSec }) => {
             const { positionSec } = player.read()
             if (positionSec > 0) player.handle.current?.seek(positionSec)
-            player.tell({ type: 'loaded', durationSec })
+            player.dispatch({ type: 'loaded', durationSec })
           }}
-          onFirstFrame={() => player.tell({ type: 'pictured' })}
+          onFirstFrame={() => player.dispatch({ type: 'pictured' })}
           onPosition={(sec) => {
             // A phone also reports where a waiting one stands. Each call with the same number costs memory.
             if (sec > 0 && moved !== number) setMoved(number)
-            player.tell({ type: 'at', sec })
+            player.dispatch({ type: 'at', sec })
           }}
           onPlaying={onPlaying}
           onEnd={() => {
-            player.tell({ type: 'ended' })
+            player.dispatch({ type: 'ended' })
             onLoop?.()
           }}
-          onError={({ kind }) => player.tell({ type: 'failed', kind })}
+          onError={({ kind }) => player.dispatch({ type: 'failed', kind })}
           style={styles.fill}
         />
       )}

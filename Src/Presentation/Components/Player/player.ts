@@ -21,27 +21,27 @@ export function createPlayer() {
     timer = setTimeout(
       () => {
         due = undefined
-        tell({ type: 'checked' })
+        dispatch({ type: 'checked' })
         plan()
       },
       Math.max(0, next - Date.now()),
     )
   }
 
-  function tell(event: PlayerEvent) {
+  function dispatch(event: PlayerEvent) {
     const next = playerLife(life, event, Date.now())
     if (next === life) return
     life = next
     plan()
-    listeners.tell()
+    listeners.notify()
   }
 
   return {
-    tell,
+    dispatch,
     handle,
     seek(sec: number) {
       handle.current?.seek(sec)
-      tell({ type: 'sought', sec })
+      dispatch({ type: 'sought', sec })
     },
     read: () => life,
     subscribe: listeners.add,

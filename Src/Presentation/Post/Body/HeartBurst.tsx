@@ -14,9 +14,9 @@ export function HeartBurst({ onEnd }: { onEnd(): void }) {
   const progress = useSharedValue(0)
   const end = useEffectEvent(onEnd)
   useEffect(() => {
-    const tell = () => end()
+    const notify = () => end()
     progress.value = withTiming(1, { duration: 800 }, () => {
-      scheduleOnRN(tell)
+      scheduleOnRN(notify)
     })
   }, [progress])
   const beating = useAnimatedStyle(() => ({

@@ -38,7 +38,7 @@ function useMuted(): [boolean, () => void] {
   const muted = useSyncExternalStore(listeners.add, () => isMuted)
   const toggle = () => {
     isMuted = !muted
-    listeners.tell()
+    listeners.notify()
   }
   return [muted, toggle]
 }

@@ -40,12 +40,12 @@ export function useHiding(key: string, onHidden?: (key: string) => void) {
       }
       hiding.set(key, setTimeout(end, UNDO_MS))
       hidePost(key)
-      listeners.tell(key)
+      listeners.notify(key)
     },
     undo() {
       stop()
       showPostAgain(key)
-      listeners.tell(key)
+      listeners.notify(key)
     },
   }
 }

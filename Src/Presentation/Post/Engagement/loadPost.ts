@@ -24,8 +24,9 @@ function takeOut(postId: Id) {
 export async function loadPost(postId: Id, known?: FeedItem): Promise<FeedItem | null> {
   const askedAt = Date.now()
   try {
-    const sent = await fetchPostById(postId)
-    const [fresh] = sent && getFeedItemStableKey(sent) ? withLatestChanges([sent], askedAt) : []
+    const response = await fetchPostById(postId)
+    const [fresh] =
+      response && getFeedItemStableKey(response) ? withLatestChanges([response], askedAt) : []
     if (fresh) {
       changeInLists((posts) => renew(posts, fresh))
       return { ...fresh, isSponsored: known?.isSponsored, sponsoredMeta: known?.sponsoredMeta }

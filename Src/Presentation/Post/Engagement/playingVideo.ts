@@ -35,12 +35,12 @@ export class PlayingVideo {
   show(isShown: boolean): void {
     if (isShown === this.isShown) return
     this.isShown = isShown
-    this.listeners.tell()
+    this.listeners.notify()
   }
 
   private play(id: string | undefined): void {
     if (id === this.playing) return
     this.playing = id
-    this.listeners.tell()
+    this.listeners.notify()
   }
 }

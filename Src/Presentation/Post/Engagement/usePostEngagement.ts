@@ -78,15 +78,15 @@ export function usePostEngagement(
     ofPage === undefined ? asPerson : { ...asPerson, liked: ofPage !== null, reactionType: ofPage }
 
   const showReaction = (reaction: ReactionState) => {
-    let told = reaction
+    let shown = reaction
     if (pageId !== undefined) {
       keepPageReaction(pageId, subject, reaction.reactionType)
-      told = { ...reaction, liked: asPerson.liked, reactionType: asPerson.reactionType }
+      shown = { ...reaction, liked: asPerson.liked, reactionType: asPerson.reactionType }
     }
     // A list gives the card its record back, unless it says so already.
-    if (!callbacks) show(told)
-    else if (mediaId) callbacks.onPhotoLikeSuccess?.(key, mediaId, toRecord(told))
-    else callbacks.onLikeSuccess?.(key, toRecord(told))
+    if (!callbacks) show(shown)
+    else if (mediaId) callbacks.onPhotoLikeSuccess?.(key, mediaId, toRecord(shown))
+    else callbacks.onLikeSuccess?.(key, toRecord(shown))
   }
 
   const chooseReaction = async (kind: string | null) => {
@@ -95,7 +95,7 @@ export function usePostEngagement(
     // To a photo the same kind again would end the reaction.
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
-    const sent = mediaId
+    const sendReaction = mediaId
       ? () => likeMedia(mediaId, { wanted: kind, held: reactionType }, pageId)
       : () => likePost(post.id, kind, pageId, post.postDetails)
     const after = withReaction(before, kind)
@@ -105,7 +105,7 @@ export function usePostEngagement(
       after,
       show: showReaction,
       async send() {
-        const counted = number((await sent()).likeCount)
+        const counted = number((await sendReaction()).likeCount)
         // The page may have reacted before this phone heard of it, and then it counts already.
         return pageId === undefined || counted === undefined
           ? undefined

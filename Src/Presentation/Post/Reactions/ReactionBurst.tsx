@@ -26,10 +26,10 @@ export function ReactionBurst({ kind, size: wanted, onEnd }: ReactionBurstProps)
   const progress = useSharedValue(0)
   const end = useEffectEvent(onEnd)
   useEffect(() => {
-    const tell = () => end()
+    const notify = () => end()
     const rise = { duration: 1310, easing: Easing.out(Easing.quad) }
     progress.value = withTiming(1, rise, (isOver) => {
-      if (isOver) scheduleOnRN(tell)
+      if (isOver) scheduleOnRN(notify)
     })
   }, [progress])
   const rising = useAnimatedStyle(() => ({

@@ -23,8 +23,8 @@ it('stands over its button, though the system first told where that lies', async
   )
   const layer = screen.getByTestId('reaction-tray')
   const view = layer.parent?.instance
-  view.measure.mockImplementationOnce((tell: (...place: number[]) => void) =>
-    tell(0, 0, 360, 640, 0, 390),
+  view.measure.mockImplementationOnce((callback: (...place: number[]) => void) =>
+    callback(0, 0, 360, 640, 0, 390),
   )
   fireEvent(layer, 'layout')
   await waitFor(() => {

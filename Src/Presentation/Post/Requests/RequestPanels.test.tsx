@@ -66,10 +66,10 @@ it.each([
   [offer('ACTIVE'), false, undefined, ['Collect Now', 'View Details']],
   [offer('ACTIVE'), false, 'REJECTED', ['View Details'], 'Request Rejected'],
   [offer('CANCELLED'), false, undefined, ['View Details']],
-])('who may answer a request (%#)', async (post, isOwn, status, buttons, told = '') => {
+])('who may answer a request (%#)', async (post, isOwn, status, buttons, notice = '') => {
   answers.mockResolvedValue(reply(status ? [answer(1, status)] : []))
   expect(await show(post, isOwn)).toEqual(buttons)
-  if (told) expect(screen.getByText(told)).toBeTruthy()
+  if (notice) expect(screen.getByText(notice)).toBeTruthy()
 })
 
 const rights = (can_create_posts: boolean) => ({

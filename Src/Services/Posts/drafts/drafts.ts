@@ -86,7 +86,7 @@ onAppState((state) => {
 
 function setDrafts(next: Drafts): void {
   drafts = next
-  listeners.tell()
+  listeners.notify()
 }
 
 /** What is shown and sent of a photo. */

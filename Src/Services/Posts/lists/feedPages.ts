@@ -24,11 +24,11 @@ const isGeneral = (query: FeedQuery) => Object.values(query).every((value) => !v
 
 async function load(query: FeedQuery): Promise<FeedPage> {
   const askedAt = Date.now()
-  const sent = listIn(await fetchFeed({ limit: PAGE_SIZE, ...query }))
-  const posts = withLatestChanges(withoutHidden(mapBackendPosts(sent)), askedAt)
+  const response = listIn(await fetchFeed({ limit: PAGE_SIZE, ...query }))
+  const posts = withLatestChanges(withoutHidden(mapBackendPosts(response)), askedAt)
   return {
     rows: isGeneral(query) ? withRecentPosts(posts) : posts,
-    received: sent.length,
+    received: response.length,
   }
 }
 

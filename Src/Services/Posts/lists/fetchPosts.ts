@@ -56,10 +56,10 @@ export interface AuthorPostsQuery extends Page {
 }
 
 /** The posts of an author, wherever the server has put their list. */
-function postsIn(sent: unknown): unknown[] {
-  const { posts, items } = recordIn(sent)
+function postsIn(response: unknown): unknown[] {
+  const { posts, items } = recordIn(response)
   const wrapped = [posts, items].find(isRecord)
-  return listIn(wrapped ?? sent, 'posts', 'items', 'data')
+  return listIn(wrapped ?? response, 'posts', 'items', 'data')
 }
 
 export const fetchUserPosts = async (userId: Id, query: AuthorPostsQuery) =>

@@ -10,8 +10,10 @@ const LATEST = { limit: 10 }
 
 /** What the person, or the page that they act as, has published last: to find a new post among it. */
 export async function latestPosts(pageId?: string): Promise<BackendPost[]> {
-  const sent = pageId ? await fetchPagePosts(pageId, LATEST) : await fetchUserPosts(ownId(), LATEST)
-  return sent.filter(isRecord)
+  const response = pageId
+    ? await fetchPagePosts(pageId, LATEST)
+    : await fetchUserPosts(ownId(), LATEST)
+  return response.filter(isRecord)
 }
 
 export const says = (post: BackendPost, text = ''): boolean => sameText(textOf(post.content), text)

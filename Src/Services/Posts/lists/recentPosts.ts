@@ -30,7 +30,7 @@ export async function addRecentPost(answered: FeedItem, isShare = false): Promis
   if (!post) return
   publishedAt.set(getFeedItemStableKey(post), Date.now())
   recent = [post, ...recent].slice(0, MOST)
-  listeners.tell(post)
+  listeners.notify(post)
 }
 
 export const onRecentPost = listeners.add

@@ -11,14 +11,14 @@ import { waitForPostMediaReady } from './waitForPostMediaReady'
 export const createPost: UploadJob = async (run) => {
   const { media } = run
   await unfitPost.replace(run)
-  const sent = media.length
+  const uploaded = media.length
     ? { media, sessionIds: await uploadMediaItemsViaSessions(run) }
     : undefined
   const created = await sendPost(run, {
     fields: () => newPostFields(run.input as CreatePostPayload),
-    sent,
+    sent: uploaded,
   })
-  const post = sent ? await waitForPostMediaReady(run, created) : created
+  const post = uploaded ? await waitForPostMediaReady(run, created) : created
   if (!run.signal.aborted) await addRecentPost(post)
   return { postId: getFeedItemStableKey(post) }
 }

@@ -16,7 +16,7 @@ const nameOf = (pageId: Id, thing: string) => `${pageId} ${thing}`
 export function keepPageReaction(pageId: Id, thing: string, kind: string | null): void {
   if (kind) held.set(nameOf(pageId, thing), kind)
   else held.delete(nameOf(pageId, thing))
-  listeners.tell()
+  listeners.notify()
 }
 
 /** Null while the page has not reacted; nothing for who acts as themselves. */

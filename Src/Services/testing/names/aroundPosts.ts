@@ -114,7 +114,7 @@ export const AROUND_POSTS: Names = {
     },
   ],
   'a post on the dashboard': [
-    (sent) => mapBackendPosts([usualPost(sent)]).map(creatorPostOf),
+    (raw) => mapBackendPosts([usualPost(raw)]).map(creatorPostOf),
     { id: 1 },
     {
       'caption text content': ['Tea'],
@@ -154,7 +154,7 @@ export const AROUND_POSTS: Names = {
     },
   ],
   "a campaign's first day": [
-    (sent) => readCampaign(sent)?.startDate,
+    (raw) => readCampaign(raw)?.startDate,
     { id: 'a' },
     { 'startDate startedAt createdAt updatedAt': ['2020-12-01T12:00:00.000Z'] },
   ],

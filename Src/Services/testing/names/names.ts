@@ -1,7 +1,7 @@
 import { FetchClient } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
 
-type Read = (sent: AnyRecord) => unknown
+type Read = (raw: AnyRecord) => unknown
 
 /**
  * What the server may send of each kind: how it is read, what is always in it, and its other values.

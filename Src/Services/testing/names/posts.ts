@@ -4,7 +4,7 @@ import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import { count, MS, type Names, PICTURE, TIME, YES } from './names'
 
 const post = mapBackendPostToFeedItem
-const only = (field: string) => (sent: AnyRecord) => recordIn(post(sent))[field]
+const only = (field: string) => (raw: AnyRecord) => recordIn(post(raw))[field]
 
 export const POSTS: Names = {
   'a post': [

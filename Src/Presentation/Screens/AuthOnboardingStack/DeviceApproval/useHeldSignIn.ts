@@ -34,8 +34,8 @@ export function useHeldSignIn({
   const [replaying, setReplaying] = useState(false)
   const inFlight = useRef(false)
 
-  const show = (told?: LoginApprovalStatus, said?: string) => {
-    const next = told || 'PENDING'
+  const show = (newStatus?: LoginApprovalStatus, said?: string) => {
+    const next = newStatus || 'PENDING'
     setStatus(next)
     const meaning = t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`)
     setMessage(sanitizeApiErrorMessage(said, meaning))

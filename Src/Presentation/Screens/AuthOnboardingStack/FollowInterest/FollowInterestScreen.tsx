@@ -22,8 +22,8 @@ export function FollowInterestScreen() {
   const finish = () => run(() => handleFinish(picked))
 
   useEffect(() => {
-    const offer = (sent: ContentCategory[]) =>
-      setCategories(sent.filter((category) => !isSensitive(category)))
+    const offer = (all: ContentCategory[]) =>
+      setCategories(all.filter((category) => !isSensitive(category)))
     fetchCategories().then(offer, (error) => {
       console.error('Error fetching categories:', error)
       setCategories([])

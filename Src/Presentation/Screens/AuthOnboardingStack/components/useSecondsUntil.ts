@@ -8,10 +8,10 @@ export function useSecondsUntil(moment: number): number {
   // Before drawing: the last look may be from long ago.
   useLayoutEffect(() => {
     if (isOver) return
-    const look = () => setNow(Date.now())
-    look()
-    const timer = setInterval(look, 1000)
-    const stopWatching = onAppState(look)
+    const refresh = () => setNow(Date.now())
+    refresh()
+    const timer = setInterval(refresh, 1000)
+    const stopWatching = onAppState(refresh)
     return () => {
       clearInterval(timer)
       stopWatching()

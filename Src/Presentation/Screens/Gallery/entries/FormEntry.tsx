@@ -29,7 +29,7 @@ const EMPTY: TriedForm = { name: '', phone: '', bags: '1', price: '', note: '' }
 /** Each kind of field, and a button that marks what is missing. */
 export function FormEntry() {
   const [form, setForm] = useState(EMPTY)
-  const edit = (fields: Partial<TriedForm>) => setForm((now) => ({ ...now, ...fields }))
+  const edit = (fields: Partial<TriedForm>) => setForm((prev) => ({ ...prev, ...fields }))
   const [sent, setSent] = useState('')
   const submit = useSubmit({
     values: form,

@@ -37,7 +37,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
   let known = NO_COMMENTS
   const read = (): CommentThread => ({ ...known, rows: list.read().rows })
 
-  function tell(event: CommentEvent): void {
+  function dispatch(event: CommentEvent): void {
     const before = read()
     known = commentsAfter(before, event)
     const { rows, added } = known
@@ -62,16 +62,16 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
   async function ask(page: number, signal?: AbortSignal) {
     const asked = read()
     const { comments, received } = await fetchPage(page)
-    const now = read()
-    const listed = upToDate(now, asked, comments)
+    const current = read()
+    const listed = upToDate(current, asked, comments)
     // What went meanwhile has moved the rest of the server's list up. With a count that is too low some
     // rows come again, with one that is too high they never come.
-    const gone = Math.max(0, asked.covered - now.covered)
+    const gone = Math.max(0, asked.covered - current.covered)
     const covered =
       signal && !signal.aborted
         ? Math.max(0, (page - 1) * COMMENTS_PER_PAGE + received - gone)
         : undefined
-    tell({ type: 'listed', comments: listed, covered })
+    dispatch({ type: 'listed', comments: listed, covered })
     forgetArrived(listed)
     const hasMore = received >= COMMENTS_PER_PAGE
     // There may be others between those that were there and the newest ones.
@@ -132,7 +132,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
   return {
     list,
     source,
-    tell,
+    dispatch,
     rows: () => read().rows,
     isDeleted: (key: string) => known.deleted.has(key),
     /** What was on its way as this one. */
@@ -147,7 +147,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
       const { rows, hasMore, hasGap } = await ask(1)
       // A list that still loads brings all of them.
       if (hasGap && list.read().phase !== 'loading') await list.refresh()
-      else tell({ type: 'newest', comments: rows, isAll: !hasMore })
+      else dispatch({ type: 'newest', comments: rows, isAll: !hasMore })
       if (answered && hasMore && !findCommentInThread(rows, answered))
         await refetchFurther(answered)
     },

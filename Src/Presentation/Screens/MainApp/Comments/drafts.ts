@@ -45,7 +45,7 @@ export function draftsAt(place: string) {
     drafts = { ...drafts, ...next }
     const all = [drafts.written, ...drafts.unsent, ...underWay].filter(isWritten)
     kept.keep(place, all.length > 0 && all)
-    listeners.tell()
+    listeners.notify()
   }
   const end = (sent: Draft) => {
     underWay = underWay.filter((draft) => draft !== sent)

@@ -24,7 +24,7 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
   const name = person.name || username || t('profile.user')
   const shared = {
     who: { userId },
-    told: resolveRelationshipState(person),
+    initialRelation: resolveRelationshipState(person),
     onDone,
     isOutline: true,
     style: styles.button,

@@ -52,9 +52,9 @@ export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change
   const palette = useDravikTheme()
   const sender = useSender()
   const choose = (kind: DraftKind) =>
-    change((now) => {
-      const { details, begunWith, text } = now
-      const photos = turnPhotos(now, kind)
+    change((prev) => {
+      const { details, begunWith, text } = prev
+      const photos = turnPhotos(prev, kind)
       if (kind === 'post') return { kind, ...photos }
       const first = begunWith?.[kind] ?? firstDetails(kind, sender)
       const own = details[kind] ?? first

@@ -37,7 +37,7 @@ export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
       if (changed) replace(photo, () => [changed])
     },
     caption: (photo: DraftMediaItem, caption: string) =>
-      replace(photo, (now) => [{ ...now, caption }]),
+      replace(photo, (prev) => [{ ...prev, caption }]),
     remove: (photo: DraftMediaItem) => replace(photo, () => []),
   }
 }

@@ -86,9 +86,9 @@ export function usePublishing(composer: Composer) {
         publish()
         return true
       }
-      const sent = underWay.get(editing.id)
+      const inFlight = underWay.get(editing.id)
       // The form that sent it says why it failed.
-      if (sent) return sent.catch(() => false)
+      if (inFlight) return inFlight.catch(() => false)
       const saving = save(editing).finally(() => underWay.delete(editing.id))
       underWay.set(editing.id, saving)
       return saving

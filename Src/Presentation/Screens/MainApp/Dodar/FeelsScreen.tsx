@@ -114,11 +114,11 @@ export function FeelsScreen() {
 function useGoneNotice({ opening: { name }, isMissing }: OpenedVideo) {
   const { t } = useTranslation()
   const isGone = name !== null && isMissing
-  const tell = useEffectEvent(() =>
+  const notify = useEffectEvent(() =>
     showToast({ title: t('dodar.linkGone'), message: t('dodar.whyLinkGone') }),
   )
   useEffect(() => {
-    if (isGone) tell()
+    if (isGone) notify()
   }, [isGone])
 }
 

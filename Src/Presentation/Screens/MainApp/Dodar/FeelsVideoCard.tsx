@@ -76,11 +76,11 @@ export function FeelsVideoCard({ post, actsAs, callbacks }: FeelsVideoCardProps)
   useEffect(() => scene.subscribe(() => follow()), [scene])
 
   const phase = usePlayer(player, (life) => life.phase)
-  const tell = useEffectEvent((now: PlayerPhase) => {
-    onShowing(key, now === 'showing')
-    if (now === 'gone') onVideoUnavailable(key)
+  const report = useEffectEvent((newPhase: PlayerPhase) => {
+    onShowing(key, newPhase === 'showing')
+    if (newPhase === 'gone') onVideoUnavailable(key)
   })
-  useEffect(() => tell(phase), [phase])
+  useEffect(() => report(phase), [phase])
 
   const love = () => {
     setBursts((count) => count + 1)

@@ -28,7 +28,7 @@ export function createScene() {
     read: () => scene,
     change(part: Partial<Scene>) {
       scene = { ...scene, ...part }
-      listeners.tell()
+      listeners.notify()
     },
     subscribe: listeners.add,
   }

@@ -9,7 +9,7 @@ const LONGEST_WAIT_MS = 8000
 
 /** Takes the two photos: the camera that is shown obeys `capture`, and says when it is ready. */
 export function useFlickCapture(firstSide: Side, onFailure: () => void) {
-  const [capture, tell] = useReducer(flickCapture, firstSide, startCapture)
+  const [capture, dispatch] = useReducer(flickCapture, firstSide, startCapture)
   const camera = useRef<CameraHandle>(null)
   const readySide = useRef<Side>(undefined)
 
@@ -32,12 +32,12 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
       if (!address) throw new Error(`The ${side} camera is gone.`)
       // The photo takes the place of the camera's picture: nothing dark may show between them.
       await preloadPictures([address])
-      if (isWanted) tell({ type: 'photo', run, address })
+      if (isWanted) dispatch({ type: 'photo', run, address })
     }
     shoot().catch((error) => {
       if (!isWanted) return
       console.warn('A Flick was not taken', error)
-      tell({ type: 'failed', run })
+      dispatch({ type: 'failed', run })
       tellFailure()
     })
     return () => {
@@ -52,7 +52,7 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
     onReady: (of?: Side) => {
       readySide.current = of
     },
-    capturePhoto: () => tell({ type: 'pressed' }),
-    toggleCameraPosition: () => tell({ type: 'switched' }),
+    capturePhoto: () => dispatch({ type: 'pressed' }),
+    toggleCameraPosition: () => dispatch({ type: 'switched' }),
   }
 }

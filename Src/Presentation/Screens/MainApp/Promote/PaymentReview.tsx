@@ -62,13 +62,13 @@ export function PaymentReview(props: PaymentReviewProps) {
   /** How much money is missing, in dollars; a press on "Recharge" asks for it. */
   const [missing, setMissing] = useState(USUAL_RECHARGE)
   const [isRecharging, setRecharging] = useState(false)
-  const sayThatShort = async (told?: number) => {
+  const sayThatShort = async (shortfall?: number) => {
     const { askToConfirm, showAlert } = sessionDialogs()
     const { config, post } = order
     const owed = inDollars(owedFor(order), config.currency)
     // A balance that would do is no longer the present one.
     const held = owed !== undefined && Number(balance) >= owed ? undefined : balance
-    const lack = told ?? minus(owed, held)
+    const lack = shortfall ?? minus(owed, held)
     const title = t('promote.payment.shortTitle')
     const page = pageOf(post.userDetails)
     // Whoever has paid already must not be asked for the same money again. Pages get no recharges.

@@ -163,7 +163,7 @@ export function PromotionForm(props: PromotionFormProps) {
         <CreativeSection
           isOn={audience.targeting.advantagePlus}
           onChange={(advantagePlus) =>
-            setAudience((now) => ({ ...now, targeting: { ...now.targeting, advantagePlus } }))
+            setAudience((prev) => ({ ...prev, targeting: { ...prev.targeting, advantagePlus } }))
           }
         />
         <HelpSection />

@@ -106,7 +106,7 @@ function ReactorRow({ reactor }: { reactor: PostReactor }) {
         userId && userId !== me ? (
           <FriendButton
             who={{ userId }}
-            told={relation}
+            initialRelation={relation}
             isClosed={isClosed}
             isOutline
             requestedLabel={t('reactions.cancelRequest')}

@@ -134,20 +134,20 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
       goOn({ path: address, durationSec: durationSec || undefined, width, height }, 'camera'),
     onFailed: () => showToast({ title: t('recorder.recordFailed'), preset: 'error' }),
   })
-  const { state, tell } = recording
+  const { state, dispatch } = recording
   const isBusy = state.name !== 'ready'
   // It lies over the button that stops the recording.
   if (isRunning(state) && showsFilters) setShowsFilters(false)
   const isOn = isActive && state.name !== 'handingOver'
   if (!isOn && readyId) setReadyId(undefined)
-  useFocusEffect(useCallback(() => tell({ type: 'cameBack' }), [tell]))
+  useFocusEffect(useCallback(() => dispatch({ type: 'cameBack' }), [dispatch]))
   // Its file may still be on its way.
   const coming = knownSounds.find(preselectedMusic)
   useKeptClip(isFocused, contest, coming?.audio ? clipSound(coming, coming.audio) : sound)
 
   const fromGallery = async (recent?: PickedMedia) => {
     if (isBusy && state.name !== 'countingDown') return
-    tell({ type: 'choosing' })
+    dispatch({ type: 'choosing' })
     try {
       const video = await importVideo(recent)
       if (video) return goOn(video, 'gallery')
@@ -161,10 +161,10 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
         })
       } else console.warn('Image picker error:', error)
     }
-    tell({ type: 'notChosen' })
+    dispatch({ type: 'notChosen' })
   }
   const isWithoutCamera = isAllowed === false || found?.length === 0
-  const flip = () => setSide((now) => (now === 'back' ? 'front' : 'back'))
+  const flip = () => setSide((prev) => (prev === 'back' ? 'front' : 'back'))
 
   return (
     <View testID="AddPostScreen" style={styles.screen}>
@@ -237,7 +237,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
                 offer={t('recorder.add')}
                 isBusy={chosen.isFetching}
                 onOpen={() => {
-                  tell({ type: 'timerOff' })
+                  dispatch({ type: 'timerOff' })
                   setShowsSounds(true)
                 }}
                 onClear={chosen.remove}

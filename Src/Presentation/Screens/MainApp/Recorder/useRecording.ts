@@ -21,7 +21,7 @@ interface Wishes {
 /** Runs a recording: the countdown, the camera and the sound that plays along. */
 export function useRecording(wishes: Wishes) {
   const { camera, isInFront, canRecord, countdownSeconds, audio } = wishes
-  const [state, tell] = useReducer(recording, READY)
+  const [state, dispatch] = useReducer(recording, READY)
   const sound = useRef<{ player: Sound; sec?: number }>(undefined)
 
   useEffect(() => {
@@ -42,7 +42,7 @@ export function useRecording(wishes: Wishes) {
   const isWaiting = left === 1 && !canRecord
   useEffect(() => {
     if (!left || isWaiting) return
-    const timer = setTimeout(() => tell({ type: 'secondPassed' }), 1000)
+    const timer = setTimeout(() => dispatch({ type: 'secondPassed' }), 1000)
     return () => clearTimeout(timer)
   }, [left, isWaiting])
 
@@ -51,19 +51,19 @@ export function useRecording(wishes: Wishes) {
     let hasStarted = false
     const onStarted = () => {
       hasStarted = true
-      tell({ type: 'started' })
+      dispatch({ type: 'started' })
       sound.current?.player.seek(0)
-      sound.current?.player.play((isOver) => isOver && tell({ type: 'timeUp' }))
+      sound.current?.player.play((isOver) => isOver && dispatch({ type: 'timeUp' }))
     }
     try {
       if (!camera.current) throw new Error('The camera is not there')
       const wanted = { flash: wishes.flash, maxSec: longest(), soundtrack: audio, onStarted }
       const recorded = await camera.current.record(wanted)
-      tell({ type: 'recorded' })
+      dispatch({ type: 'recorded' })
       wishes.onMediaCaptured(recorded)
     } catch (error) {
       console.warn('Recording failed', error)
-      tell({ type: 'failed' })
+      dispatch({ type: 'failed' })
       // Nothing is missed of a recording that was stopped before it began.
       if (hasStarted || !wasStopped()) wishes.onFailed()
     } finally {
@@ -78,16 +78,16 @@ export function useRecording(wishes: Wishes) {
   }, [name, camera])
 
   useEffect(() => {
-    if (!isInFront) tell({ type: 'left' })
+    if (!isInFront) dispatch({ type: 'left' })
   }, [isInFront])
   useEffect(() => {
-    if (!countdownSeconds) tell({ type: 'timerOff' })
+    if (!countdownSeconds) dispatch({ type: 'timerOff' })
   }, [countdownSeconds])
 
   return {
     state,
-    tell,
-    press: () => tell({ type: 'pressed', canRecord, countdown: countdownSeconds }),
+    dispatch,
+    press: () => dispatch({ type: 'pressed', canRecord, countdown: countdownSeconds }),
     /** How long this recording may last. */
     longest,
   }

@@ -223,8 +223,11 @@ function useDecision(postId: string, { id }: DonorRequest, status: 'ACCEPTED' | 
   return useSubmit({
     send: () => decideOnDonor(postId, id, status),
     done() {
-      const told = status === 'ACCEPTED' ? 'donorAcceptedMessage' : 'donorRejectedMessage'
-      void showAlert(t('createPost.specialPost.successTitle'), t(`createPost.specialPost.${told}`))
+      const messageKey = status === 'ACCEPTED' ? 'donorAcceptedMessage' : 'donorRejectedMessage'
+      void showAlert(
+        t('createPost.specialPost.successTitle'),
+        t(`createPost.specialPost.${messageKey}`),
+      )
       close()
     },
     failure: t('createPost.errors.postFailedTitle'),

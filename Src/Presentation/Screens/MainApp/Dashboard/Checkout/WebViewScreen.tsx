@@ -63,12 +63,12 @@ export function WebViewScreen() {
         t(`wallet.recharge.results.${ending}.text`, { amount: sum(recharge) }),
       )
     }
-    const told = await readBadgeResult(at, page)
+    const result = await readBadgeResult(at, page)
     // A result that cannot be read is no failure: the badge is asked how it stands.
-    const params = told && {
-      paymentResult: told.result,
-      paymentMessage: told.message ?? t('badge.results.unknown'),
-      paymentRef: told.paymentRef,
+    const params = result && {
+      paymentResult: result.result,
+      paymentMessage: result.message ?? t('badge.results.unknown'),
+      paymentRef: result.paymentRef,
     }
     const paymentCompletedAt = Date.now()
     leave(() =>
@@ -99,9 +99,9 @@ export function WebViewScreen() {
                 }}
                 onFail={(status) => {
                   setProblem(status === undefined ? 'connection' : 'server')
-                  setPhase((now) => (now === 'ending' ? now : 'failed'))
+                  setPhase((prev) => (prev === 'ending' ? prev : 'failed'))
                 }}
-                onLoadEnd={() => setPhase((now) => (now === 'loading' ? 'paying' : now))}
+                onLoadEnd={() => setPhase((prev) => (prev === 'loading' ? 'paying' : prev))}
               />
             </View>
           </KeyboardLift>

@@ -61,8 +61,8 @@ export function ContentEarningsScreen() {
     await Promise.all([posts.refresh(), overview.refresh(), rates.refresh()])
   }
   const turn = (id: Id) =>
-    setOpen((now) => {
-      const next = new Set(now)
+    setOpen((prev) => {
+      const next = new Set(prev)
       if (!next.delete(id)) next.add(id)
       return next
     })

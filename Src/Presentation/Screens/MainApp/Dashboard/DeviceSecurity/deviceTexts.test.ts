@@ -7,8 +7,8 @@ const { approvalDetails, lastTrustedText, riskText, timeText } = deviceTexts(
   'en',
 )
 
-const login = (sent: object): PendingDeviceApproval =>
-  readPendingApproval({ requestToken: 'r', ...sent })
+const login = (raw: object): PendingDeviceApproval =>
+  readPendingApproval({ requestToken: 'r', ...raw })
 
 const at = '2026-12-30T05:00:00.000Z'
 const time = timeText(at)
@@ -24,8 +24,8 @@ test.each([
     { ipAddress: '103.0.2.17', lastApprovedDeviceName: 'Tablet', lastApprovedAt: at },
     `IP: 103.0.2.17\nLast approved: “Tablet”\nLast seen: ${time}`,
   ],
-])('the question about %j', (sent, text) => {
-  expect(approvalDetails(login(sent))).toBe(text)
+])('the question about %j', (raw, text) => {
+  expect(approvalDetails(login(raw))).toBe(text)
 })
 
 test.each([
@@ -33,9 +33,9 @@ test.each([
   [{ riskLevel: 'HIGH' }, 'Risk: HIGH', '#B42318'],
   [{ riskLevel: 'medium', isSuspiciousLocation: 1 }, 'Suspicious: MEDIUM', '#B54708'],
   [{ riskLevel: 'odd' }, 'Risk: ODD', '#117A37'],
-])('the risk of %j', (sent, label, text) => {
-  expect(riskText(login(sent))).toBe(label)
-  expect(riskColours(login(sent))).toMatchObject({ text })
+])('the risk of %j', (raw, label, text) => {
+  expect(riskText(login(raw))).toBe(label)
+  expect(riskColours(login(raw))).toMatchObject({ text })
 })
 
 test.each([
@@ -45,6 +45,6 @@ test.each([
     { lastApprovedDeviceName: 'Tablet', lastApprovedCountryCode: 'BD', lastApprovedAt: 'long ago' },
     'Last trusted login: Tablet • Bangladesh • long ago',
   ],
-])('the last trusted login of %j', (sent, text) => {
-  expect(lastTrustedText(login(sent))).toBe(text)
+])('the last trusted login of %j', (raw, text) => {
+  expect(lastTrustedText(login(raw))).toBe(text)
 })

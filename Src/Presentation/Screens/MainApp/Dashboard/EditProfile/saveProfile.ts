@@ -32,22 +32,22 @@ export async function saveProfile({ owner, before, form, picture, onArrived }: S
   const { fields, username, links } = toSend(before, form, owner.isPage)
   if (owner.isPage) {
     const texts = { ...fields, social_links: links }
-    const sent = await updatePage(owner.key, {
+    const response = await updatePage(owner.key, {
       ...texts,
       username,
       imagePath: picture?.address,
       imageMimeType: picture?.mimeType,
       imageFileName: picture?.name,
     })
-    const page = normalizeProfileUpdatePayload(sent)
+    const page = normalizeProfileUpdatePayload(response)
     // Not the user name: whether a change of it has arrived only the server can tell.
     noteSaved({ ...texts, ...(picture && { image: page?.image }) }, owner)
     return onArrived({ ...texts, ...(username && { username }), ...page })
   }
   const image =
     picture?.kind === 'photo' ? resolveImageUploadSource(picture, 'profile.jpg') : undefined
-  const sent = await updateUserProfile(owner.key, formOf({ ...fields, image }))
-  const person = normalizeProfileUpdatePayload(sent)
+  const response = await updateUserProfile(owner.key, formOf({ ...fields, image }))
+  const person = normalizeProfileUpdatePayload(response)
   noteSaved({ ...fields, ...(image && { image: person?.image }) })
   onArrived({ ...fields, ...person })
   if (picture?.kind === 'video') onArrived(await sendPicture(owner, picture))

@@ -37,7 +37,7 @@ export function IDVerificationScreen() {
                 // The server's record may not say so yet, and the form would ask for them again.
                 noteSaved({ verification_status: 'PENDING' })
                 // Also where nobody can be asked just now.
-                badge.change((now) => ({ ...now, status: 'PENDING' }))
+                badge.change((prev) => ({ ...prev, status: 'PENDING' }))
                 void badge.refresh()
               }}
             />

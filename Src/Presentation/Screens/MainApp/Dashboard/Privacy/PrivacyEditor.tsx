@@ -52,7 +52,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
     values: edits,
     async send() {
       if (changes.is_private_profile && !(await endPromotions(isPersonal, 'private'))) return null
-      return hasChanges ? updatePrivacySettings((now) => withEdits(now, edits)) : shown
+      return hasChanges ? updatePrivacySettings((prev) => withEdits(prev, edits)) : shown
     },
     async findOut() {
       const now = await askPrivacySettings()

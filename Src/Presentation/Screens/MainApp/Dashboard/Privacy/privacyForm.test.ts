@@ -2,13 +2,13 @@ import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { type PrivacySettings, privacyIn } from '@/Services/Users/privacy'
 import { changesIn, offeredCategories, type PrivacyEdits, withEdits } from './privacyForm'
 
-const sent = {
+const raw = {
   is_private_profile: false,
   allow_messages_from: 'NO_ONE',
   who_can_see_followers: 'FRIENDS_ONLY',
   feed_filter_categories: [3, 7],
 }
-const settings = privacyIn(sent) as PrivacySettings
+const settings = privacyIn(raw) as PrivacySettings
 
 it.each<[string, object, object]>([
   [
@@ -35,7 +35,7 @@ it.each<[string, object, object]>([
   ],
   ['a broken list of filters', { feed_filter_categories: 'none' }, { feed_filter_categories: [] }],
 ])('reads %s', (_, fields, expected) => {
-  expect(privacyIn({ ...sent, ...fields })).toMatchObject(expected)
+  expect(privacyIn({ ...raw, ...fields })).toMatchObject(expected)
 })
 
 it.each([undefined, '<html>', {}, { message: 'Done' }])('reads no settings out of %j', (answer) =>

@@ -21,10 +21,10 @@ const TEXTS = {
 /** Turns the PIN on, changes it or turns it off; it begins anew each time it opens. */
 export function AppLockFlow({ onClose }: { onClose(): void }) {
   const { t } = useTranslation()
-  const { state, tell, submit } = usePinFlow(onClose)
+  const { state, dispatch, submit } = usePinFlow(onClose)
   const { step, entry, error, isBusy, isOn } = state
   if (step === 'manage') {
-    return <ManageCard onStep={(to) => tell({ type: 'went', to })} onClose={onClose} />
+    return <ManageCard onStep={(to) => dispatch({ type: 'went', to })} onClose={onClose} />
   }
   const texts = TEXTS[step]
   const isFirst = step === 'create' && !isOn
@@ -48,11 +48,11 @@ export function AppLockFlow({ onClose }: { onClose(): void }) {
               label: t(
                 `settingsScreen.appLock.tertiary${step === 'confirm' ? 'StartOver' : 'Back'}`,
               ),
-              onPress: () => tell({ type: 'back' }),
+              onPress: () => dispatch({ type: 'back' }),
             },
       ]}
       onClose={onClose}
-      onChangeValue={(value) => tell({ type: 'typed', value })}
+      onChangeValue={(value) => dispatch({ type: 'typed', value })}
     />
   )
 }

@@ -105,7 +105,7 @@ function Form({ replaced, onClose }: FormProps) {
     secret: true,
     value: form[name],
     editable: !submit.busy,
-    onChangeText: (text: string) => setForm((now) => ({ ...now, [name]: text })),
+    onChangeText: (text: string) => setForm((prev) => ({ ...prev, [name]: text })),
     ...submit.field(name),
   })
 

@@ -115,7 +115,7 @@ function SecuritySection() {
   const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
   const [open, setOpen] = useState<'lock' | 'password'>()
   // The answer to a change may come when the other is open already.
-  const close = (one: typeof open) => setOpen((now) => (now === one ? undefined : now))
+  const close = (one: typeof open) => setOpen((prev) => (prev === one ? undefined : prev))
 
   // The lock may have been turned on or off on another phone. Acting as oneself, the profile asks.
   useFocusEffect(

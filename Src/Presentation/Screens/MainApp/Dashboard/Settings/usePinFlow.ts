@@ -22,13 +22,13 @@ import { pinFlow, startOfPinFlow } from './pinFlow'
 /** Sets, changes and removes the PIN: first with the server, then on this phone. */
 export function usePinFlow(onClose: () => void) {
   const { t } = useTranslation()
-  const [state, tell] = useReducer(pinFlow, undefined, () =>
+  const [state, dispatch] = useReducer(pinFlow, undefined, () =>
     startOfPinFlow(getAppLockSettings() !== null),
   )
   const { step, entry, first } = state
   // It may have been turned on from another phone since: a first PIN would replace that one unasked.
   const hasAppLock = useHasAppLock()
-  if (hasAppLock && !state.isOn) tell({ type: 'saved' })
+  if (hasAppLock && !state.isOn) dispatch({ type: 'saved' })
 
   const save = async () => {
     const session = sessionNumber()
@@ -42,7 +42,7 @@ export function usePinFlow(onClose: () => void) {
     })
     expectSession(session)
     saveAppLockPasscode(entry, { updatedAt })
-    tell({ type: 'saved' })
+    dispatch({ type: 'saved' })
   }
 
   /** It may have been turned off on another phone: then no PIN stands in the way. */
@@ -60,17 +60,17 @@ export function usePinFlow(onClose: () => void) {
 
   const check = async () => {
     await verifyRemoteAppLockPasscode(entry).catch(unlessOff)
-    tell({ type: 'went', to: 'create' })
+    dispatch({ type: 'went', to: 'create' })
   }
 
   const submit = async () => {
-    if (step === 'create') return tell({ type: 'chosen' })
-    const refuse = (error: string, keeps = false) => tell({ type: 'refused', error, keeps })
+    if (step === 'create') return dispatch({ type: 'chosen' })
+    const refuse = (error: string, keeps = false) => dispatch({ type: 'refused', error, keeps })
     if (!currentToken()) return refuse(t('settingsScreen.appLock.sessionRequired'), true)
     if (step === 'confirm' && entry !== first) {
       return refuse(t('settingsScreen.appLock.confirmationMismatch'))
     }
-    tell({ type: 'sent' })
+    dispatch({ type: 'sent' })
     try {
       await (step === 'confirm' ? save : step === 'checkToTurnOff' ? turnOff : check)()
       clearFetchMeCache()
@@ -84,5 +84,5 @@ export function usePinFlow(onClose: () => void) {
     }
   }
 
-  return { state, tell, submit }
+  return { state, dispatch, submit }
 }

@@ -127,7 +127,7 @@ export function SupportScreen() {
         onClose={close}
         onNote={(id, note) => {
           tickets.addNote(id, note)
-          setTicket((now) => (now?.id === id ? withNote(now, note) : now))
+          setTicket((prev) => (prev?.id === id ? withNote(prev, note) : prev))
           void invalidate()
         }}
         onRefused={(id, why) => void explainRefusal(id, why)}

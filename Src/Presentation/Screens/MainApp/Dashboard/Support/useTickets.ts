@@ -33,7 +33,7 @@ export function useTickets(onPassedOn: () => void) {
   const added = useRef<{ ticketId: Id; note: SupportTicketNote }[]>([])
   const withAdded = (ticket: SupportTicket) =>
     added.current.reduce(
-      (now, { ticketId, note }) => (now.id === ticketId ? withNote(now, note) : now),
+      (row, { ticketId, note }) => (row.id === ticketId ? withNote(row, note) : row),
       ticket,
     )
   const record = useRecord<Tickets>('tickets', {

@@ -10,7 +10,7 @@ it('makes a chip of each category at the top, with all below it', () => {
     category('13', 'Chess', { is_sensitive: true }),
     category('x', 'Odd'),
   ]
-  const sent = [
+  const raw = [
     null,
     category(5, ' Sports ', { slug: 'sports', children }),
     category(7, 'Adult', { is_sensitive: true }),
@@ -19,7 +19,7 @@ it('makes a chip of each category at the top, with all below it', () => {
     category(9, 'SPORTS'),
     category(10, ' '),
   ]
-  expect(categoryTabsOf(categoriesIn(sent))).toEqual([
+  expect(categoryTabsOf(categoriesIn(raw))).toEqual([
     { key: 'all' },
     { key: 'nearby' },
     { key: 'sports', label: 'Sports', matchIds: [5, 12, 14, 13] },
@@ -28,7 +28,7 @@ it('makes a chip of each category at the top, with all below it', () => {
 
 it.each([[undefined], [{}], [[]], [[category(7, 'Adult', { is_sensitive: true })]]])(
   'finds no chip in %j',
-  (sent) => expect(categoryTabsOf(categoriesIn(sent))).toBeNull(),
+  (raw) => expect(categoryTabsOf(categoriesIn(raw))).toBeNull(),
 )
 
 it.each([
@@ -36,8 +36,8 @@ it.each([
   ['bn', ['ফিড', 'আশেপাশে', 'খাবার', 'Kabaddi club']],
 ] as const)('names the chips in the language "%s" as far as it can', (language, labels) => {
   changeLanguage(language)
-  const sent = [category(31, 'Food & tea', { slug: 'food' }), category(41, 'Kabaddi club')]
-  const tabs = categoryTabsOf(categoriesIn(sent))
+  const raw = [category(31, 'Food & tea', { slug: 'food' }), category(41, 'Kabaddi club')]
+  const tabs = categoryTabsOf(categoriesIn(raw))
   const t = translator.texts()
   expect(tabs?.map((tab) => tabLabel(tab, language, t))).toEqual(labels)
 })

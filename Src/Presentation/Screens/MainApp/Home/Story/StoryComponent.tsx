@@ -55,7 +55,7 @@ export function StoryComponent({
   const [counted, setCounted] = useState<Record<string, { views: number; reactions: number }>>({})
   const isDragged = useRef(false)
 
-  const { clock, tell } = useStoryClock({
+  const { clock, dispatch } = useStoryClock({
     counts: authors.map((stories) => stories.length),
     startAt: initialGroupIndex,
     firstStory,
@@ -88,12 +88,12 @@ export function StoryComponent({
   useWarmVideo(upcoming.find(({ video }) => video)?.video, hasStarted)
 
   const { swipe, moved } = useStorySwipes({
-    handleSwipeToNext: () => tell({ type: 'nextAuthor' }),
-    handleSwipeToPrev: () => tell({ type: 'previousAuthor' }),
+    handleSwipeToNext: () => dispatch({ type: 'nextAuthor' }),
+    handleSwipeToPrev: () => dispatch({ type: 'previousAuthor' }),
     handleSwipeDown: onFinishStory,
     onDrag(on) {
       if (on) isDragged.current = true
-      tell({ type: 'hold', why: 'finger', on })
+      dispatch({ type: 'hold', why: 'finger', on })
     },
   })
 
@@ -136,10 +136,10 @@ export function StoryComponent({
                 isPlaying={isPlaying}
                 isMuted={isMuted}
                 isSwapped={swapped === shown.id}
-                tell={tell}
+                dispatch={dispatch}
               />
             ))}
-            <StoryTaps isDragged={isDragged} isCovered={isReacting} tell={tell} />
+            <StoryTaps isDragged={isDragged} isCovered={isReacting} dispatch={dispatch} />
             {story.kind === 'flick' && (
               <FlickInset
                 source={swapped === story.id ? story.picture : story.front}
@@ -158,7 +158,7 @@ export function StoryComponent({
                 onAuthor={openAuthor}
                 onMute={() => setMuted(!isMuted)}
                 onPause={() =>
-                  tell({ type: 'hold', why: 'button', on: !clock.holds.includes('button') })
+                  dispatch({ type: 'hold', why: 'button', on: !clock.holds.includes('button') })
                 }
                 onClose={onFinishStory}
                 onDelete={isLookedAfter ? remove : undefined}
@@ -191,7 +191,9 @@ export function StoryComponent({
           storyId={story.id}
           tab={insights}
           onClose={() => setInsights(undefined)}
-          onCountsChange={(now) => setCounted((all) => ({ ...all, [story.id]: now }))}
+          onCountsChange={(storyCounts) =>
+            setCounted((all) => ({ ...all, [story.id]: storyCounts }))
+          }
         />
       )}
     </View>

@@ -19,7 +19,7 @@ interface StorySlideProps {
   isMuted: boolean
   /** A Flick shows its front photo in full. */
   isSwapped: boolean
-  tell(step: ClockStep): void
+  dispatch(step: ClockStep): void
 }
 
 /** One story over the whole screen. It tells the clock when there is something to see. */
@@ -37,11 +37,11 @@ export function StorySlide(props: StorySlideProps) {
 }
 
 function Content(props: StorySlideProps) {
-  const { story, run, isSwapped, tell } = props
+  const { story, run, isSwapped, dispatch } = props
   const { t } = useTranslation()
   if (story.kind === 'text') return <TextSlide {...props} />
   if (story.kind === 'video') return <VideoSlide {...props} />
-  if (story.kind === 'pending') return <PendingSlide run={run} tell={tell} />
+  if (story.kind === 'pending') return <PendingSlide run={run} dispatch={dispatch} />
   const isFlick = story.kind === 'flick'
   return (
     <PhotoSlide
@@ -49,16 +49,16 @@ function Content(props: StorySlideProps) {
       fills={isFlick}
       alt={t('stories.photo')}
       run={run}
-      tell={tell}
+      dispatch={dispatch}
     />
   )
 }
 
-type Telling = Pick<StorySlideProps, 'run' | 'tell'>
+type Telling = Pick<StorySlideProps, 'run' | 'dispatch'>
 
 /** Starts the time of a showing once its content is there. */
-function useLoaded(isThere: boolean, { run, tell }: Telling, isBroken = false) {
-  const start = useEffectEvent((of: number) => tell({ type: 'loaded', run: of, isBroken }))
+function useLoaded(isThere: boolean, { run, dispatch }: Telling, isBroken = false) {
+  const start = useEffectEvent((of: number) => dispatch({ type: 'loaded', run: of, isBroken }))
   useEffect(() => {
     if (isThere && run !== undefined) start(run)
   }, [isThere, run])
@@ -154,7 +154,7 @@ function PhotoSlide({ source, fills, alt, ...telling }: PhotoSlideProps) {
 /** Cheap phones hold few seconds of a video at a time. */
 const BUFFER = { aheadSec: 8, startSec: 0.5 }
 
-function VideoSlide({ story, run, isPlaying, isMuted, tell }: StorySlideProps) {
+function VideoSlide({ story, run, isPlaying, isMuted, dispatch }: StorySlideProps) {
   return (
     <>
       {story.still !== '' && <Picture source={story.still} fit="contain" style={styles.media} />}
@@ -165,24 +165,24 @@ function VideoSlide({ story, run, isPlaying, isMuted, tell }: StorySlideProps) {
           run={run}
           isPlaying={isPlaying}
           isMuted={isMuted || story.sound !== ''}
-          tell={tell}
+          dispatch={dispatch}
         />
       )}
     </>
   )
 }
 
-interface PlayingVideoProps extends Pick<StorySlideProps, 'isPlaying' | 'isMuted' | 'tell'> {
+interface PlayingVideoProps extends Pick<StorySlideProps, 'isPlaying' | 'isMuted' | 'dispatch'> {
   address: string
   run: number
 }
 
-function PlayingVideo({ address, run, isPlaying, isMuted, tell }: PlayingVideoProps) {
+function PlayingVideo({ address, run, isPlaying, isMuted, dispatch }: PlayingVideoProps) {
   const { t } = useTranslation()
   const [state, setState] = useState<'loading' | 'there' | 'failed'>('loading')
   const lengthMs = useRef<number>(undefined)
   const isSeen = useRef(false)
-  const tellLoaded = () => tell({ type: 'loaded', run, lengthMs: lengthMs.current })
+  const tellLoaded = () => dispatch({ type: 'loaded', run, lengthMs: lengthMs.current })
   if (state === 'failed') return <Notice icon="videocam-off-outline" title={t('stories.broken')} />
   return (
     <>
@@ -201,12 +201,12 @@ function PlayingVideo({ address, run, isPlaying, isMuted, tell }: PlayingVideoPr
           setState('there')
           tellLoaded()
         }}
-        onBuffering={(on) => tell({ type: 'waiting', run, on })}
-        onPosition={(sec) => tell({ type: 'position', run, ms: sec * 1000 })}
-        onEnd={() => tell({ type: 'ended', run })}
+        onBuffering={(on) => dispatch({ type: 'waiting', run, on })}
+        onPosition={(sec) => dispatch({ type: 'position', run, ms: sec * 1000 })}
+        onEnd={() => dispatch({ type: 'ended', run })}
         onError={() => {
           setState('failed')
-          tell({ type: 'loaded', run, isBroken: true })
+          dispatch({ type: 'loaded', run, isBroken: true })
         }}
         style={styles.media}
       />

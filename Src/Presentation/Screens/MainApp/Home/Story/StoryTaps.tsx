@@ -9,13 +9,13 @@ interface StoryTapsProps {
   isDragged: RefObject<boolean>
   /** The reactions lie over them. */
   isCovered: boolean
-  tell(step: ClockStep): void
+  dispatch(step: ClockStep): void
 }
 
 const HOLD_MS = 180
 
 /** The two halves of the screen: back, on, and a rest for as long as a finger lies there. */
-export function StoryTaps({ isDragged, isCovered, tell }: StoryTapsProps) {
+export function StoryTaps({ isDragged, isCovered, dispatch }: StoryTapsProps) {
   const { t } = useTranslation()
   const isHeld = useRef(false)
   const [isNew, renew] = useJustAppeared(false)
@@ -29,14 +29,15 @@ export function StoryTaps({ isDragged, isCovered, tell }: StoryTapsProps) {
         isDragged.current = false
       }}
       onPress={() => {
-        if (!isDragged.current && !isNew) tell({ type })
+        if (!isDragged.current && !isNew) dispatch({ type })
       }}
       onLongPress={() => {
         isHeld.current = true
-        tell({ type: 'hold', why: 'finger', on: true })
+        dispatch({ type: 'hold', why: 'finger', on: true })
       }}
       onPressOut={() => {
-        if (isHeld.current && !isDragged.current) tell({ type: 'hold', why: 'finger', on: false })
+        if (isHeld.current && !isDragged.current)
+          dispatch({ type: 'hold', why: 'finger', on: false })
         isHeld.current = false
       }}
       style={styles.half}

@@ -8,10 +8,10 @@ import { markSeen } from '@/Services/Stories/storyChanges'
  * viewer closes. A story counts as seen when there was something to see.
  */
 export function useStoryReports(seenId: string | undefined): void {
-  const told = useRef(new Set<string>())
+  const reported = useRef(new Set<string>())
   useEffect(() => {
-    if (!seenId || told.current.has(seenId)) return
-    told.current.add(seenId)
+    if (!seenId || reported.current.has(seenId)) return
+    reported.current.add(seenId)
     onceUnlocked(() => {
       viewStory(seenId).catch((error) => {
         console.warn('A view of a story was not reported', error)
@@ -19,7 +19,7 @@ export function useStoryReports(seenId: string | undefined): void {
     })
   }, [seenId])
   useEffect(() => {
-    const seen = told.current
+    const seen = reported.current
     return () => markSeen(seen)
   }, [])
 }

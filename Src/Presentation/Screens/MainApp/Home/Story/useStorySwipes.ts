@@ -32,11 +32,11 @@ export function useStorySwipes({
   const y = useSharedValue(0)
   const from = useSharedValue({ x: 0, y: 0 })
 
-  const turn = (direction: 1 | -1, tell: () => void) => {
+  const turn = (direction: 1 | -1, onTurned: () => void) => {
     'worklet'
     y.value = withTiming(0, { duration: BACK_MS })
     x.value = withTiming(-direction * width, { duration: AWAY_MS }, (isDone) => {
-      scheduleOnRN(tell)
+      scheduleOnRN(onTurned)
       // The next swipe has begun.
       if (!isDone) return
       x.value = direction * width

@@ -24,9 +24,9 @@ export function useStoryRow() {
   const { rows, phase, change, refresh, refetch } = usePagedList<StoryGroup>(person, {
     keyOf: ({ key }) => key,
     async load() {
-      const sent = await fetchStories({})
-      cacheStories(sent)
-      const groups = mapStoryGroups(sent)
+      const response = await fetchStories({})
+      cacheStories(response)
+      const groups = mapStoryGroups(response)
       setInWork(inWorkOf(groups, actor) ?? unlistedIn(groups))
       return { rows: groups.filter(isReady), hasMore: false }
     },
@@ -46,8 +46,8 @@ function useUnlisted(): (groups: StoryGroup[]) => string[] | undefined {
   // One that is missing later was deleted.
   const listed = useRef('')
   return (groups) => {
-    const sent = getTasks().find(({ kind, status }) => kind === 'story' && status === 'success')
-    const id = sent?.postId
+    const task = getTasks().find(({ kind, status }) => kind === 'story' && status === 'success')
+    const id = task?.postId
     if (!id || id === listed.current) return undefined
     if (!groups.some(({ stories }) => stories.some((story) => story.id === id))) return [id]
     listed.current = id
@@ -57,7 +57,7 @@ function useUnlisted(): (groups: StoryGroup[]) => string[] | undefined {
 const LOOK_AFTER_MS = [4000, 8000, 15_000, 30_000, 60_000]
 
 /** Looks again for own stories that the server still works on, until they can be watched. */
-function useNextLook(inWork: readonly string[] | undefined, look: () => void): void {
+function useNextLook(inWork: readonly string[] | undefined, refetch: () => void): void {
   const former = useRef({ ids: '', looks: 0 })
   useEffect(() => {
     if (!inWork) return
@@ -66,9 +66,9 @@ function useNextLook(inWork: readonly string[] | undefined, look: () => void): v
     former.current = { ids, looks }
     const wait = LOOK_AFTER_MS[looks]
     if (wait === undefined) return
-    const timer = setTimeout(look, wait)
+    const timer = setTimeout(refetch, wait)
     return () => clearTimeout(timer)
-  }, [inWork, look])
+  }, [inWork, refetch])
 }
 
 /** The story that is on its way, whoever it is for, with the photo that stands for it. */

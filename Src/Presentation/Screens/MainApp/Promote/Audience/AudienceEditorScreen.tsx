@@ -43,7 +43,7 @@ export function AudienceEditorScreen() {
   const [targeting, setTargeting] = useState(start)
   const [name, setName] = useState(start.audienceName ?? '')
   const [sheet, setSheet] = useState<'interests' | 'place'>()
-  const change = (fields: Partial<AdTargeting>) => setTargeting((now) => ({ ...now, ...fields }))
+  const change = (fields: Partial<AdTargeting>) => setTargeting((prev) => ({ ...prev, ...fields }))
   const { age, gender, interests, categoryIds, advantagePlus } = targeting
 
   const isChanged = targeting !== start || name !== (start.audienceName ?? '')
