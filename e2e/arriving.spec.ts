@@ -8,7 +8,7 @@ const tray = (page: Page) => page.getByRole('list', { name: 'Notices' })
 test.describe('signed in', () => {
   test.use({ signedInAs: 'u-nabila' })
 
-  test('a link opens its post, from outside and while the app runs, with the feed below', async ({
+  test('a link opens its post or profile, from outside and while the app runs, with the feed behind it', async ({
     page,
   }) => {
     await page.goto('/post/po-sunset')
@@ -32,7 +32,7 @@ test.describe('signed in', () => {
     await expect(post(page)).toHaveCount(0)
   })
 
-  test('push messages arrive in the tray and lead to their place, also into the closed app', async ({
+  test('a pressed push notification opens what it is about, also when it starts the closed app', async ({
     page,
     backend,
   }) => {
@@ -74,10 +74,7 @@ async function hearOfComment(page: Page, backend: Backend) {
 test.describe('signing out', () => {
   test.use({ signedInAs: 'u-nabila' })
 
-  test('takes the notices of the person along, and no more of them come', async ({
-    page,
-    backend,
-  }) => {
+  test('removes the notifications of the person and stops new ones', async ({ page, backend }) => {
     await hearOfComment(page, backend)
 
     await openSettings(page)
@@ -90,7 +87,7 @@ test.describe('signing out', () => {
     expect(await notices(page)).toBe(0)
   })
 
-  test('takes them along also where the app was closed right after "Logout"', async ({
+  test('removes the notifications even if the app is closed right after "Logout"', async ({
     page,
     backend,
   }) => {
@@ -103,7 +100,7 @@ test.describe('signing out', () => {
     expect(await notices(page)).toBe(0)
   })
 
-  test('begins with a question that a quick second press does not close', async ({ page }) => {
+  test('asks for confirmation, which a quick second press does not close', async ({ page }) => {
     await page.goto('/')
     await openSettings(page)
     await page.getByRole('button', { name: 'Logout' }).dblclick()
@@ -113,7 +110,7 @@ test.describe('signing out', () => {
   })
 })
 
-test('a guest sees a post that a link names, and is back there after signing in for what needs it', async ({
+test('a guest can open a linked post, and returns to it after logging in to react', async ({
   page,
 }) => {
   await openLogin(page)
@@ -130,7 +127,9 @@ test('a guest sees a post that a link names, and is back there after signing in 
   await expectTabs(page)
 })
 
-test('a guest can log in from whatever needs it', async ({ page }) => {
+test('a guest who reports, votes, opens a contest or plays a Dodar is asked to log in', async ({
+  page,
+}) => {
   await openLogin(page)
   const open = (path: string) =>
     page.evaluate((to) => window.phone?.link?.(`${location.origin}/post/${to}`), path)

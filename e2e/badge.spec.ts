@@ -23,7 +23,7 @@ async function addPhoto(page: Page, button: string, file: string) {
   await expect(page.getByRole('img', { name: button })).toBeVisible()
 }
 
-test('a badge is recharged for, paid once, held up by its papers and then shown', async ({
+test('a person can recharge, pay for a badge once, send new ID photos and get the badge', async ({
   page,
   backend,
 }) => {
@@ -87,7 +87,7 @@ test('a badge is recharged for, paid once, held up by its papers and then shown'
   await expect(page.getByTestId('WalletScreen').getByText('-49.99')).toHaveCount(1)
 })
 
-test('a checkout tells its own pages alone who pays, and its way back is always free', async ({
+test('a checkout does not tell other pages who pays, and can be left while it loads', async ({
   page,
   backend,
 }) => {
@@ -104,7 +104,7 @@ test('a checkout tells its own pages alone who pays, and its way back is always 
   await expect(checkout(page).getByText('This page does not know who you are.')).toBeVisible()
 })
 
-test('a page has its own balance, pays its badge once on the payment page and shows no money of its owner', async ({
+test('a page pays for its badge once through checkout, and shows its own money, not that of its owner', async ({
   page,
   backend,
 }) => {

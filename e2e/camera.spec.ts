@@ -29,17 +29,17 @@ async function open(page: Page) {
   await expect(answer(page)).toHaveText('Ready. 2 cameras')
 }
 
-test.describe('with the permission', () => {
+test.describe('with camera permission', () => {
   test.use({ permissions: ['camera', 'microphone'] })
 
-  test('takes a photo on either side', async ({ page }) => {
+  test('takes photos with the back and the front camera', async ({ page }) => {
     await open(page)
     expect(await takenSide(page)).toBe('720x1280 back')
     await page.getByRole('button', { name: 'Other side' }).click()
     await expect.poll(() => takenSide(page)).toBe('720x1280 front')
   })
 
-  test('records until it is stopped or has to end', async ({ page }) => {
+  test('records a video until it is stopped or reaches its time limit', async ({ page }) => {
     await open(page)
     const record = page.getByRole('button', { name: 'Record 2 s' })
     const seconds = async () => {

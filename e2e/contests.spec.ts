@@ -23,7 +23,7 @@ async function expectLastEntry(page: Page, name: string) {
   }).toPass()
 }
 
-test('a photo enters a contest from its page, once, and a vote in the feed counts', async ({
+test('a user can enter a contest with a photo, only once, and gets votes from the feed', async ({
   page,
   backend,
   browser,
@@ -78,7 +78,7 @@ test('a photo enters a contest from its page, once, and a vote in the feed count
   await expect(contest.getByText('Position #13')).toBeVisible()
 })
 
-test('a verified page holds a contest once, and somebody enters it with a Dodar after its approval', async ({
+test('a verified page can create a contest, and others can enter it with a Dodar once it is approved', async ({
   page,
   backend,
   browser,
@@ -140,7 +140,7 @@ test('a verified page holds a contest once, and somebody enters it with a Dodar 
   await expectLastEntry(rafiq, 'Rafiq Islam, 0 pts')
 })
 
-test('a ranking follows a vote and a deletion that arrive after the return to it', async ({
+test('the ranking updates after a vote and a deletion, even if they are saved after the return to it', async ({
   page,
   backend,
 }) => {

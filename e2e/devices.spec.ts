@@ -9,10 +9,10 @@ import {
   typePin,
 } from './logIn'
 
-test.describe('with a login from far away that waits', () => {
+test.describe('with a suspicious login that waits for approval', () => {
   test.use({ signedInAs: 'u-farzana' })
 
-  test('reviews it, fails to decline it once, and keeps it out', async ({ page, backend }) => {
+  test('a user can review and deny it, also after a failed attempt', async ({ page, backend }) => {
     await page.goto('/')
     await typePin(page, '135790')
     const question = page.getByRole('alertdialog', { name: 'Suspicious login request' })
@@ -40,10 +40,13 @@ test.describe('with a login from far away that waits', () => {
   })
 })
 
-test.describe('with old devices', () => {
+test.describe('with other devices signed in', () => {
   test.use({ signedInAs: 'u-nabila' })
 
-  test('removes one for good', async ({ page, backend }) => {
+  test('a removed device stays removed, and one whose removal fails stays listed', async ({
+    page,
+    backend,
+  }) => {
     await page.goto('/')
     await openDevices(page)
     const devices = page.getByTestId('DeviceSecurityScreen')
@@ -68,7 +71,10 @@ test.describe('with old devices', () => {
     await expect(devices.getByText("Nabila's tablet")).toBeHidden()
   })
 
-  test('a new password leads to the devices that stay logged in', async ({ page, backend }) => {
+  test('after changing the password, a user can open the list of devices that stay logged in', async ({
+    page,
+    backend,
+  }) => {
     await page.goto('/')
     await openSettings(page)
     const open = page.getByRole('button', { name: 'Change Password' })
@@ -106,7 +112,10 @@ test.describe('with old devices', () => {
     await expect(done).toHaveCount(0)
   })
 
-  test('does not call a list empty that never came', async ({ page, backend }) => {
+  test('shows "Retry" instead of an empty list when the devices fail to load', async ({
+    page,
+    backend,
+  }) => {
     await backend.fault({ path: '/api/v1/auth/devices', do: 'status', status: 400, times: 1 })
     await page.goto('/')
     await openDevices(page)
@@ -117,7 +126,7 @@ test.describe('with old devices', () => {
   })
 })
 
-test('reviews a login while the devices are open, then sends that phone away', async ({
+test('a new phone can be approved while the list of devices is open, and removed again there', async ({
   page,
   browser,
   backend,
@@ -145,7 +154,7 @@ test('reviews a login while the devices are open, then sends that phone away', a
   await newPhone.context().close()
 })
 
-test('reviews a login over an open photo, and changes the password', async ({
+test('a new login can be reviewed while a photo is open, and "Change password" opens its form', async ({
   page,
   browser,
   backend,

@@ -66,7 +66,7 @@ async function swipe(page: Page, by = 1) {
   await touch('touchEnd')
 }
 
-test('swiping plays one video after the other, each tab its own, and three have a player', async ({
+test('swiping plays one video at a time, each tab has its own videos, and only three are loaded', async ({
   page,
   backend,
 }) => {
@@ -87,7 +87,7 @@ test('swiping plays one video after the other, each tab its own, and three have 
   await expect(page.locator('video')).toHaveCount(0)
 })
 
-test('a tap pauses, the bar finds a place, and the pause outlives another video', async ({
+test('a user can pause a video and seek in it, and it is still paused after swiping away and back', async ({
   page,
   backend,
 }) => {
@@ -116,7 +116,10 @@ test('a tap pauses, the bar finds a place, and the pause outlives another video'
   expect((await playing(page)).at).toBeGreaterThan(4)
 })
 
-test('a double tap loves, and a refused love goes back', async ({ page, backend }) => {
+test('a double tap reacts with "Love", and a reaction that the server refuses is undone', async ({
+  page,
+  backend,
+}) => {
   const [first = ''] = await trending(backend)
   await openDodar(page)
   await expectPlaying(page, first)
@@ -129,10 +132,7 @@ test('a double tap loves, and a refused love goes back', async ({ page, backend 
   await expectPlaying(page, first)
 })
 
-test('a dead video never comes into view, the next one takes its place', async ({
-  page,
-  backend,
-}) => {
+test('a video whose file is missing is skipped', async ({ page, backend }) => {
   await backend.fault({ path: '/media/clips/tea-time.mp4', do: 'status', status: 404, times: 0 })
   const [first, second = '', third] = await trending(backend)
   await openDodar(page)
@@ -142,7 +142,10 @@ test('a dead video never comes into view, the next one takes its place', async (
   await expectPlaying(page, third)
 })
 
-test('what does not come is waited for, be it the list or a video', async ({ page, backend }) => {
+test('a list that failed to load can be retried, and a video that failed plays once the server is back', async ({
+  page,
+  backend,
+}) => {
   await backend.fault({ path: '/api/v2/posts/feels', do: 'html', times: 0 })
   await openDodar(page)
   const failed = page.getByTestId('FeelsScreen').getByText("Couldn't load the videos")
@@ -156,7 +159,9 @@ test('what does not come is waited for, be it the list or a video', async ({ pag
   await expect.poll(async () => (await playing(page)).key, { timeout: 30_000 }).toBe(first)
 })
 
-test('a video of the home feed opens on itself', async ({ page }) => {
+test('a video of the feed opens in Dodar, and pressing the Dodar tab then shows other videos', async ({
+  page,
+}) => {
   await page.goto('/')
   const post = page.getByTestId('post-po-kites')
   await expect(async () => {
@@ -208,7 +213,10 @@ test('a link to a video in a chat opens it in the app, each time', async ({ page
   await press()
 })
 
-test('a shared video opens with its own figures', async ({ page, backend }) => {
+test('a video opened from a post that shares it shows its own reaction count', async ({
+  page,
+  backend,
+}) => {
   const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-nabila' })
   const call = async (pathname: string, init: RequestInit = {}) => {
     const headers = { Authorization: `Bearer ${token}` }
@@ -225,7 +233,7 @@ test('a shared video opens with its own figures', async ({ page, backend }) => {
   await expect(card(page, 'po-kites')).toContainText(String(likes_count))
 })
 
-test('a video that was deleted leaves the page of its sound', async ({ page, backend }) => {
+test('a deleted video disappears from the page of its sound', async ({ page, backend }) => {
   await backend.control('records/post/do-3', { author: 101 }, 'PATCH')
   await page.goto('/post/do-3')
   const post = page.getByTestId('PostDetailsScreen').last()
@@ -241,7 +249,7 @@ test('a video that was deleted leaves the page of its sound', async ({ page, bac
   await expect(own).toHaveCount(0)
 })
 
-test('the sound of a video can be heard, and is claimed only after a yes', async ({
+test('a user can play the sound of a video and claim it, and a refused claim keeps its text', async ({
   page,
   backend,
 }) => {

@@ -8,7 +8,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 const openPost = (page: Page, post: string) => page.goto(`/post/${post}`)
 
-test('somebody offers blood, is accepted and written to, and is told so on the card', async ({
+test('a user can offer to donate blood, and the requester can accept, call and message them', async ({
   page,
   backend,
   browser,
@@ -58,7 +58,7 @@ test('somebody offers blood, is accepted and written to, and is told so on the c
   await expect(tanvir.getByTestId('MessageThreadScreen')).toBeVisible()
 })
 
-test('things are asked for once they are confirmed, a refusal is no thanks, and what is gone goes', async ({
+test('a refused item request is not reported as sent, and a removed blood request cannot be answered', async ({
   page,
   backend,
 }) => {
@@ -85,7 +85,10 @@ test('things are asked for once they are confirmed, a refusal is no thanks, and 
   await expect(button(page, 'Donate Now')).toHaveCount(0)
 })
 
-test('a guest is asked to sign in before an answer goes out', async ({ browser, backend }) => {
+test('a guest who offers to donate blood is asked to log in first', async ({
+  browser,
+  backend,
+}) => {
   const guest = await anotherPhone(browser, backend)
   await openLogin(guest)
   await openPost(guest, 'po-blood-tanvir')
@@ -95,10 +98,13 @@ test('a guest is asked to sign in before an answer goes out', async ({ browser, 
   await expect(guest.getByTestId('LoginScreen')).toBeVisible()
 })
 
-test.describe('who asks for blood', () => {
+test.describe('the author of a blood request', () => {
   test.use({ signedInAs: 'u-tanvir' })
 
-  test('hears who is on their way before the request is deleted', async ({ page, backend }) => {
+  test('is warned that an accepted donor is on their way before deleting it', async ({
+    page,
+    backend,
+  }) => {
     const postId = 'po-blood-tanvir'
     const [author, donor] = [await backend.as('u-tanvir'), await backend.as('u-nabila')]
     const { id } = await donor('POST', 'v1/donations', { postId })

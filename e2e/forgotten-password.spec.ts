@@ -49,7 +49,10 @@ test('sets a new password with a code and signs in with it', async ({ page, back
   await expectTabs(page)
 })
 
-test('says that a new password may hold when its answer got lost', async ({ page, backend }) => {
+test('says that the new password may already work if the response was lost', async ({
+  page,
+  backend,
+}) => {
   await openLogin(page)
   await page.getByRole('link', { name: 'Forgot password?' }).click()
   await page.getByLabel('Email or phone number').fill('01700000101')

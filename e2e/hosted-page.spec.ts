@@ -4,7 +4,7 @@ import { expect, test } from './fixtures'
 const page_ = (more: string) => `<!doctype html><body>
   <script>document.write('Given: ' + (window.givenToken || 'nothing'))</script>${more}`
 
-test('gives its script to each page of the service and to no other, and ends where it is told', async ({
+test('a checkout gets the token on each page of its own site only, and its return URL is not opened', async ({
   page,
   baseURL,
 }) => {

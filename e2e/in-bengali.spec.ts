@@ -19,7 +19,7 @@ async function expectBengali(page: Page, screen: string) {
   expect(foreign.filter((word) => word !== 'English')).toEqual([])
 }
 
-test('goes from the first start to the tabs in Bengali', async ({ page }) => {
+test('all screens from the first start to the tabs are in Bengali', async ({ page }) => {
   await page.goto('/')
   await page.getByRole('button', { name: 'বাংলা' }).click()
   await expectBengali(page, 'AuthOnboardingScreen')
@@ -65,7 +65,7 @@ test('goes from the first start to the tabs in Bengali', async ({ page }) => {
   await expect(page.getByText('এই ডিভাইস')).toBeVisible()
 })
 
-test('says in Bengali why nobody comes in', async ({ page, context }) => {
+test('login errors are in Bengali', async ({ page, context }) => {
   await page.goto('/')
   await page.getByRole('button', { name: 'বাংলা' }).click()
   await page.getByRole('button', { name: 'শুরু করুন' }).click()

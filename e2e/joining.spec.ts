@@ -24,7 +24,9 @@ async function close(page: Page, text: string) {
   await expect(dialog).toBeHidden()
 }
 
-test('joins with a number and a code, and the password stays in memory', async ({ page }) => {
+test('a user can register with a number and a code, and the password is neither stored nor logged', async ({
+  page,
+}) => {
   const logged: string[] = []
   page.on('console', (message) => logged.push(message.text()))
   await register(page, '01712 345678')
@@ -49,7 +51,7 @@ test('joins with a number and a code, and the password stays in memory', async (
   await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
 })
 
-test('goes on with the code when the phone has ended the app meanwhile', async ({ page }) => {
+test('a user can still enter the code after the app was closed', async ({ page }) => {
   await register(page, '০১৭১২ ৩৪৫৬৭৮')
   await expect(codeField(page)).toBeVisible()
   await page.reload()
@@ -59,7 +61,7 @@ test('goes on with the code when the phone has ended the app meanwhile', async (
   await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
 })
 
-test('whoever has an account is led to the sign-in', async ({ page }) => {
+test('registering with an existing account leads to the login screen', async ({ page }) => {
   await register(page, 'nabila.k@tarnivel.test')
   const dialog = page.getByRole('alertdialog')
   await expect(dialog).toContainText('already exists')
@@ -68,7 +70,7 @@ test('whoever has an account is led to the sign-in', async ({ page }) => {
   await expect(login.getByLabel('Mobile number or email')).toHaveValue('nabila.k@tarnivel.test')
 })
 
-test('a code whose answer got lost still lets the person in', async ({ page, backend }) => {
+test('a code whose response was lost can be submitted again', async ({ page, backend }) => {
   await backend.fault({ path: '/api/v1/auth/signup-v2/verify-otp', do: 'lost' })
   await register(page, 'mitu@tarnivel.test')
   await codeField(page).fill('123456')
@@ -78,7 +80,7 @@ test('a code whose answer got lost still lets the person in', async ({ page, bac
   await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
 })
 
-test('another code can be asked for after a minute, also one spent in another app', async ({
+test('a new code can be requested after a minute, also if the app was in the background', async ({
   page,
 }) => {
   await page.clock.install()

@@ -6,7 +6,7 @@ test.use({ signedInAs: 'u-nabila' })
 const staff = 'records/world/1'
 const storeUrl = 'https://store.tarnivel.test/app'
 
-test('offers a new version once, and insists when this one is too old', async ({
+test('an update can be postponed, but not if the installed version is too old', async ({
   page,
   backend,
 }) => {
@@ -27,7 +27,7 @@ test('offers a new version once, and insists when this one is too old', async ({
   await expect(demand).toBeVisible()
 })
 
-test('stays closed where the app is not open', async ({ page, backend }) => {
+test('the app cannot be used in a country where it is not available', async ({ page, backend }) => {
   await backend.control(staff, { enabled: true, viewerCountryAllowed: false }, 'PATCH')
   await page.goto('/')
   const notice = page.getByRole('dialog', { name: 'Not in your country yet' })

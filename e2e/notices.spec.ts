@@ -9,7 +9,7 @@ test.beforeEach(async ({ page }) => {
 const log = (page: Page) => page.getByTestId('notices-log')
 const tray = (page: Page) => page.getByRole('list', { name: 'Notices' })
 
-test('an upload tells how far it is, also after a restart, and a press on it comes back', async ({
+test('the notification of an upload shows its progress, survives a restart and reports a press', async ({
   page,
 }) => {
   await page.getByRole('button', { name: 'Start an upload' }).click()
@@ -26,7 +26,7 @@ test('an upload tells how far it is, also after a restart, and a press on it com
   await expect(tray(page)).toBeHidden()
 })
 
-test('a notice starts the closed app, and a phone without the permission shows none', async ({
+test('a notification can start the closed app, and none is shown without permission', async ({
   page,
 }) => {
   await page.getByRole('button', { name: 'Start an upload' }).click()
@@ -52,7 +52,7 @@ async function registerPhone(backend: Backend, person: string, token: string) {
   expect(reply.status).toBeLessThan(300)
 }
 
-test('a push message reaches the open app, and the tray while the app is away', async ({
+test('a push message is passed to the open app, and shown in the tray while the app is in the background', async ({
   page,
   backend,
 }) => {

@@ -4,7 +4,7 @@ import { actAs, expectTabs, liveConnection } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
-test('hears live of what others do, answers a request, and deletes what is done with', async ({
+test('notifications arrive live, and a user can answer requests in the list and delete rows', async ({
   page,
   backend,
 }) => {
@@ -72,7 +72,7 @@ test('hears live of what others do, answers a request, and deletes what is done 
   await expect(bell).toHaveText('')
 })
 
-test('leaves what is read in its place when more comes below another screen', async ({
+test('the list keeps its scroll position when notifications arrive while a post is open', async ({
   page,
   backend,
 }) => {
@@ -106,7 +106,7 @@ test('leaves what is read in its place when more comes below another screen', as
   await expect.poll(place).toBe(before)
 })
 
-test('keeps the list when it cannot be marked as read, and says so when it cannot be loaded', async ({
+test('says so if the list cannot be loaded, and still shows it if it cannot be marked as read', async ({
   page,
   backend,
 }) => {
@@ -127,7 +127,7 @@ test('keeps the list when it cannot be marked as read, and says so when it canno
   await expect(list.getByText("Couldn't mark these as read")).toBeHidden()
 })
 
-test('whoever acts as a page sees what is for it, and marks nothing else as read', async ({
+test('acting as a page shows only its notifications, and marks only those as read', async ({
   page,
 }) => {
   await page.goto('/')
@@ -150,7 +150,10 @@ test('whoever acts as a page sees what is for it, and marks nothing else as read
   await expect(bell).toHaveText(/^1[5-8]$/)
 })
 
-test('what a row opens of one’s own leads back to the list', async ({ page, backend }) => {
+test('"Back" returns to the list from the devices, wallet or badge that a notification has opened', async ({
+  page,
+  backend,
+}) => {
   for (const type of ['VERIFICATION_REJECTED', 'WITHDRAWAL_PAID', 'DEVICE_APPROVAL_REQUEST'])
     await backend.control('notify', { person: 'u-nabila', type })
   await page.goto('/')
@@ -167,7 +170,7 @@ test('what a row opens of one’s own leads back to the list', async ({ page, ba
   }
 })
 
-test('what comes while a notice is read moves nothing in the list below it', async ({
+test('the list keeps its scroll position when notifications arrive while the wallet is open', async ({
   page,
   backend,
 }) => {

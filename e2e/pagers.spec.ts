@@ -28,7 +28,9 @@ test('a swipe goes one page further, and the page stays in view when others befo
   await expect(log).toContainText('page 4 at 1')
 })
 
-test('a thread starts at its newest row and keeps the place of the reader', async ({ page }) => {
+test('a thread starts at its newest message, and keeps the scroll position when one arrives', async ({
+  page,
+}) => {
   const thread = page.getByTestId('thread')
   await thread.scrollIntoViewIfNeeded()
   await expect(thread.getByText('Message 100')).toBeInViewport({ ratio: 1 })

@@ -18,7 +18,7 @@ async function openPerson(page: Page, list: string, name: string) {
   await expect(profile(page).getByRole('heading', { name })).toBeVisible()
 }
 
-test('ends a follow, after a refusal, and blocks: every list knows it', async ({
+test('unfollowing and blocking on a profile also update the list of people', async ({
   page,
   backend,
 }) => {
@@ -88,7 +88,10 @@ test('two people become friends on two phones', async ({ page, browser, backend 
   await other.context().close()
 })
 
-test('does not call a list empty that never came', async ({ page, backend }) => {
+test('shows "Retry" instead of an empty list when the followers fail to load', async ({
+  page,
+  backend,
+}) => {
   await backend.fault({ path: '/api/v1/users/*/followers', do: 'status', status: 400 })
   await page.goto('/')
   await page.getByRole('tab', { name: 'Profile' }).click()
@@ -114,10 +117,10 @@ test('a private profile shows its posts to those who follow it', async ({ page }
   await expect(shown.getByRole('article').first()).toBeVisible()
 })
 
-test.describe('to somebody else', () => {
+test.describe('on the profile of somebody else', () => {
   test.use({ signedInAs: 'u-tanvir' })
 
-  test('a profile brings its older posts as one scrolls', async ({ page, backend }) => {
+  test('older posts load on scrolling', async ({ page, backend }) => {
     const all = `${backend.address}/api/v1/posts/user/u-nabila?limit=100`
     const { responseObject: posts } = await (await page.request.get(all)).json()
     expect(posts.length).toBeGreaterThan(20)

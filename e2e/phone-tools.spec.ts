@@ -27,9 +27,7 @@ async function twoColours(page: Page): Promise<Buffer> {
   return Buffer.from(url.split(',')[1] ?? '', 'base64')
 }
 
-test('picks a photo, moves it below the frame and gets the part that was seen', async ({
-  page,
-}) => {
+test('a picked photo is cropped to the part that was moved into the frame', async ({ page }) => {
   await choose(page, 'Pick photos', { name: 'two.jpg', buffer: await twoColours(page) })
   const photo = page.getByRole('img', { name: 'Photo' })
   await expect(photo).toBeVisible()
@@ -103,7 +101,7 @@ test('lays a sticker on a photo, where it was moved to', async ({ page }) => {
   expect(changed).toEqual({ width: 4000, height: 3000, halves: [false, true] })
 })
 
-test('names the file that is no photo', async ({ page }) => {
+test('an error names the picked file that is not a photo', async ({ page }) => {
   await choose(page, 'Pick photos', { name: 'letter.jpg', buffer: Buffer.from('Dear Nabila') })
   await expect(page.getByText('letter.jpg could not be opened')).toBeVisible()
 })

@@ -27,7 +27,9 @@ async function tapWest(page: Page) {
   await frame.locator('#map').click({ position: { x: 20, y: 200 } })
 }
 
-test('a form takes a place by name and from the phone, and forgets it', async ({ page }) => {
+test('a place can be chosen by name or from the location of the phone, and cleared', async ({
+  page,
+}) => {
   await open(page, 'Places')
   await field(page).fill('dhanm')
   await page.getByRole('button', { name: /^Dhanmondi, Dhaka/ }).click()
@@ -39,7 +41,10 @@ test('a form takes a place by name and from the phone, and forgets it', async ({
   await expect(field(page)).toHaveValue(/^Sylhet/)
 })
 
-test('a tapped point is taken at once, with its own address', async ({ page, backend }) => {
+test('a point tapped on the map can be used at once, and gets its own address', async ({
+  page,
+  backend,
+}) => {
   await backend.fault({ path: '/geo/reverse', do: 'late', delayMs: 300 })
   await open(page, 'Places')
   await press(page, 'Pick on a map')
@@ -48,7 +53,7 @@ test('a tapped point is taken at once, with its own address', async ({ page, bac
   await expect(picked(page)).toHaveText(/^23\.\d+, 90\.3\d+: Mirpur, Dhaka/)
 })
 
-test('a saved place stays, for the app and in the profile', async ({ page }) => {
+test('a saved location is kept after a restart and stored in the profile', async ({ page }) => {
   await open(page, 'Places')
   await press(page, 'Change where I am')
   await atRest(map(page))
@@ -64,7 +69,10 @@ test('a saved place stays, for the app and in the profile', async ({ page }) => 
   await expect(page.getByTestId('app-location')).toHaveText(/^24\.8949, 91\.8687: Sylhet/)
 })
 
-test('without streets and addresses a point can still be picked', async ({ page, backend }) => {
+test('a point can still be picked if the map and the addresses fail to load', async ({
+  page,
+  backend,
+}) => {
   await backend.fault({ path: '/tiles/*', do: 'status', status: 503, times: 0 })
   await backend.fault({ path: '/geo/*', do: 'status', status: 503, times: 0 })
   await open(page, 'Places')
@@ -79,7 +87,7 @@ test('without streets and addresses a point can still be picked', async ({ page,
   await expect(picked(page)).toHaveText(/: 23\.8103, 90\.4125$/)
 })
 
-test('a place is taken from under the pin while the map still glides, with its own address', async ({
+test('picking while the map still glides takes the point under the pin, with its own address', async ({
   page,
 }) => {
   const lookedUp: string[] = []
@@ -128,9 +136,7 @@ test('a GIF is searched and chosen', async ({ page }) => {
   await expect(picker).toBeHidden()
 })
 
-test('GIFs that do not come are asked for again only when somebody wants them', async ({
-  page,
-}) => {
+test('GIFs that failed to load are requested again only after "Retry"', async ({ page }) => {
   let fails = true
   await page.route(/\/gifs\/v1/, async (route) => {
     const failsNow = fails

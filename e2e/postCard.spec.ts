@@ -34,7 +34,7 @@ test('a reaction is there again after the next start', async ({ page }) => {
   ).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a saved post can be taken out again', async ({ page }) => {
+test('a post can be saved, and removed from the saved posts again', async ({ page }) => {
   await page.goto('/')
   await choose(page, 'po-monsoon', 'Save post')
   await expect(page.getByRole('status')).toContainText('Post saved')
@@ -42,7 +42,9 @@ test('a saved post can be taken out again', async ({ page }) => {
   await expect(page.getByRole('status')).toContainText('Removed from saved posts')
 })
 
-test('a post that nobody wants stays away though the app is closed at once', async ({ page }) => {
+test('a post marked "Not interested" stays hidden, even if the app is closed at once', async ({
+  page,
+}) => {
   await page.goto('/')
   await choose(page, 'po-monsoon', 'Not interested')
   await press(page, 'po-monsoon', 'Undo')
@@ -54,7 +56,7 @@ test('a post that nobody wants stays away though the app is closed at once', asy
   await expect(card(page, 'po-monsoon')).toHaveCount(0)
 })
 
-test('a post that the server keeps comes back to its place', async ({ page, backend }) => {
+test('a post whose deletion the server refuses appears again', async ({ page, backend }) => {
   const path = '/api/v1/posts/*'
   await backend.fault({ method: 'DELETE', path, do: 'status', status: 403 })
   await page.goto('/')
@@ -75,7 +77,7 @@ test('a post that the server keeps comes back to its place', async ({ page, back
   await expect(own).toHaveCount(0)
 })
 
-test('the button of an advertisement lets people ask its author, and opens their chat each time', async ({
+test('"Send message" on an ad opens the chat with its author, each time, and adds the post only once', async ({
   page,
   backend,
 }) => {
@@ -108,7 +110,7 @@ test('the button of an advertisement lets people ask its author, and opens their
   await expect(page.getByTestId('PostDetailsScreen')).toContainText('Going to Saudi Arabia')
 })
 
-test('a person leafs through the photos of a post', async ({ page }) => {
+test('a user can go through the photos of a post', async ({ page }) => {
   await page.goto('/')
   await scrollTo(page, 'po-kacchi')
   await press(page, 'po-kacchi', 'Photo 3')
@@ -119,7 +121,9 @@ test('a person leafs through the photos of a post', async ({ page }) => {
   await expect(page.getByText('/ 3')).toHaveCount(0)
 })
 
-test('a photo that got lost comes with a press and moves nothing', async ({ page }) => {
+test('a photo that failed to load can be retried, and the post keeps its height', async ({
+  page,
+}) => {
   const photo = '**/photos/monsoon-street.jpg'
   await page.route(photo, (route) => route.abort())
   await page.goto('/')
@@ -135,7 +139,7 @@ test('a photo that got lost comes with a press and moves nothing', async ({ page
   expect((await post.boundingBox())?.height).toBe(before)
 })
 
-test('nothing of an adult post is even loaded before the person asks for it', async ({
+test('an adult post shows no text and loads no photo before the user reveals it', async ({
   page,
   backend,
 }) => {
@@ -157,7 +161,10 @@ test('nothing of an adult post is even loaded before the person asks for it', as
   expect(before?.height).toBeGreaterThan(400)
 })
 
-test('a share without words says that its post is gone', async ({ page, backend }) => {
+test('a post that only shares another one says so if the original was deleted', async ({
+  page,
+  backend,
+}) => {
   const [nabila, farzana] = [await backend.as('u-nabila'), await backend.as('u-farzana')]
   const form = new FormData()
   form.append('type', 'NORMAL')

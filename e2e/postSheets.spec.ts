@@ -42,7 +42,10 @@ test('a refused report keeps what was written, and an accepted one says thank yo
   await expect(menu(page).getByRole('button', { name: 'Copyright claim' })).toBeVisible()
 })
 
-test('an author whom the server does not let go is still followed', async ({ page, backend }) => {
+test('an author is still followed if the server refuses the unfollow', async ({
+  page,
+  backend,
+}) => {
   await backend.fault({ method: 'DELETE', path: '/api/v1/users/*/follow', do: 'refuse' })
   await page.goto('/')
   await openMenu(page)

@@ -19,7 +19,7 @@ async function lookAtNabila(page: Page, backend: Backend, person: string) {
   return profile
 }
 
-test('hides a private account from strangers alone, and keeps its wallet', async ({
+test('a private account is hidden from strangers but not from friends, and keeps its wallet', async ({
   page,
   backend,
   browser,
@@ -64,7 +64,7 @@ test('hides a private account from strangers alone, and keeps its wallet', async
   await expect(friend.page().getByTestId('MessageThreadScreen')).toContainText('Nabila Karim')
 })
 
-test('shows no guess where the settings could not be read, and changes nothing else', async ({
+test('settings that failed to load are not shown as defaults, and saving keeps the unchanged ones', async ({
   page,
   backend,
 }) => {
@@ -100,7 +100,7 @@ test('shows no guess where the settings could not be read, and changes nothing e
   await feed
 })
 
-test('a category that is left out says so under its tab, and leads to the filter', async ({
+test('the tab of a filtered-out category says so and leads to the filter', async ({
   page,
   backend,
 }) => {

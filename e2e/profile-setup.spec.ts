@@ -54,10 +54,10 @@ const storedProfile = async (backend: Backend, person: string) => {
 
 const suggestions = (page: Page) => page.getByTestId('ConnectionsListScreen')
 
-test.describe('an account with a number only, closed before its profile was complete', () => {
+test.describe('an account whose profile is not complete yet', () => {
   test.use({ signedInAs: 'u-kamal' })
 
-  test('completes the profile with pictures and stays signed in', async ({ page, backend }) => {
+  test('can complete the profile with photos and stays signed in', async ({ page, backend }) => {
     await page.goto('/')
     await expect(page.getByLabel('Mobile number: +8801700000110')).toBeVisible()
     await fillForm(page)
@@ -86,7 +86,7 @@ test.describe('an account with a number only, closed before its profile was comp
     await expect(page.getByTestId('feed-list')).toBeVisible()
   })
 
-  test('marks what is missing at its field, and says what the server refuses', async ({
+  test('sees which fields are missing, and why the server refuses the profile', async ({
     page,
     backend,
   }) => {
@@ -151,7 +151,7 @@ test.describe('an account with a number only, closed before its profile was comp
       .toMatchObject({ cover_photos: [expect.stringContaining('http')] })
   })
 
-  test('offers another try for a picture that could not be uploaded', async ({ page, backend }) => {
+  test('can retry a photo that could not be uploaded', async ({ page, backend }) => {
     await page.goto('/')
     await fillForm(page)
     await choosePicture(page, 'Choose a profile photo', 'ginger-cat.jpg')
@@ -174,11 +174,11 @@ test.describe('an account with a number only, closed before its profile was comp
 
 for (const [person, enter] of [
   ['signed in', (page: Page) => page.goto('/')],
-  ['just let in by a code', (page: Page) => joinWithCode(page)],
+  ['newly registered with a code', (page: Page) => joinWithCode(page)],
 ] as const) {
   test.describe(`a person who is ${person}`, () => {
     test.use({ signedInAs: person === 'signed in' ? 'u-kamal' : undefined })
-    test('can leave the form for another account', async ({ page }) => {
+    test('can leave the profile form to use another account', async ({ page }) => {
       await enter(page)
       await page.getByRole('link', { name: 'Use another account' }).click()
       await expect(page.getByTestId('LoginScreen')).toBeVisible()
@@ -188,7 +188,7 @@ for (const [person, enter] of [
   })
 }
 
-test('a guest who followed a link joins, follows somebody, and stands before the post', async ({
+test('a guest who registers from a linked post returns to it after completing the profile', async ({
   page,
 }) => {
   await openLogin(page)
@@ -226,14 +226,17 @@ test.describe('an account that has no session yet', () => {
     await fillForm(page)
   })
 
-  test('gets one with its profile', async ({ page }) => {
+  test('gets one when its profile is saved', async ({ page }) => {
     await next(page)
     await expect(suggestions(page)).toBeVisible()
     await page.reload()
     await expect(page.getByTestId('feed-list')).toBeVisible()
   })
 
-  test('is led to the sign-in when none comes back', async ({ page, backend }) => {
+  test('is sent to the login screen if the server returns none with the profile', async ({
+    page,
+    backend,
+  }) => {
     const path = '/api/v1/users/sync'
     await backend.fault({ path, do: 'status', status: 200, body: { success: true } })
     await next(page)

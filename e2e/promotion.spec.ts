@@ -46,7 +46,7 @@ async function promote(backend: Backend, postId: string, targeting = {}, daysAhe
   await call(backend, '/ads/checkout', { campaignId: 'ad_test', postId, ...days, ...plan })
 }
 
-test('a promoted post finds a follower, and what is left comes back when it is stopped', async ({
+test('a promoted post is shown to others, and stopping it refunds what was not spent', async ({
   page,
   backend,
   browser,
@@ -103,7 +103,7 @@ const open = async (page: Page, action: string) => {
 }
 const question = (page: Page, name: string) => page.getByRole('alertdialog', { name })
 
-test('who deletes a promoted post gets the money back, also on a phone that knew nothing of it', async ({
+test('deleting a promoted post refunds the promotion, even if it was started on another phone', async ({
   page,
   backend,
 }) => {
@@ -135,7 +135,7 @@ test('who deletes a promoted post gets the money back, also on a phone that knew
   await expect.poll(() => call(backend, '/posts/po-sunset')).toBeFalsy()
 })
 
-test('what another phone has begun or stopped is neither paid for again nor shown as running', async ({
+test('a promotion begun on another phone is not paid twice, and one stopped there not shown as running', async ({
   page,
   backend,
 }) => {
@@ -162,7 +162,7 @@ test('what another phone has begun or stopped is neither paid for again nor show
   await expect(card).toHaveCount(0)
 })
 
-test('a promoted post is hidden from strangers only once they are not paid for any more', async ({
+test('limiting a promoted post to friends first stops and refunds its promotion', async ({
   page,
   backend,
 }) => {
@@ -183,7 +183,7 @@ test('a promoted post is hidden from strangers only once they are not paid for a
   expect((await call(backend, '/posts/po-sunset')).visibility).toBe('FRIENDS')
 })
 
-test('an advertisement is never aimed back at a place or an age that was left', async ({
+test('a promotion targets the place and the ages that were chosen last', async ({
   page,
   context,
   backend,
@@ -244,7 +244,7 @@ test('an advertisement is never aimed back at a place or an age that was left', 
   await expect(page.getByTestId('launched')).toContainText('Campaign is scheduled')
 })
 
-test('whoever is chosen by hand stays so in the editor, where "back" leads from interests to their groups', async ({
+test('an audience chosen by hand stays selected after editing, and "Back" leads from interests to groups', async ({
   page,
 }) => {
   await page.goto('/post/po-sunset')
@@ -271,7 +271,7 @@ test('whoever is chosen by hand stays so in the editor, where "back" leads from 
   await expect(form(page).getByRole('checkbox', { name: /Shoes/ })).toBeVisible()
 })
 
-test('after a recharge a promotion is paid once, although the answer gets lost', async ({
+test('after a recharge a promotion is paid only once, even if the response is lost', async ({
   page,
   backend,
 }) => {
@@ -315,7 +315,10 @@ test('after a recharge a promotion is paid once, although the answer gets lost',
   await expect(manager(page).getByRole('tab', { name: 'Pending 0' })).toBeVisible()
 })
 
-test('who acts as a page promotes its post with its money', async ({ page, backend }) => {
+test('a promotion made as a page is paid from the balance of the page', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/')
   await actAs(page, /^Rannaghor Diary/)
   await openManager(page)
@@ -336,7 +339,7 @@ test('who acts as a page promotes its post with its money', async ({ page, backe
   await expect(page.getByTestId('launched')).toContainText('Your changes are saved')
 })
 
-test('a page without money learns so before anybody fills in the form', async ({
+test('a page whose balance is too low for any promotion is told so when the form opens', async ({
   page,
   backend,
 }) => {
@@ -350,7 +353,7 @@ test('a page without money learns so before anybody fills in the form', async ({
   )
 })
 
-test('whoever looks into the manager overnight finds the form as they left it, and can pay from today on', async ({
+test('a promotion form left open overnight keeps its entries, and its start date moves to the new day', async ({
   page,
 }) => {
   await openManager(page)

@@ -35,7 +35,7 @@ async function ownPosts(backend: Backend) {
   return ((await reply.json()) as { responseObject: Record<string, unknown>[] }).responseObject
 }
 
-test('a coloured text and photos with captions come to the top of the feed', async ({
+test('a new post with a colour or with photos and captions appears at the top of the feed', async ({
   page,
   backend,
 }) => {
@@ -66,7 +66,7 @@ test('a coloured text and photos with captions come to the top of the feed', asy
   expect(river?.media).toMatchObject([{ caption: '' }, { caption: 'Crunchy' }])
 })
 
-test('lost answers and a renewed session cost no post, and make no second one', async ({
+test('a post is created exactly once, even if responses are lost and the session is refreshed', async ({
   page,
   backend,
 }) => {
@@ -83,7 +83,7 @@ test('lost answers and a renewed session cost no post, and make no second one', 
   expect(posts.filter(({ content }) => content === 'Only once, please')).toHaveLength(1)
 })
 
-test('what is posted without a network goes out when there is one', async ({ page, context }) => {
+test('a post made offline is published when the connection is back', async ({ page, context }) => {
   await page.clock.install()
   await page.goto('/')
   await compose(page, 'From the ferry')
@@ -97,7 +97,7 @@ test('what is posted without a network goes out when there is one', async ({ pag
   await expect(postsWith(page, 'From the ferry')).toHaveCount(1)
 })
 
-test('what failed stays over a closed app, and goes out when the person says so', async ({
+test('a post that failed is still there after a restart, and can be retried', async ({
   page,
   backend,
 }) => {
@@ -134,7 +134,9 @@ test('a closed app interrupts an upload, which can then be given up', async ({ p
   await expect(banner(page)).toBeHidden()
 })
 
-test('photos are safe although the composer is left while they are copied', async ({ page }) => {
+test('a draft keeps its photos, even if the composer closes while they are being copied', async ({
+  page,
+}) => {
   // A cheap phone takes its time for each of them.
   const goOn = await holdBack(page, '**/photoShrinker*')
   await page.goto('/')
@@ -159,7 +161,7 @@ test('photos are safe although the composer is left while they are copied', asyn
   await expect(composer(page)).toBeHidden()
 })
 
-test('a half-written post waits for its person, over an ended session, and for nobody else', async ({
+test('a draft is still there after the session has ended, but not for another person', async ({
   page,
   backend,
 }) => {
@@ -187,7 +189,7 @@ test('a half-written post waits for its person, over an ended session, and for n
   await expect(text).toHaveValue('')
 })
 
-test('what is written as a page stays apart, and goes back to the page when it is refused', async ({
+test('drafts of a person and of their page are kept apart, and a refused page post is edited as the page', async ({
   page,
   backend,
 }) => {
@@ -225,7 +227,7 @@ test('what is written as a page stays apart, and goes back to the page when it i
   await expect(friends).toBeChecked()
 })
 
-test('what a page gives away names neither the number nor the home of who writes it', async ({
+test('an offer made as a page is not prefilled with the phone number and location of its owner', async ({
   page,
 }) => {
   const form = composer(page)
@@ -251,9 +253,7 @@ test('what a page gives away names neither the number nor the home of who writes
   await expect(form.getByText('Please enter contact number.')).toBeVisible()
 })
 
-test('who looked at a form and wrote nothing finds the composer as new the next time', async ({
-  page,
-}) => {
+test('the composer is reset if it was closed without writing anything', async ({ page }) => {
   const tab = (name: string) => composer(page).getByRole('tab', { name, exact: true })
   const audience = (name: string) => composer(page).getByRole('radio', { name })
   await page.goto('/')
@@ -281,7 +281,7 @@ test('who looked at a form and wrote nothing finds the composer as new the next 
   await expect(contact).toHaveValue('01700000999')
 })
 
-test('a request for blood is checked, finds its place, and shows up among such requests', async ({
+test('a blood request is checked for missing fields, and appears among the blood requests of the feed', async ({
   page,
 }) => {
   await page.goto('/')
@@ -315,7 +315,7 @@ test('a request for blood is checked, finds its place, and shows up among such r
   await expect(request).toContainText('Mirpur')
 })
 
-test('an edited post loses only the photo that was taken out, also when the app closed in between', async ({
+test('editing a post removes only the chosen photo, even if the app was closed in between', async ({
   page,
   backend,
 }) => {

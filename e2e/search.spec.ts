@@ -11,7 +11,9 @@ async function openSearch(page: Page) {
   await page.getByRole('button', { name: 'Search', exact: true }).click()
 }
 
-test('finds people, pages, posts and requests, and leads to them', async ({ page }) => {
+test('finds people and blood requests, opens them, and says if nothing was found', async ({
+  page,
+}) => {
   await openSearch(page)
   await expect(list(page)).toContainText('Suggested for you')
   await field(page).fill(' tanvir ')
@@ -34,7 +36,7 @@ test('finds people, pages, posts and requests, and leads to them', async ({ page
   await expect(list(page)).toContainText('No results found for "zzzz"')
 })
 
-test('what one half of a search does not find, the other still shows', async ({
+test('people are found even if the search for requests fails, and a search that fails can be retried', async ({
   page,
   backend,
 }) => {

@@ -3,7 +3,7 @@ import { anotherPhone, openSettings } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
-test('changes the user name of the page that one acts as, and nobody else’s', async ({
+test('while acting as a page, a user can change its username, and their own stays', async ({
   page,
   backend,
   browser,
@@ -45,7 +45,7 @@ test('changes the user name of the page that one acts as, and nobody else’s', 
   await other.context().close()
 })
 
-test('keeps how the app looks and behaves on this phone', async ({ page }) => {
+test('settings such as autoplay are kept on the phone after a restart', async ({ page }) => {
   await page.goto('/')
   await openSettings(page)
   const settings = page.getByTestId('SettingsScreen')

@@ -20,7 +20,7 @@ for (const identifier of [' nabila.k@tarnivel.test', '01700 000101']) {
   })
 }
 
-test('says what is wrong and keeps what was typed', async ({ page, context }) => {
+test('a failed login says what is wrong and keeps the entries', async ({ page, context }) => {
   await openLogin(page)
   const dialog = page.getByRole('alertdialog')
   const says = async (title: string, message: string | RegExp) => {
@@ -70,7 +70,7 @@ async function askFromNewPhone(page: Page, browser: Browser, backend: Backend): 
 }
 
 test.describe('on a new phone', () => {
-  test('the old phone approves live and the new one goes on to the tabs', async ({
+  test('the login continues as soon as the old phone approves it', async ({
     page,
     browser,
     backend,
@@ -86,7 +86,7 @@ test.describe('on a new phone', () => {
     await newPhone.context().close()
   })
 
-  test('a denied login stays outside and can prove itself later', async ({
+  test('a denied login is refused, but can be approved at the next attempt', async ({
     page,
     browser,
     backend,
@@ -107,7 +107,7 @@ test.describe('on a new phone', () => {
     await newPhone.context().close()
   })
 
-  test('an approval that came while the phone was away is not missed', async ({
+  test('an approval given while the new phone was offline is not missed', async ({
     page,
     browser,
     backend,
@@ -122,7 +122,7 @@ test.describe('on a new phone', () => {
     await newPhone.context().close()
   })
 
-  test('an approval given while the new phone was closed lets it in at the next try', async ({
+  test('an approval given while the app was closed counts for the next login', async ({
     page,
     browser,
     backend,
@@ -147,7 +147,7 @@ test.describe('on a new phone', () => {
     await newPhone.context().close()
   })
 
-  test('says when nobody answered, and a failed question changes nothing', async ({
+  test('says if nobody approved in time, and keeps waiting if the status cannot be loaded', async ({
     page,
     browser,
     backend,
@@ -171,7 +171,9 @@ test.describe('on a new phone', () => {
   })
 })
 
-test('signs this device out where the devices are listed', async ({ page }) => {
+test('a user can log out in the list of devices, and then needs an approval to log in again', async ({
+  page,
+}) => {
   await openLogin(page)
   await logIn(page, '01700000101')
   await expectTabs(page)
@@ -188,7 +190,9 @@ test('signs this device out where the devices are listed', async ({ page }) => {
   await expect(page.getByTestId('DeviceApprovalWaitScreen')).toBeVisible()
 })
 
-test('signs in with a Google account, after closing the choice once', async ({ page }) => {
+test('a user can sign in with Google, also after cancelling the choice of an account', async ({
+  page,
+}) => {
   await openLogin(page)
   const google = page.getByRole('button', { name: 'Continue With Google' })
   await google.click()
@@ -209,7 +213,9 @@ test.describe('signing out', () => {
     await expect(page.getByTestId('LoginScreen')).toBeVisible()
   }
 
-  test('leaves nothing of the person, and no way back, for the next one', async ({ page }) => {
+  test('leaves no data of the person on the phone, and "Back" does not return to their screens', async ({
+    page,
+  }) => {
     await page.goto('/')
     await expectTabs(page)
     await logOut(page)
@@ -239,7 +245,7 @@ test.describe('signing out', () => {
 test.describe('a session that the server ends', () => {
   test.use({ signedInAs: 'u-nabila' })
 
-  test('is renewed unnoticed when only its token ran out', async ({ page, backend }) => {
+  test('is refreshed silently if only its access token has expired', async ({ page, backend }) => {
     await page.goto('/')
     await expectTabs(page)
     await backend.control('expire', { person: 'u-nabila', what: 'access' })
@@ -248,7 +254,7 @@ test.describe('a session that the server ends', () => {
     await expect(page.getByRole('alertdialog')).toBeHidden()
   })
 
-  test('leads to the sign-in screen at once, with the reason', async ({ page, backend }) => {
+  test('opens the login screen at once, with the reason', async ({ page, backend }) => {
     await page.goto('/')
     await expectTabs(page)
     await backend.control('expire', { person: 'u-nabila', what: 'all' })

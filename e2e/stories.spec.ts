@@ -43,7 +43,7 @@ async function swipe(page: Page, by: { x?: number; y?: number }, steps = 8) {
   await touch('touchEnd')
 }
 
-test('stories go on by taps and swipes, and those that were seen move to the end', async ({
+test('a user can tap and swipe through stories and react, and seen ones move to the end of the row', async ({
   page,
   backend,
 }) => {
@@ -90,7 +90,7 @@ test('stories go on by taps and swipes, and those that were seen move to the end
   expect(await tanvir('GET', '/512/viewers')).toHaveLength(1)
 })
 
-test('the time waits for a slow video, which counts as seen when there is something to see', async ({
+test('a story with a slow video does not advance or count as seen before the video plays', async ({
   page,
   backend,
 }) => {
@@ -111,7 +111,7 @@ test('the time waits for a slow video, which counts as seen when there is someth
   await expect.poll(passed, { timeout: 15_000 }).toBeGreaterThan(0.02)
 })
 
-test('nothing goes on under a finger or under another screen', async ({ page }) => {
+test('a story pauses while it is held or covered by another screen', async ({ page }) => {
   await page.goto('/')
   await tile(page, 'Tanvir Hossain, new stories').click()
   await viewer(page).getByRole('button', { name: 'Tanvir Hossain' }).click()
@@ -157,10 +157,7 @@ test('a text stays between the author and the buttons, however long it is', asyn
   }
 })
 
-test('the author sees who watches while they do, and takes the story away', async ({
-  page,
-  backend,
-}) => {
+test('the author sees new reactions live and can delete the story', async ({ page, backend }) => {
   await page.goto('/')
   await tile(page, 'Nabila Karim, stories').click()
   await viewer(page).getByRole('button', { name: '4 reactions' }).click()
@@ -188,7 +185,7 @@ test('the author sees who watches while they do, and takes the story away', asyn
   await expect(story(page, 502)).toBeVisible()
 })
 
-test('without a network the row shows what it had, and a notice of a story that is gone says so', async ({
+test('cached stories are shown if loading fails, and a notification of a deleted story says it is gone', async ({
   page,
   backend,
 }) => {

@@ -23,7 +23,7 @@ async function attach(page: Page, button: string, ...files: string[]) {
 const answer = (backend: Backend, fields: object) =>
   backend.control('records/ticket/last', fields, 'PATCH')
 
-test('sends one ticket with photos and a video, talks about it and sees it closed', async ({
+test('a user can send a ticket with photos and a video, reply to it and see it closed', async ({
   page,
   backend,
 }) => {
@@ -90,7 +90,7 @@ test('sends one ticket with photos and a video, talks about it and sees it close
   await expect(details.getByLabel('Add a note')).toHaveCount(0)
 })
 
-test('without a connection it shows the last tickets, and that nothing newer came', async ({
+test('cached tickets are shown if loading fails, with a note that they may be out of date', async ({
   page,
   backend,
 }) => {
@@ -103,7 +103,7 @@ test('without a connection it shows the last tickets, and that nothing newer cam
   await expect(support.getByText('This may be out of date.')).toBeVisible({ timeout: 20_000 })
 })
 
-test('opens at the newest line, and carries what a closed ticket refuses into a new one', async ({
+test('a ticket opens at its newest note, and a note that comes too late is moved to a new ticket', async ({
   page,
   backend,
 }) => {

@@ -11,7 +11,7 @@ async function hold(page: Page, text: string, action: string) {
   return menu
 }
 
-test('what was deleted or corrected while the phone was off is so when the chat opens, and while it is open', async ({
+test('messages that the sender has edited or deleted are updated, also while the chat is open', async ({
   page,
   browser,
   backend,
@@ -51,7 +51,7 @@ test('what was deleted or corrected while the phone was off is so when the chat 
   await expect(bubble(page, 'Pay to 01711 000003')).toBeVisible()
 })
 
-test('a request stays unread until it is accepted, which the other phone of the person learns', async ({
+test('a message request is marked as read only once accepted, and a second phone then shows the chat', async ({
   page,
   browser,
   backend,
@@ -105,7 +105,7 @@ test('a chat that was blocked on one phone says so on the other', async ({
   await expect(field(second)).toBeEditable()
 })
 
-test('who writes first to somebody that has only opened their chat is in it at once', async ({
+test('the first messages of a chat appear at once for somebody who has it open', async ({
   page,
   browser,
   backend,
@@ -130,7 +130,7 @@ test('who writes first to somebody that has only opened their chat is in it at o
   await expect(bubble(page, 'Is it free?')).toBeVisible()
 })
 
-test('the feed counts what was written until it is read or taken back, also at the bell', async ({
+test('the badges on the feed count new messages until they are read or deleted', async ({
   page,
   backend,
 }) => {
@@ -165,10 +165,7 @@ test('the feed counts what was written until it is read or taken back, also at t
   await shows('Notifications', bell)
 })
 
-test('the search finds a chat that the phone has not loaded yet, and gives up only at the end', async ({
-  page,
-  backend,
-}) => {
+test('searching the inbox finds chats that are not loaded yet', async ({ page, backend }) => {
   await openInbox(page)
   await page.getByRole('button', { name: 'Search', exact: true }).click()
   const search = page.getByPlaceholder('Search conversations')

@@ -27,7 +27,7 @@ const shareOfRed = (page: Page) =>
     return red / (red + green + blue)
   })
 
-test('cuts the latest video, makes it faster and burns a look in', async ({ page }) => {
+test('a video can be trimmed, sped up and given a colour filter', async ({ page }) => {
   await use(page, 'Latest video')
   const whole = await made(page)
   expect(whole.durationSec).toBeGreaterThan(3)
@@ -51,7 +51,7 @@ test('cuts the latest video, makes it faster and burns a look in', async ({ page
   expect(await shareOfRed(page)).toBeGreaterThan(0.7)
 })
 
-test('tells what cannot be opened, and shows no videos without the permission', async ({
+test('an error says that a video cannot be opened, and no videos are listed without permission', async ({
   page,
 }) => {
   await use(page, 'Cut it')

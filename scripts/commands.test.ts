@@ -102,7 +102,7 @@ const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const onUnix = process.platform === 'win32' ? test.skip : test
 
 onUnix(
-  'builds once, and again for every change, also for one that came while it built',
+  'builds only after a change, including one that was saved during the last build',
   async () => {
     expect(await complete('build')).toMatchObject({ status: 0 })
     expect(built()).toBe('one')
@@ -125,7 +125,7 @@ onUnix(
   },
 )
 
-onUnix('takes no build for good that failed or was interrupted', async () => {
+onUnix('builds again after a build that failed or was interrupted', async () => {
   write('Src/app.ts', 'wrong')
   expect(await complete('build')).toMatchObject({ status: 1 })
   expect(await complete('build')).toMatchObject({ status: 1 })
@@ -142,7 +142,7 @@ onUnix('takes no build for good that failed or was interrupted', async () => {
 })
 
 onUnix(
-  'ends an installation with everything that it started, and begins anew the next time',
+  'an interrupted installation ends with its child processes, and the next command installs again',
   async () => {
     write('slow', '')
     const { child, ended } = begin('build')
@@ -158,7 +158,7 @@ onUnix(
 )
 
 onUnix(
-  'installs what is missing or was lost, and nothing that npm has installed before',
+  'installs again after a full disk, but not after npm itself has installed the packages',
   async () => {
     write('full', '')
     const failed = await complete('build')
@@ -188,7 +188,7 @@ onUnix('installs and builds once for two commands that begin together', async ()
 })
 
 onUnix(
-  'takes over from a command that was killed or found no room, and from no other',
+  'takes over the lock of a killed command, but waits for one that is still running',
   async () => {
     // As a full disk leaves it.
     write('dist/at-work', '')
@@ -212,7 +212,7 @@ onUnix(
   },
 )
 
-onUnix('names another port where nobody can listen', async () => {
+onUnix('suggests another port if the given one is taken or invalid', async () => {
   const other = createServer()
   await new Promise<void>((resolve) => other.listen(0, '127.0.0.1', resolve))
   const { port } = other.address() as AddressInfo

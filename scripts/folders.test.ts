@@ -23,7 +23,7 @@ function importsOfFolders(house: string): Map<string, Map<string, string>> {
 }
 
 test.each(['Services', 'Presentation', 'Presentation/Components', 'Presentation/Screens/MainApp'])(
-  'each folder of %s can be read without those that need it',
+  'the folders of %s have no circular imports',
   (house) => {
     const all = importsOfFolders(house)
     const circles: string[] = []
@@ -44,7 +44,7 @@ test.each(['Services', 'Presentation', 'Presentation/Components', 'Presentation/
   },
 )
 
-test('what is for browsers alone is what they get', () => {
+test('no X.ts hides the X.web.tsx of the browser build', () => {
   const files = readdirSync(sources, { recursive: true }).map(String)
   // The bundler looks for every name that ends in "ts" before any that ends in "tsx".
   const hidden = files.filter(

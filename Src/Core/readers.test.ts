@@ -1,6 +1,6 @@
 import { shortName } from './readers'
 
-it('leaves no name that takes long to draw, and all the signs of a Bengali one', () => {
+it('cuts names that are slow to render, and keeps all combining marks of Bengali ones', () => {
   expect(shortName(`N${'\u0301'.repeat(50_000)}abila`)).toHaveLength(14)
   expect(shortName('  নাবিলা ক্ষ্মৌঁ করিম ')).toBe('নাবিলা ক্ষ্মৌঁ করিম')
   expect(shortName('a'.repeat(50_000))?.length).toBeLessThan(110)

@@ -11,7 +11,7 @@ test.each([
   expect(shortText(text as string, most as number)).toBe(shown)
 })
 
-test('words stay as they are written, with all their signs', () => {
+test('ordinary Bengali words keep all their combining marks', () => {
   expect(withoutPiles('সংস্কৃতি ও বিশ্ববিদ্যালয়')).toBe('সংস্কৃতি ও বিশ্ববিদ্যালয়')
 })
 

@@ -13,7 +13,7 @@ import { expectNoFaults } from './testing/phone'
 const OWN_BUTTONS = 3 + galleryEntries.length
 
 test.each(galleryEntries.map(({ title }) => title))(
-  'draws, with all that its buttons open: %s',
+  'renders without faults, with everything that its buttons open: %s',
   async (title) => {
     render(
       <PlatformRoot>

@@ -43,7 +43,7 @@ it('asks for the feed as soon as there is a screen, and shows every kind of post
   }
 })
 
-it('opens what lies over a post', async () => {
+it('opens the menu, a photo and the reactions of a post', async () => {
   showApp()
   const post = within(await screen.findByTestId('post-po-monsoon'))
 
@@ -112,7 +112,7 @@ it.each<[string, () => void, string]>([
   expectNoFaults()
 })
 
-it('shows light signs in the system’s bar over a cover, and dark ones over the posts below', async () => {
+it('uses light status bar icons over a cover, and dark ones over the posts below', async () => {
   showApp()
   await screen.findByTestId('feed-list')
   act(() => appNavigationRef.navigate('PublicProfileScreen', { pageId: 'pg-rannaghor' }))

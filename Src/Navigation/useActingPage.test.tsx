@@ -17,7 +17,7 @@ const page = { id: 103, page_id: 'pg-tea', name: 'Tea', username: 'tea', categor
 const answer = (status: number, body: unknown) =>
   sendMock.mockResolvedValue({ status, text: JSON.stringify(body), address: '' })
 
-it('knows what the person may do for the page, and ends acting as one that was taken away, once something is refused, and not for a failure', async () => {
+it('loads the permissions for the page, and stops acting as it once a refused call shows that access was lost, but not if that check fails', async () => {
   Store.dispatch(updateUser({ id: 1, user_id: 'u-mitu', name: 'Mitu' } as never))
   Store.dispatch(updateToken('mine'))
   Store.dispatch(updateIsLoading(false))

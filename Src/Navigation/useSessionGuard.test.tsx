@@ -22,7 +22,7 @@ const call = async () => {
   await server.get('/api/v1/things').catch(() => {})
 }
 
-test('tells whoever is put out why, but nobody who is just leaving', async () => {
+test('explains a session that the server ended, but not while the person is signing out', async () => {
   jest.useFakeTimers()
   const wrapper = ({ children }: PropsWithChildren) => <Provider store={Store}>{children}</Provider>
   renderHook(useSessionGuard, { wrapper })

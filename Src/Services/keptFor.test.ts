@@ -1,7 +1,7 @@
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { keptFor } from './keptFor'
 
-it('asks once for a while, keeps no failure, and nothing for the next person', async () => {
+it('caches results for a while, but no failures, and nothing after a sign-out', async () => {
   jest.useFakeTimers()
   let calls = 0
   const load = jest.fn(async (name: string) => {

@@ -27,7 +27,7 @@ beforeEach(() => {
 })
 afterEach(() => jest.useRealTimers())
 
-test('many who ask share one call, which serves them for half a minute, also when it brought nothing', async () => {
+test('simultaneous reads share one request, and its result is cached for 30 seconds, even if empty', async () => {
   const asked = [reads.load('a'), reads.load('a')]
   await answer(0)
   expect(await Promise.all(asked)).toEqual([[], []])
@@ -40,7 +40,7 @@ test('many who ask share one call, which serves them for half a minute, also whe
   expect(answers).toHaveLength(3)
 })
 
-test('what the person did outlasts the reads that began before it, and no other', async () => {
+test('a local change is reapplied to the results of reads that started before it, not of later ones', async () => {
   add('early')
   expect(reads.now('a')).toEqual(['early'])
   expect(reads.wasRead('a')).toBe(false)
@@ -53,7 +53,7 @@ test('what the person did outlasts the reads that began before it, and no other'
   expect(reads.now('a')).toEqual(['early'])
 })
 
-test('a read that was overtaken changes nothing, and a failed one keeps what is there', async () => {
+test('the result of an older read is ignored, and a failed read keeps the value', async () => {
   void reads.load('a')
   void reads.load('a', { anew: true })
   await answer(1, 'new')
@@ -65,7 +65,7 @@ test('a read that was overtaken changes nothing, and a failed one keeps what is 
   expect(reads.now('a')).toEqual(['new'])
 })
 
-test('after an event only what is on the screen is read anew, and signing out forgets all', async () => {
+test('invalidating reloads only values with subscribers, and signing out clears all', async () => {
   reads.subscribe('a', () => {})
   void reads.load('a')
   void reads.load('b')

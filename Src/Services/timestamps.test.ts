@@ -23,7 +23,7 @@ test.each<[unknown, string]>([
   expect(normalizeBackendTimestamp(value)).toBe(iso)
 })
 
-test('ages are written for the moment and the language they are drawn in', () => {
+test('the age of a post follows the current time and language', () => {
   const post = { createdAt: '2024-01-15T10:30:00.000Z', postDate: 'a few seconds ago' }
   const after = (minutes: number) => Date.parse(post.createdAt) + minutes * 60_000
 

@@ -34,7 +34,7 @@ const find = async (call: Caller, id = 'ad_1') =>
     ({ backendCampaignId }: { backendCampaignId: string }) => backendCampaignId === id,
   )
 
-test('a campaign is shown to others, counts what they do, and gives back what is left', async () => {
+test('a campaign is shown to others, counts their views and clicks, and refunds the unused budget', async () => {
   const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
   expect((await pay(nabila)).result).toMatchObject({ paymentMode: 'wallet', status: 'running' })
   expect(await available(nabila)).toBe(36.95)
@@ -81,7 +81,7 @@ test('a campaign is shown from its first day on, which can be moved until then',
   expect((await book(day(-1))).status).toBe(400)
 })
 
-test('the same campaign again costs only what it is dearer', async () => {
+test('changing a campaign costs only what exceeds the amount already paid', async () => {
   const nabila = await test_.as('u-nabila')
   for (const [dailyBudget, left] of [
     [100, 36.95],
@@ -96,7 +96,7 @@ test('the same campaign again costs only what it is dearer', async () => {
   expect(await find(nabila)).toMatchObject({ status: 'running', dailyBudget: 100 })
 })
 
-test('without enough money a campaign waits, and is paid under its id after a recharge', async () => {
+test('a campaign waits for payment if the balance is too low, and can be paid after a recharge', async () => {
   const farzana = await test_.as('u-farzana')
   const postId = (await farzana('GET', '/posts/user/u-farzana')).result.find(
     ({ visibility }: { visibility: string }) => visibility === 'PUBLIC',

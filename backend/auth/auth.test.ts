@@ -26,7 +26,7 @@ async function connect(token?: string) {
 const next = (socket: Socket, event: string) =>
   new Promise<Record<string, unknown>>((resolve) => socket.once(event, resolve))
 
-test('a session can be refreshed, also when the reply got lost, and ends for good', async () => {
+test('a session can be refreshed until it is ended, even if a response was lost', async () => {
   const login = { email, password: 'tarnivel1' }
   const { result: first } = await test_.call('POST', '/auth/login', login)
   const refresh = (refreshToken: string) => test_.call('POST', '/auth/refresh', { refreshToken })
@@ -54,7 +54,7 @@ test('a session can be refreshed, also when the reply got lost, and ends for goo
   })
 })
 
-test('nobody can guess a password, a code or a PIN for long', async () => {
+test('after ten wrong passwords, codes or PINs even the right one is refused', async () => {
   const nabila = await test_.as('u-nabila')
   const known = { email: 'nabila.k@tarnivel.test' }
   await test_.call('POST', '/auth/send-otp', known)
@@ -143,7 +143,7 @@ test('a registration leads from the code to a complete profile', async () => {
   expect((await sign('/auth/login')).status).toBe(200)
 })
 
-test('a new password needs the code and signs everybody out', async () => {
+test('resetting the password needs the code and ends all sessions of the account', async () => {
   const nabila = await test_.as('u-nabila')
   const account = { email: 'nabila.k@tarnivel.test' }
   const reset = (otp: string) =>

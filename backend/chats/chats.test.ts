@@ -18,7 +18,7 @@ async function chatWith(call: Call, userId: string) {
   )
 }
 
-test('a request carries one message until the one who was asked accepts it', async () => {
+test('a message request allows only one message until it is accepted', async () => {
   const [arif, nabila] = [await test_.as('u-arif'), await test_.as('u-nabila')]
   const chat = (await arif('POST', '/chats', { targetUserId: 'u-nabila' })).result
   expect(chat).toMatchObject({ status: 'REQUESTED', requestedById: 'u-arif' })
@@ -34,7 +34,7 @@ test('a request carries one message until the one who was asked accepts it', asy
   expect((await write(nabila, 'Hi!')).status).toBe(200)
 })
 
-test('nobody reads, writes or changes what is not theirs', async () => {
+test('nobody can read or write in chats of others, or delete messages of others', async () => {
   const [nabila, tanvir, farzana] = [
     await test_.as('u-nabila'),
     await test_.as('u-tanvir'),
@@ -56,7 +56,7 @@ test('nobody reads, writes or changes what is not theirs', async () => {
   expect((await farzana('POST', '/chats', asPage)).status).toBe(403)
 })
 
-test('between two pages whose people help each other, an answer is that of the page it names', async () => {
+test('in a chat between two pages with the same helpers, a message is from the page that it names', async () => {
   const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
   const [rannaghor, shobuj] = [103, 302]
   const parties = { targetUserId: 'u-nabila', targetPageId: rannaghor, senderPageId: shobuj }
@@ -71,7 +71,7 @@ test('between two pages whose people help each other, an answer is that of the p
   expect(inbox).toMatchObject({ id, unreadCount: 0 })
 })
 
-test('closed and blocked people cannot be written to', async () => {
+test('people who accept no messages, or have blocked the chat, cannot be written to', async () => {
   const [nabila, jahid] = [await test_.as('u-nabila'), await test_.as('u-jahid')]
   expect((await nabila('POST', '/chats', { targetUserId: 'u-moushumi' })).status).toBe(403)
   const chat = await chatWith(jahid, 'u-nabila')
@@ -85,7 +85,7 @@ test('closed and blocked people cannot be written to', async () => {
   ])
 })
 
-test('an id is known to one interface alone, and both sides hear of messages, receipts and deletions', async () => {
+test('a chat exists in one API version only, and socket events report messages, receipts and deletions', async () => {
   const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
   const chat = await chatWith(nabila, 'u-tanvir')
   expect((await nabila('GET', `/chats/${chat.id}/messages`)).status).toBe(404)

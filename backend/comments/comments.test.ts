@@ -10,7 +10,7 @@ afterAll(() => test_.close())
 
 type Comment = { comment_id: string; replies: Comment[] }
 
-test('an answer to an answer joins the same comment, and those who read along hear of it', async () => {
+test('a reply to a reply is added to the same comment, and readers of the post get socket events', async () => {
   const [nabila, arif] = [await test_.as('u-nabila'), await test_.as('u-arif')]
   const socket = io(test_.server.address, {
     transports: ['websocket'],
@@ -46,7 +46,7 @@ test('an answer to an answer joins the same comment, and those who read along he
   expect(heard[3]).toEqual({ commentPublicId: first.comment_id, post_id: 'po-sunset' })
 })
 
-test('whoever helps with a page reads as it, and writes as it only with the right to', async () => {
+test('helpers of a page can read comments as the page, but write them only with the right to', async () => {
   const [helper, stranger] = [await test_.as('u-tanvir'), await test_.as('u-rafiq')]
   const asPage = '?pageId=103'
   for (const path of ['/posts/po-sunset', '/posts/po-sunset/comments']) {
@@ -57,7 +57,7 @@ test('whoever helps with a page reads as it, and writes as it only with the righ
   expect((await helper('POST', '/posts/po-sunset/comments', comment)).status).toBe(403)
 })
 
-test('a comment is deleted by its writer or by who wrote the post', async () => {
+test('only the author of a comment, or of its post, can delete it', async () => {
   const people = await Promise.all(['u-tanvir', 'u-farzana', 'u-rafiq'].map(test_.as))
   const [tanvir, farzana, rafiq] = people as [
     (typeof people)[0],

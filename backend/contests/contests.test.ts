@@ -25,7 +25,7 @@ const contest = (fields: Record<string, string> = {}) => {
   return form
 }
 
-test('a contest waits for the staff, seen by nobody else, and then takes entries', async () => {
+test('a new contest is visible only to its creator until the staff approves it', async () => {
   const [tanvir, nabila] = [await test_.as('u-tanvir'), await test_.as('u-nabila')]
   const { id } = (await tanvir('POST', '/contests', contest())).result
   expect(idsOf(await tanvir('GET', '/contests?status=PENDING'))).toEqual([id, 'co-ghats'])
@@ -51,7 +51,7 @@ test.each`
   expect((await call('POST', '/contests', contest(fields))).status).toBe(status)
 })
 
-test('the ranking tells where the viewer stands, and knows fresh entries without a rank', async () => {
+test('the ranking includes the rank of the viewer, and new entries without a rank', async () => {
   const nabila = await test_.as('u-nabila')
   const ranking = async (query = '') =>
     (await nabila('GET', `/contests/co-rain/leaderboard?limit=100${query}`)).result

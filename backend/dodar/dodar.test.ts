@@ -9,7 +9,7 @@ afterAll(() => test_.close())
 
 type Shown = Record<string, unknown> & { post_id: string }
 
-test('the pages of short videos end, repeat nothing, and every eighth place is paid for', async () => {
+test('the list of short videos ends without repetitions, and every eighth one is sponsored', async () => {
   const { token } = await test_.as('u-nabila')
   const seen: Shown[] = []
   for (let page = [{} as Shown]; page.length; seen.push(...page)) {

@@ -39,7 +39,7 @@ describe('the built app', () => {
   })
 })
 
-test('a development server keeps its pages and wires, beside those of this server', async () => {
+test('pages and sockets of the development server are proxied, beside the sockets of this server', async () => {
   const app = createServer(({ url }, reply) => reply.end(`built ${url}`))
   app.on('upgrade', (_request, socket) => {
     socket.write('HTTP/1.1 101 Switching Protocols\r\nconnection: upgrade\r\nupgrade: echo\r\n\r\n')

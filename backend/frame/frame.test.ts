@@ -24,7 +24,7 @@ describe('sealed bodies', () => {
     return { status: reply.status, body: JSON.parse(text) }
   }
 
-  test('are those that the app writes and reads', () => {
+  test('have the format that the app writes and reads', () => {
     const iv = Buffer.alloc(16)
     const expected = [
       [
@@ -44,7 +44,7 @@ describe('sealed bodies', () => {
     )
   })
 
-  test('go both ways, refusals included', async () => {
+  test('are decrypted in requests and encrypted in replies, also in refusals', async () => {
     const sealed = seal('{"a":"আ"}', requestKeyId, passphrase)
     expect((await post(sealed)).body.responseObject).toEqual({ a: 'আ' })
 
@@ -61,7 +61,7 @@ describe('sealed bodies', () => {
   })
 })
 
-describe('what comes from elsewhere', () => {
+describe('unsafe and malformed requests', () => {
   const frame = new Frame({ client: passphrase, server: passphrase }, { posts: 0 })
   frame.control('POST', '/echo', () => 'done')
   frame.post('/echo', { open: true }, (call) => call.fields)
@@ -86,9 +86,12 @@ describe('what comes from elsewhere', () => {
     ['a page of this server', '[::1]:4000', 'http://[::1]:4000', 200],
     ['a page of another server', 'localhost:4000', 'http://a.example', 403],
     ['a page whose name leads to this machine', 'a.example:4000', 'http://a.example:4000', 403],
-  ])('the controls answer %s', async (_, host, origin, status) => {
-    expect(await statusOf('/control/echo', { host, ...(origin && { origin }) })).toBe(status)
-  })
+  ])(
+    'only programs and pages of this machine may use /control: %s',
+    async (_, host, origin, status) => {
+      expect(await statusOf('/control/echo', { host, ...(origin && { origin }) })).toBe(status)
+    },
+  )
 
   test.each([
     ['does not say where its parts end', '', 'x'],

@@ -17,17 +17,20 @@ test.each`
   ${'bytes=-3'}   | ${206} | ${'789'}        | ${'bytes 7-9/10'}
   ${'bytes=10-'}  | ${416} | ${''}           | ${'bytes */10'}
   ${'bytes=4-2'}  | ${200} | ${'0123456789'} | ${null}
-`('a film answers "$range" with $status', async ({ range, status, part, named }) => {
-  const nabila = await test_.as('u-nabila')
-  const form = new FormData()
-  form.set('file', new File(['0123456789'], 'a.mp4', { type: 'video/mp4' }))
-  const { url } = (await nabila('POST', '/upload', form)).result
-  const reply = await fetch(url, { headers: range ? { range } : {} })
-  expect([reply.status, await reply.text()]).toEqual([status, part])
-  expect(reply.headers.get('content-range')).toBe(named)
-  const head = await fetch(url, { method: 'HEAD' })
-  expect([head.status, head.headers.get('content-length')]).toEqual([200, '10'])
-})
+`(
+  'a request for the range "$range" of a video gets status $status',
+  async ({ range, status, part, named }) => {
+    const nabila = await test_.as('u-nabila')
+    const form = new FormData()
+    form.set('file', new File(['0123456789'], 'a.mp4', { type: 'video/mp4' }))
+    const { url } = (await nabila('POST', '/upload', form)).result
+    const reply = await fetch(url, { headers: range ? { range } : {} })
+    expect([reply.status, await reply.text()]).toEqual([status, part])
+    expect(reply.headers.get('content-range')).toBe(named)
+    const head = await fetch(url, { method: 'HEAD' })
+    expect([head.status, head.headers.get('content-length')]).toEqual([200, '10'])
+  },
+)
 
 test('an uploaded page never runs on the origin of the app', async () => {
   const nabila = await test_.as('u-nabila')
@@ -41,7 +44,7 @@ test('an uploaded page never runs on the origin of the app', async () => {
   }
 })
 
-test('all photos are there, in the sizes that posts tell', async () => {
+test('all sample photos exist, in the sizes that the catalogue lists', async () => {
   for (const name of photoNames) {
     const { url, width, height } = photo(name)
     const file = Buffer.from(await (await fetch(test_.server.address + url)).arrayBuffer())

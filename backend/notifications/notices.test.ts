@@ -35,7 +35,7 @@ test.each<[string, string, (helper: Call) => Promise<unknown>]>([
       return helper('POST', `/chats/${id}/messages`, message)
     },
   ],
-])('a page that %s is who others read of, whoever helps with it', async (_, type, act) => {
+])('when a helper %s as a page, the notification names the page', async (_, type, act) => {
   const [nabila, ayesha, tanvir] = [
     await test_.as('u-nabila'),
     await test_.as('u-ayesha'),
@@ -55,7 +55,7 @@ test.each<[string, string, (helper: Call) => Promise<unknown>]>([
   expect(pushed.data.user_id).toBe('u-nabila')
 })
 
-test('who is told as a page reads which one', async () => {
+test('notifications for a page name that page as their recipient', async () => {
   const [nabila, arif] = [await test_.as('u-nabila'), await test_.as('u-arif')]
   const comment = { content: 'Open on Friday', pageId: rannaghor }
   const { comment_id } = (await nabila('POST', '/posts/po-monsoon/comments', comment)).result

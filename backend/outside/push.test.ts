@@ -23,7 +23,7 @@ test('push messages wait for a closed app, and reach only who is signed in on th
   expect(await test_.pushedTo(token)).toEqual([])
 })
 
-test('a Google account signs in who it belongs to', async () => {
+test('Google sign-in uses the account of the id token, not the e-mail address that was sent', async () => {
   const accounts = (await test_.send('GET', '/google/accounts')).body
   const signIn = (firebaseToken: string) =>
     test_.call('POST', '/auth/google', { firebaseToken, email: 'nabila.k@tarnivel.test' })
@@ -32,7 +32,7 @@ test('a Google account signs in who it belongs to', async () => {
   expect((await signIn('guess')).status).toBe(400)
 })
 
-test('the server ends while a phone still listens', async () => {
+test('the server can be closed while a phone is connected for push messages', async () => {
   const other = await startTestServer()
   const { token } = (await other.send('POST', '/push/tokens')).body
   const reply = await fetch(`${other.server.address}/push/stream?token=${token}`)

@@ -6,7 +6,7 @@ beforeAll(async () => {
 })
 afterAll(() => test_.close())
 
-test('only those with full access change a page, as soon as they have accepted', async () => {
+test('only people with full access can change a page, once they have accepted the invitation', async () => {
   const [nabila, tanvir, jahid] = [
     await test_.as('u-nabila'),
     await test_.as('u-tanvir'),

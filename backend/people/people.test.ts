@@ -55,7 +55,7 @@ test('an edited profile keeps what was not sent, and clears what was sent empty'
   expect(edited.cover_photos).toHaveLength(3)
 })
 
-test('people who blocked each other are gone for each other', async () => {
+test('blocking somebody hides the two from each other and ends their friendship', async () => {
   const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
   await nabila('POST', '/users/block', { blockedId: 'u-tanvir' })
   expect((await tanvir('GET', '/users/u-nabila')).status).toBe(404)
@@ -66,7 +66,7 @@ test('people who blocked each other are gone for each other', async () => {
   expect(idsOf(friends)).toEqual(['u-ayesha'])
 })
 
-test('blocking reaches the chat that the two have, until the blocker takes it back there', async () => {
+test('blocking a person also blocks their chat, and unblocking the chat unblocks the person', async () => {
   const [nabila, ayesha] = [await test_.as('u-nabila'), await test_.as('u-ayesha')]
   const chatOf = async (call: typeof nabila) => {
     const { result } = await call('GET', '/chats?limit=100')
@@ -91,7 +91,7 @@ test('blocking reaches the chat that the two have, until the blocker takes it ba
   expect((await nabila('GET', '/users/u-ayesha')).status).toBe(200)
 })
 
-test('a friend request goes its way', async () => {
+test('only the person who got a friend request can accept it, and the other one is notified', async () => {
   const [nabila, rafiq] = [await test_.as('u-nabila'), await test_.as('u-rafiq')]
   const [request] = (await nabila('GET', '/friendships/requests')).result
   expect(request).toMatchObject({ user_id: 'u-rafiq', friendship_status: 'pending_received' })
@@ -111,7 +111,7 @@ test('a friend request goes its way', async () => {
   expect(suggested).toEqual(Array.from({ length: 10 }, (_, index) => `u-p${241 + index}`))
 })
 
-test('whoever watches a person sees them come and go', async () => {
+test('a person is online for those who watch them until their last connection closes', async () => {
   const connect = async (person: string) => {
     const { token } = await test_.as(person)
     const socket = io(test_.server.address, { transports: ['websocket'], auth: { token } })

@@ -34,7 +34,7 @@ test('the feed goes on to its last post and then ends with an empty page', async
   expect(paidFor.length).toBeGreaterThan(5)
 })
 
-test('the feed can be narrowed, and leaves out what a person does not want', async () => {
+test('the feed can be filtered, and leaves out categories that the person has hidden', async () => {
   const nabila = await test_.as('u-nabila')
   const feed = async (query: string) => (await nabila('GET', `/feed?limit=100&${query}`)).result
   const slugs = (posts: Shown[]) => new Set(posts.map((post) => (post.category as Shown)?.slug))
@@ -70,7 +70,7 @@ test.each`
   }
 })
 
-test('only who may write for the author can edit, pin and delete', async () => {
+test('only the author, or people who may post for the page, can edit, pin and delete a post', async () => {
   const nabila = await test_.as('u-nabila')
   // He may answer messages of the page, but not post for it.
   const tanvir = await test_.as('u-tanvir')
@@ -133,7 +133,7 @@ test('a reaction is set, replaced and ended, also for a page', async () => {
   expect(await total()).toBe(1)
 })
 
-test('a share carries the post and counts for it', async () => {
+test('a shared post contains the original one, whose share count goes up', async () => {
   const nabila = await test_.as('u-nabila')
   const { shares_count } = (await nabila('GET', '/posts/po-monsoon')).result
   const shared = await nabila('GET', '/posts/po-share-colours')

@@ -10,7 +10,7 @@ afterAll(() => test_.close())
 const newestNotice = async (person: string) =>
   (await (await test_.as(person))('GET', '/notifications?limit=1')).result[0]
 
-test('an answer reaches the author, who decides on it once, and shows the number only then', async () => {
+test('the author of a request can accept an answer once, and sees the phone number only then', async () => {
   const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
   const answer = () => nabila('POST', '/donations', { postId: 'po-blood-tanvir' })
   const given = (await answer()).result

@@ -36,7 +36,7 @@ test('a search finds people, pages, posts and open requests, but nobody who is b
   expect(await find('/search/users?searchTerm=tanvir')).toEqual([])
 })
 
-test('a search shows no number that the profile keeps to itself', async () => {
+test('search results hide friend and follower counts that are private on the profile', async () => {
   const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
   const numbers = async (caller: typeof nabila) => {
     const { result } = await caller('GET', '/search/users?searchTerm=farzana')

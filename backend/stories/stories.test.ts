@@ -16,7 +16,7 @@ const text = (fields: Record<string, string>) => {
   return form
 }
 
-test('friends see a story, and only its author learns who did', async () => {
+test('friends can view a story, and only its author sees who did', async () => {
   const [nabila, tanvir, rafiq] = [
     await test_.as('u-nabila'),
     await test_.as('u-tanvir'),
@@ -44,7 +44,7 @@ test('friends see a story, and only its author learns who did', async () => {
   expect((await tanvir('POST', `${path}/view`, {})).status).toBe(404)
 })
 
-test('what is not complete, or not allowed, is refused', async () => {
+test('a story that is incomplete or not allowed is refused', async () => {
   const nabila = await test_.as('u-nabila')
   const refused: [Record<string, string>, number][] = [
     [{ content: '  ' }, 400],

@@ -55,7 +55,7 @@ test('nobody reads or answers the ticket of somebody else', async () => {
   expect((await tanvir('POST', '/support/tickets/4/notes', { message: 'Hi' })).status).toBe(404)
 })
 
-test('what is not complete, or too much, is refused', async () => {
+test('a ticket with missing fields, or too many or wrong files, is refused', async () => {
   const nabila = await test_.as('u-nabila')
   const refused: Fields[] = [
     { tag: 'LOVE' },

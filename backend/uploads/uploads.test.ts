@@ -6,7 +6,7 @@ beforeAll(async () => {
 })
 afterAll(() => test_.close())
 
-test('a film is sent in parts, posted once, and shown when it is ready', async () => {
+test('a video is uploaded in chunks, can be posted once, and is visible to others after processing', async () => {
   await test_.send('PATCH', '/control/records/world/1', { videoSeconds: 0.3 })
   const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
   const film = Buffer.alloc(300_000, 7)

@@ -35,7 +35,7 @@ const press = async (call: Caller, checkoutUrl: string, action: string) => {
   return JSON.parse(result.exec(body)?.[1] ?? '{}').result
 }
 
-test('what Nabila sees of her money adds up', async () => {
+test('the balances of the sample wallet match its transactions and the earnings of its posts', async () => {
   const nabila = await test_.as('u-nabila')
   const { items, hasMore } = (await nabila('GET', '/wallet/transactions?limit=100')).result
   const cents = (types: string[]) =>
@@ -80,7 +80,7 @@ test('a withdrawal takes the money at once, and gives it back once when it is de
   expect(notice.type).toBe('WITHDRAWAL_REJECTED')
 })
 
-test('a recharge arrives once, however it is confirmed, and only for those who may pay', async () => {
+test('a recharge is credited only once, and only its payer can pay it', async () => {
   const [nabila, arif] = [await test_.as('u-nabila'), await test_.as('u-arif')]
   const open = async (amount: number, call = nabila) =>
     (await call('POST', '/wallet/topup/checkout', { amount })).result?.checkoutUrl

@@ -57,7 +57,7 @@ test.each([
   expect(sanitizeApiErrorMessage(text, 'fallback')).toBe(shown)
 })
 
-test('a lost connection is told in words', () => {
+test('a lost connection gets a readable message', () => {
   const failure = new Error('Network request failed')
   expect(normalizeTransportErrorMessage(failure)).toMatch(/^Network error/)
   expect(normalizeTransportErrorMessage(failure, '/api/v1/upload/sessions')).toMatch(/^Upload/)
@@ -84,7 +84,7 @@ const sealed = {
   payload: 'oVdhxBBgPGeEKC1Gda6WF4d1roV24r5LYCMk7WEbHug=',
   mac: 'RqAOHevINSWlaCkX6mBLNx1v+i91/TE0AZ8Agt/v89E=',
 }
-test('sealed replies', async () => {
+test('encrypted replies are decrypted, and refused if they were changed', async () => {
   expect(await decryptV2Payload(sealed)).toEqual({ success: true })
   const open = { ...sealed, encrypted: false }
   expect(await decryptV2Payload(open)).toEqual(open)
@@ -93,7 +93,7 @@ test('sealed replies', async () => {
     await expect(decryptV2Payload({ ...sealed, ...change })).rejects.toThrow('encrypted')
   }
 })
-test('each sealed request has a vector of its own', () => {
+test('each encrypted request has its own initialisation vector', () => {
   const [first, second] = [encryptV2Payload({ a: 'আ' }), encryptV2Payload({ a: 'আ' })]
   expect(first.keyId).toBe('trn-ck-v1')
   expect(first.iv).not.toBe(second.iv)

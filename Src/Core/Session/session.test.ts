@@ -26,7 +26,7 @@ beforeEach(() => {
 })
 
 describe('at the start', () => {
-  test('a stored session is there before anything waits', () => {
+  test('a stored session is restored synchronously', () => {
     stored('user', { token: 't', isProfileComplete: 1, user: { id: 101 } })
     stored('theme', { theme: 'dark' })
     void Store.dispatch(checkUser())
@@ -52,7 +52,7 @@ describe('at the start', () => {
     expect((await start()).user).toMatchObject({ isLogin: false, isLoading: false })
   })
 
-  test('the session of an older version moves once, and what is broken goes', async () => {
+  test('the session of an older version is migrated once, and unreadable values are deleted', async () => {
     await generalStorage.set('user', JSON.stringify({ token: 'old', user: { id: 1 } }))
     await generalStorage.set('theme', '{broken')
     expect((await start()).user).toMatchObject({ token: 'old', isLogin: true })
@@ -67,7 +67,7 @@ describe('at the start', () => {
     expect(await generalStorage.get('user')).toBeNull()
   })
 
-  test('preferences follow', async () => {
+  test('stored preferences are restored, except invalid ones', async () => {
     await storeData({ storyStyle: 'circle' }, 'storyStyle')
     await storeData({ reactionMode: 'middle' }, 'reactionMode')
     await storeData({ autoplayEnabled: false }, 'autoplay')
@@ -79,7 +79,7 @@ describe('at the start', () => {
   })
 })
 
-test('a sign-out that the app was closed over is finished at the next start', async () => {
+test('a sign-out that was interrupted by closing the app is finished at the next start', async () => {
   const nextRun = async () => {
     jest.resetModules()
     const core = {
@@ -129,7 +129,7 @@ test('signing out lets waiting work go first, then leaves nothing of the person'
   expect(Store.getState().user).toMatchObject({ token: null, isLogin: false, isFirstTime: false })
 })
 
-test('what is on the screen can be kept when the server ends a session, and not when the person leaves', async () => {
+test('screens can save drafts when the server ends a session, but not when the person signs out', async () => {
   const kept: unknown[] = []
   const end = onSignOut('keep', () => void kept.push(Store.getState().user.token))
   for (const sendPending of [true, false]) {

@@ -6,7 +6,7 @@ import { createDraftStore, filesOfUnsent, hasUnsent, keepUnsent, readUnsent } fr
 const signIn = (user_id: string) => Store.dispatch(updateUser({ token: 't', user: { user_id } }))
 const session = { token: 't', user: null }
 
-test('each person on a phone finds their own, whoever was there meanwhile', async () => {
+test('drafts are kept per person when the server ends a session, and deleted when the person signs out', async () => {
   const comments = createDraftStore('comments')
   const photos = [{ address: 'file:///lasting/kites.jpg' }]
   signIn('u-nabila')

@@ -8,7 +8,7 @@ it.each<Record<string, string>>([
   { type: 'MESSAGE', user_id: 'u-arif' },
   { type: 'message', userId: 'u-arif' },
 ])(
-  'all that one person writes is one notice, and none beside a live connection: %j',
+  'shows one notification per sender, and none while a live connection announces messages: %j',
   async (data) => {
     Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
     const show = jest.spyOn(notices, 'showNotice').mockResolvedValue(true)

@@ -26,13 +26,13 @@ const openEarnings = async () => {
   await act(async () => navigation.navigate('ContentEarningsScreen'))
 }
 
-it('forgets a screen that the phone has closed', async () => {
+it('removes a screen from the navigation state when Android has closed it', async () => {
   await openEarnings()
   fireEvent(screen.getByText('earnings'), 'dismissed', { nativeEvent: { dismissCount: 1 } })
   expect(navigation.getRootState()).toMatchObject({ routes: [{ name: 'WalletScreen' }] })
 })
 
-it('tells when a screen has arrived', async () => {
+it('runs work after a transition only once the new screen has appeared', async () => {
   await openEarnings()
   const arrived = jest.fn()
   fireEvent(screen.getByText('earnings'), 'willAppear')

@@ -48,14 +48,14 @@ const show = (props: Partial<CameraProps>) => (
 )
 const system = () => screen.UNSAFE_queryByType('SystemCamera' as never)
 
-test('has the system’s camera only while it is active, since each one takes it from the others', async () => {
+test('opens the camera only while active, as each camera view closes the others', async () => {
   await render(show({ active: false }))
   expect(system()).toBeNull()
   await screen.rerender(show({}))
   expect(system()).not.toBeNull()
 })
 
-test('follows the zoom of two fingers, and has it again when the camera was set up anew', async () => {
+test('applies the zoom of two fingers, and once more when the camera was set up again', async () => {
   const zoom = makeMutable(2)
   await render(show({ zoom }))
   act(() => system()?.props.onStarted())
@@ -67,7 +67,7 @@ test('follows the zoom of two fingers, and has it again when the camera was set 
   expect(mockController.setZoom).toHaveBeenLastCalledWith(3)
 })
 
-test('keeps the display on while it records, and what was recorded until the app left the screen', async () => {
+test('keeps the display on while recording, and keeps the video if the app goes to the background', async () => {
   jest.spyOn(console, 'warn').mockImplementationOnce(() => {})
   mockRecorder.startRecording.mockImplementation(async (_, onError) => {
     expect(mockDisplay.staysOn).toBe(true)
@@ -81,7 +81,7 @@ test('keeps the display on while it records, and what was recorded until the app
   expect(mockDisplay.staysOn).toBe(false)
 })
 
-test('stops a recording that began only after the wish to stop it', async () => {
+test('stops a recording that starts only after stop was called', async () => {
   let start = () => {}
   let finish = (_path: string) => {}
   mockRecorder.startRecording.mockImplementation((onFinished) => {

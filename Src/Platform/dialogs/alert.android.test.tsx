@@ -4,7 +4,7 @@ import { holdAlerts, showAlert, showLockAlert } from './alert'
 const { answer, dismiss } = acts
 const titleOnScreen = () => acts.dialog()?.title
 
-test('an alert that the system has closed blocks no other, and one that gave way comes again', async () => {
+test('an alert closed by Android does not block the next, and one held back by the lock is shown again', async () => {
   const choices = [{ text: 'Save' }, { text: 'Discard', onPress: jest.fn() }]
   const isChosen = showAlert('Leave?', '', choices)
   void showAlert('Paid')

@@ -50,11 +50,11 @@ it.each<[string, [Step, string?][]]>([
     ],
   ],
   [
-    'comes again where the person left it open',
+    'is shown again after the person has left the app and come back',
     [[alertOf('Paid'), 'Paid'], [home], [back, 'Paid'], [ok]],
   ],
   [
-    'gives way to the lock and its questions, and comes again after the PIN',
+    'is held back while the app is locked, and shown again after the PIN',
     [
       [alertOf('Paid'), 'Paid'],
       [lock],
@@ -70,11 +70,11 @@ it.each<[string, [Step, string?][]]>([
     [[home], [alertOf('Not sent')], [lock], [back], [unlock, 'Not sent']],
   ],
   [
-    'is told once where two presses have the same end',
+    'is shown once when two presses cause the same message',
     [[alertOf('Paid'), 'Paid'], [alertOf('Paid'), 'Paid'], [ok], [alertOf('Paid'), 'Paid']],
   ],
   [
-    'ends with the session, open or not, and leaves the next one its own',
+    'is cancelled at sign-out, open or queued, without blocking those of the next session',
     [
       [alertOf('Paid'), 'Paid'],
       [alertOf('Not sent'), 'Paid'],
@@ -95,7 +95,7 @@ it.each<[string, [Step, string?][]]>([
   expect(seen).toEqual(steps.map(([, title]) => title))
 })
 
-it('opens what a button asks for after those that wait, and each ends when it is closed', async () => {
+it('an alert opened by a button waits for those queued before, and each resolves when it is closed', async () => {
   const { showAlert, press, title } = aPhone()
   const closed: string[] = []
   const open = (name: string, onPress?: () => void) =>
@@ -115,7 +115,7 @@ it('opens what a button asks for after those that wait, and each ends when it is
   expect(closed).toEqual(['first', 'second', 'third'])
 })
 
-it('takes only the button itself for a yes, and a session that ends for a no', async () => {
+it('askToConfirm is true only for the confirm button, and false after a sign-out', async () => {
   const { askToConfirm, onceAnswered, press } = aPhone()
   const ask = () => askToConfirm('Delete?', 'For good', 'Delete', true)
   const answers = [ask(), ask(), ask()]
@@ -129,7 +129,7 @@ it('takes only the button itself for a yes, and a session that ends for a no', a
   expect(next).not.toHaveBeenCalled()
 })
 
-it('lets the back button close an alert only where that has one meaning', () => {
+it('the back button does not close an alert with two choices and no cancel button', () => {
   const { showAlert, press } = aPhone()
   void showAlert('Leave?', '', [{ text: 'Save' }, { text: 'Discard' }])
   expect(() => press()).toThrow()

@@ -16,7 +16,7 @@ const photo = () => {
   return file.uri
 }
 
-test('a lasting copy outlives the caches, and goes when nobody needs it', async () => {
+test('a lasting copy survives when the cache is cleared, and is deleted when nothing needs it', async () => {
   const [first, second] = [await lastingCopy(photo(), 'নদী.jpg'), await lastingCopy(photo())]
   expect(first).toMatch(/\/___+\.jpg$/)
   await clearOldCopies(0)
@@ -34,7 +34,7 @@ test('a lasting copy outlives the caches, and goes when nobody needs it', async 
   expect(new Directory(Paths.document, 'lasting').list()).toEqual([])
 })
 
-test('a file that nobody else needs is moved, and never twice', async () => {
+test('makeLasting moves a file out of the cache, and leaves a lasting file where it is', async () => {
   const taken = photo()
   const kept = await makeLasting(taken)
   expect(await fileInfo(taken)).toBeNull()
@@ -46,7 +46,7 @@ test('a file that nobody else needs is moved, and never twice', async () => {
 test.each([
   ['https://media.test/rain song.mp3', 'https://media.test/rain%20song.mp3'],
   ['https://media.test/a%20b.mp3?for=1%2F2', 'https://media.test/a%20b.mp3?for=1%2F2'],
-])('a file is loaded from %s, written as the system reads addresses', async (address, read) => {
+])('the URL of a download is escaped, but not twice: %s', async (address, read) => {
   const load = jest.spyOn(File, 'downloadFileAsync').mockResolvedValue({} as never)
   await downloadFile(address, 'song.mp3')
   expect(load).toHaveBeenCalledWith(read, expect.anything(), expect.anything())

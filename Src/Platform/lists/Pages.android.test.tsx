@@ -3,7 +3,7 @@ import { ScrollView, Text } from 'react-native'
 import { scrollerOf } from '../../../scripts/jest/lists'
 import { Pages } from './Pages'
 
-test('tells the page that came to stay, and when a finger moves the pages', async () => {
+test('reports the page that stays in view, and when dragging starts and ends', async () => {
   const events: string[] = []
   render(
     <Pages
@@ -38,8 +38,8 @@ test('tells the page that came to stay, and when a finger moves the pages', asyn
 
 test.each([
   ['in front', true],
-  ['below another screen', false],
-])('the page in view stays there when earlier ones go and others come, %s', (_, isInFront) => {
+  ['covered by another screen', false],
+])('the page in view stays when pages before it are removed or added, %s', (_, isInFront) => {
   jest.useFakeTimers()
   const near: string[] = []
   const pages = (data: string) => (

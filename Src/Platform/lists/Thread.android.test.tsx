@@ -52,8 +52,8 @@ test('a long message that fills the window stays in its place when newer ones co
 })
 
 test.each([
-  ['at the newest one sees what comes', 30, 0],
-  ['above it nothing moves', 50, 110],
+  ['at the newest message the thread scrolls to new ones', 30, 0],
+  ['further up, new messages do not move the thread', 50, 110],
 ])('%s', (_, from, to) => {
   const messages = Array.from({ length: 30 }, (_, at) => `${at}`)
   open(messages)
@@ -63,9 +63,9 @@ test.each([
 })
 
 test.each([
-  ['was at the newest one has all that came', 0],
-  ['had read back is still there', 600],
-])('who %s below another screen', (_, place) => {
+  ['new messages are in view if the newest one was', 0],
+  ['older messages that were in view still are', 600],
+])('after another screen has covered the thread, %s', (_, place) => {
   const messages = Array.from({ length: 60 }, (_, at) => `${at}`)
   open(messages)
   scrollTo(place)

@@ -2,7 +2,7 @@ import { CurrentPage } from './currentPage'
 
 jest.useFakeTimers()
 
-it('tells the page that came to stay, by its place in the newest list, and the end once a list', () => {
+it('reports the page that stays in view with its current index, and the end once for each list', () => {
   const onPage = jest.fn()
   const onEnd = jest.fn()
   const onNear = jest.fn()

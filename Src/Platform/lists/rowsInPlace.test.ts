@@ -4,18 +4,18 @@ const rows = (text: string) => text.split(' ').filter(Boolean)
 const keyOf = (row: string) => row.charAt(0)
 
 test.each([
-  ['new ones wait, wherever they come', 'a b c', 'x a b y c z', 'a b c'],
-  ['what is gone goes', 'a b c', 'x a c', 'a c'],
-  ['a changed one changes', 'a b c', 'x a b2 c', 'a b2 c'],
-  ['one that moves is in its new place', 'a b c', 'c a b', 'c a b'],
-  ['another list comes at once', 'a b c', 'x y', 'x y'],
+  ['new rows are held back, wherever they are added', 'a b c', 'x a b y c z', 'a b c'],
+  ['removed rows disappear', 'a b c', 'x a c', 'a c'],
+  ['a changed row is updated', 'a b c', 'x a b2 c', 'a b2 c'],
+  ['a moved row is in its new position', 'a b c', 'c a b', 'c a b'],
+  ['a list without any of the old rows is shown at once', 'a b c', 'x y', 'x y'],
   ['an emptied one is empty', 'a b c', '', ''],
-  ['the first ones come at once', '', 'a b', 'a b'],
+  ['the first rows are shown at once', '', 'a b', 'a b'],
 ])('%s', (_, kept, now, shown) => {
   expect(rowsInPlace(rows(kept), rows(now), keyOf)).toEqual(rows(shown))
 })
 
-test('news above and below are no reason to draw anything', () => {
+test('held-back rows above and below cause no re-render', () => {
   const kept = rows('a b c')
   expect(rowsInPlace(kept, rows('x a b c y'), keyOf)).toBe(kept)
 })

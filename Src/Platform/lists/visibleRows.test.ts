@@ -5,7 +5,7 @@ const whole = (...keys: string[]) => keys.map((key) => ({ key, share: 100 }))
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
-test('a row is told of once it stayed in view, and again only when something changes', () => {
+test('a row is reported once it has stayed in view, and again only when something changes', () => {
   const reports: string[][] = []
   const rows = new VisibleRows((keys) => reports.push(keys))
 
@@ -57,7 +57,7 @@ test('the row that shows most comes first, also when the same rows stay in view'
   expect(order).toEqual(['ab', 'ba', 'ab'])
 })
 
-test('nothing is told after the end', () => {
+test('nothing is reported after end() was called', () => {
   const report = jest.fn()
   const rows = new VisibleRows(report)
   rows.update(whole('a'), 120)

@@ -34,7 +34,7 @@ it('gives any status as a reply, with its text', async () => {
   expect(await get()).toEqual({ status: 503, text: '{"message":"পরে চেষ্টা করুন"}', address })
 })
 
-it('calls every missing reply by the name that retry rules know', async () => {
+it('reports a lost connection and a timeout with the message that retries look for', async () => {
   jest.spyOn(console, 'error').mockImplementation()
   answer = (request) => request.socket.destroy()
   // A short limit, here and below: the tests' browser lets the clock of a failed request run on.

@@ -1,6 +1,6 @@
 import { importWithRetry } from './importWithRetry'
 
-it('asks again for code that a poor network did not bring', async () => {
+it('loads code again after its download has failed', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {})
   const load = jest.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue('code')
   const code = importWithRetry(load)

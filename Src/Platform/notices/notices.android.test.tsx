@@ -30,7 +30,7 @@ const upload = {
   keepsAppRunning: true,
 }
 
-test('an upload keeps the app awake, and its press comes back as the same notice', async () => {
+test('the notification of an upload keeps the app running, and a press on it returns its data', async () => {
   const end = jest.spyOn(system, 'stopForegroundService')
   expect(await showNotice(upload)).toBe(true)
   const shown = lastShown()
@@ -73,7 +73,7 @@ test.each([
     'low' as const,
     { progress: 'busy' as const, ongoing: true, removeOnPress: false },
   ],
-])('the package takes %s', async (_, importance, more) => {
+])('the package accepts a notification: %s', async (_, importance, more) => {
   const loudness = { importance, vibration: false, lights: false }
   const channel = jest.spyOn(system, 'createChannel')
   expect(await createChannel({ id: 'default', name: 'All', ...loudness })).toBe(true)
@@ -84,7 +84,7 @@ test.each([
   await removeNotice('one')
 })
 
-test('the oldest of many notices makes room for a new one, also when the system showed it', async () => {
+test('the oldest of many notifications is removed for a new one, even a push message shown by Android', async () => {
   const shown = Array.from({ length: 17 }, (_, at) => ({
     id: `like-${at}`,
     date: `${1000 - at}`,
@@ -108,13 +108,13 @@ test('the oldest of many notices makes room for a new one, also when the system 
   expect(cancel.mock.calls).toEqual([[['0'], expect.anything(), 'push-7']])
 })
 
-test('a notice that the system refuses fails no upload', async () => {
+test('a notification that Android refuses does not make an upload fail', async () => {
   display.mockRejectedValueOnce(new Error('no such channel'))
   jest.spyOn(console, 'warn').mockImplementationOnce(() => {})
   expect(await showNotice(upload)).toBe(false)
 })
 
-test('a press that starts the app is told once, with texts as they were written', async () => {
+test('a press that starts the app is reported once, with its texts unescaped', async () => {
   const notice = { ...upload, id: 'message-1', title: 'a < b & c', keepsAppRunning: false }
   await showNotice(notice)
   const shown = lastShown()

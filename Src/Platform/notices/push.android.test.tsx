@@ -11,7 +11,7 @@ jest.mock('@react-native-firebase/messaging', () => ({
 const message = (messageId: string) => ({ messageId, data: { post_id: messageId } }) as never
 const initial = jest.mocked(getInitialNotification)
 
-test('each pressed message is told once, whichever way the service tells it', async () => {
+test('each press on a push message is reported once, even if the package reports it twice', async () => {
   const opened: unknown[] = []
   onPushOpened(({ data }) => opened.push(data.post_id))
   const press = (id: string) => jest.mocked(onNotificationOpenedApp).mock.lastCall?.[1](message(id))

@@ -4,7 +4,7 @@ const key = Uint8Array.from(Buffer.from(sha256('A'.repeat(43)), 'hex'))
 const iv = new Uint8Array(16)
 const base64 = (bytes: Uint8Array) => Buffer.from(bytes).toString('base64')
 
-it('seals and opens texts as the server does', () => {
+it('encrypts and decrypts texts like the server', () => {
   const sealed = encryptAes(key, iv, '{"a":"আ"}')
   expect(base64(sealed)).toBe('aubrxRPQP2eRAS87UQeJRg==')
   expect(base64(hmacSha256(key, `trn-ck-v1.${base64(iv)}.${base64(sealed)}`))).toBe(
@@ -13,7 +13,7 @@ it('seals and opens texts as the server does', () => {
   expect(decryptAes(key, iv, sealed)).toBe('{"a":"আ"}')
 })
 
-it('refuses what was changed or holds no text', () => {
+it('refuses to decrypt data that was changed or is no text', () => {
   const sealed = encryptAes(key, iv, 'a text of more than one block')
   expect(() => decryptAes(key, iv, sealed.slice(0, 16))).toThrow()
   // Another first vector changes the first letters into bytes that no text has.

@@ -8,7 +8,7 @@ test.each(texts)('the phone signs as the server does: %#', async (text) => {
   expect(await signatureOf(key, text)).toEqual(hmacSha256(key, text))
 })
 
-test('a long reply is read before the next one can come', async () => {
+test('a long text is signed before the app handles the next event', async () => {
   const read: string[] = []
   const next = new Promise<void>((resolve) => {
     setImmediate(() => {

@@ -20,7 +20,7 @@ it.each([
   ['a drag to the right shows the left end', { x: 999 }, { x: 0, y: 0, width: 3000, height: 3000 }],
   ['a drag to the left the right end', { x: -999 }, { x: 1000, y: 0, width: 3000, height: 3000 }],
   [
-    'smaller than the frame it never gets',
+    'the photo never gets smaller than the frame',
     { zoom: 0.1 },
     { x: 500, y: 0, width: 3000, height: 3000 },
   ],
@@ -30,7 +30,7 @@ it.each([
   expect(partInPixels(partBelow(place, size, frame), photo)).toEqual(part)
 })
 
-it('keeps what lies between two fingers there', () => {
+it('zooms around the point between two fingers', () => {
   const at = { x: 60, y: -40 }
   const below = ({ zoom, x, y }: typeof start) => [(at.x - x) / zoom, (at.y - y) / zoom]
   const place = zoomedAt(

@@ -76,7 +76,7 @@ test.each([
   expect(made?.isCut).toBe(false)
 })
 
-test('a logo with clear parts gets a white ground, as a JPEG has none', async () => {
+test('transparent parts of a logo turn white in a JPEG, not black', async () => {
   const logo = {
     saveAsync: async ({ format = 'jpeg' }) => {
       const image = new MockImage(10, 10)

@@ -12,7 +12,7 @@ function leave(name: string, content: string) {
   return Number(file.lastModified)
 }
 
-test('a photo taken while the app was ended comes once, and nothing from before', async () => {
+test('a photo taken while Android had ended the app is returned once, older files are not', async () => {
   const before = leave('earlier.jpeg', 'another photo')
   leave('taken.jpeg', 'a photo')
   leave('closed.jpeg', '')

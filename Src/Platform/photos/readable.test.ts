@@ -5,8 +5,8 @@ it.each([
   ['as many as were asked for', ['a', 'b'], ['a', 'b'], []],
   ['too many', ['a', 'b', 'c'], ['a', 'b'], ['too many']],
   ['one that cannot be read', ['a', 'broken'], ['a'], ['skipped']],
-  ['a broken one that nobody takes', ['a', 'b', 'broken'], ['a', 'b'], ['too many']],
-])('takes two photos of %s, and tells what stays out', async (_, chosen, taken, warnings) => {
+  ['a broken one beyond the limit', ['a', 'b', 'broken'], ['a', 'b'], ['too many']],
+])('reads at most two photos and reports the others: %s', async (_, chosen, taken, warnings) => {
   const news: string[] = []
   const read = async (name: string) => {
     if (name === 'broken') throw new Error(name)

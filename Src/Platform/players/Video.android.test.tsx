@@ -50,7 +50,7 @@ test('tells the end of a video once it has played, not when it appears', async (
   expect(onEnd).toHaveBeenCalledTimes(1)
 })
 
-test('waits while another app is in front, also when it has only begun to load', async () => {
+test('pauses in the background, even a video that is still loading, and resumes afterwards', async () => {
   const system = jest.mocked(AppState.addEventListener).mock
   const player = await show()
   const turn = (state: 'active' | 'background') => {

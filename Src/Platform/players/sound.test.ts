@@ -41,7 +41,7 @@ test.each<[string, () => void, boolean[]]>([
   expect(ends).toEqual(expected)
 })
 
-test('a browser that refuses to play ends it', async () => {
+test('a sound that the browser refuses to play ends at once', async () => {
   play.mockRejectedValue(new DOMException('not before a tap', 'NotAllowedError'))
   const finished = await new Promise((resolve) =>
     loadSound('https://media.test/a.mp3').play(resolve),

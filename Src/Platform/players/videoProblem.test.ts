@@ -8,6 +8,6 @@ test.each([
   ['MediaCodecVideoRenderer error, Decoder init failed: c2.android.avc.decoder', 'media'],
   ['Source error Unable to connect', 'network'],
   ['', 'network'],
-])('%s', (message, kind) => {
+])('tells from the message whether a retry can help: %s', (message, kind) => {
   expect(videoProblem(message)).toEqual({ kind, message })
 })

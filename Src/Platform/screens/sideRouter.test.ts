@@ -16,7 +16,7 @@ function sidesAfter(...steps: Parameters<typeof router.getStateForAction>[1][]) 
 
 const open = (name: string, params?: object) => CommonActions.navigate(name, params)
 
-test('what a screen opens is on the same side, and what lies below stays on its own', () => {
+test('a screen passes its actor on to the screens that it opens, and not to those below', () => {
   expect(sidesAfter(open('Post', { actsAs: 7 }), open('Comments'))).toEqual([
     ['Feed', undefined],
     ['Post', 7],
@@ -28,7 +28,7 @@ test('what a screen opens is on the same side, and what lies below stays on its 
   ])
 })
 
-test('a screen stays on its side when somebody comes back to it with something else', () => {
+test('a screen keeps its actor when the person returns to it with new parameters', () => {
   const back = CommonActions.navigate('Post', { result: 'paid' }, { pop: true })
   expect(sidesAfter(open('Post', { actsAs: 'oneself' }), open('Payment'), back)).toEqual([
     ['Feed', undefined],

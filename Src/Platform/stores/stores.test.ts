@@ -20,7 +20,7 @@ it('empties one store and leaves the others', async () => {
   expect(changed).toHaveBeenCalledTimes(2)
 })
 
-it('leaves nothing of what was cleared in a file that only grows', () => {
+it('removes cleared values from the file too', () => {
   const values = new Map<string, string>()
   let file: string[] = []
   const store = openStore(() => ({
@@ -48,7 +48,7 @@ it('leaves nothing of what was cleared in a file that only grows', () => {
   expect(file).toEqual([])
 })
 
-it('drops what can be fetched again before a session fails to be written', () => {
+it('when the storage is full, deletes data that can be fetched again and retries the write', () => {
   const most = 5_000_000
   cacheStorage.set('feed', 'x'.repeat(most - 1000))
   expect(() => authStorage.set('session', 't'.repeat(2000))).toThrow()

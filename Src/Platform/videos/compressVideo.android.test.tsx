@@ -58,7 +58,7 @@ function smallVideo(): string {
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
-test('waits for a smaller video as long as it gets further, and hides where it was taken', async () => {
+test('waits for a compression as long as it makes progress, and removes the location', async () => {
   const { made, tell: progress, finish } = begin()
   for (const share of [0.2, 0.5, 0.9]) {
     jest.advanceTimersByTime(HALF_A_MINUTE)
@@ -72,9 +72,9 @@ test('waits for a smaller video as long as it gets further, and hides where it w
 })
 
 test.each<[string, (run: ReturnType<typeof begin>) => void]>([
-  ['gets no further', () => jest.advanceTimersByTime(HALF_A_MINUTE + A_WHILE)],
+  ['makes no progress', () => jest.advanceTimersByTime(HALF_A_MINUTE + A_WHILE)],
   ['is no longer wanted', ({ abort }) => abort.abort()],
-])('leaves a video that %s, also when the package never answers', async (_, happen) => {
+])('gives up on a compression that %s, even if the package never answers', async (_, happen) => {
   const run = begin()
   happen(run)
   await expect(run.made).rejects.toMatchObject({ code: 'failed' })

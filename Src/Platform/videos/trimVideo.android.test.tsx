@@ -44,7 +44,7 @@ test('cuts a video of the gallery, and knows how long the part is', async () => 
   expect(await part).toEqual({ address: 'file:///part.mp4', durationSec: 4.5 })
 })
 
-test('goes with whoever signs out, also before its window has opened', async () => {
+test('closes at sign-out, even before the editor has opened', async () => {
   mockOpen.mockClear()
   const early = trimVideo('content://media/external/video/7', options)
   closeDialogs()
@@ -55,7 +55,7 @@ test('goes with whoever signs out, also before its window has opened', async () 
   expect(await open).toBeNull()
 })
 
-test('an editor that the system has closed keeps nobody from cutting the next video', async () => {
+test('the next video can be cut after Android has closed the editor', async () => {
   const first = trimVideo('file:///a.mp4', options)
   mockTold.onHide?.()
   expect(await first).toBeNull()

@@ -11,7 +11,7 @@ const view = () => screen.UNSAFE_getByType('WebView' as never)
 /** As the system asks in a release: without a word about frames. */
 const asks = (url: string): boolean => view().props.onShouldStartLoadWithRequest({ url })
 
-test('a page of the service asks before it goes anywhere', async () => {
+test('a page of the service opens only the URLs that mayOpen allows', async () => {
   const mayOpen = (address: string) => address.startsWith('https://pay.test/')
   await render(<HostedPage url="https://pay.test/start" mayOpen={mayOpen} />)
   expect([asks('https://pay.test/card'), asks('https://other.test/')]).toEqual([true, false])
@@ -37,7 +37,7 @@ test.each([
   expect('secret' in page).toBe(isGiven)
 })
 
-test('links of a page that the app has written open outside of it', async () => {
+test('links in a page made by the app open in another app', async () => {
   await render(<WebPage html="<p>Map</p>" onMessage={() => {}} />)
   expect(asks('https://maps.test/copyright')).toBe(false)
   expect(openOutside).toHaveBeenCalledWith('https://maps.test/copyright')

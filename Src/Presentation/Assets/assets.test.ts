@@ -18,7 +18,7 @@ const packaged = filesBelow(__dirname).filter(
   (file) => !/\.tsx?$/.test(file) && !file.includes(path.join('Launcher', path.sep)),
 )
 
-test('every name stands for a file, and every file has a name', () => {
+test('every image and sound that is exported exists, and every file is exported', () => {
   expect(named.filter((file) => !existsSync(file))).toEqual([])
   expect(packaged.filter((file) => !named.includes(file))).toEqual([])
   expect(Object.entries({ ...images, ...sounds }).filter(([, value]) => !value)).toEqual([])

@@ -2,7 +2,7 @@ import { fewSpans, firstSpans, hostOf, linkSpans } from './linkSpans'
 
 const kinds = (text: string) => linkSpans(text).map((span) => [span.kind, span.text])
 
-test('addresses run to the next blank, hashtags to the next letter that is not theirs', () => {
+test('URLs end at the next space or the punctuation before it, hashtags at the next character that they cannot contain', () => {
   expect(
     kinds(
       'দেখুন https://a.example/x#y, and #blood_O2-now #রক্ত HTTP://A.EXAMPLE http:// https://... #',
@@ -27,14 +27,14 @@ test.each([
   expect(linkSpans(`(${text} `)[1]).toEqual({ kind: 'link', text: address, address })
 })
 
-test('thousands of links stay a readable text, of which the first ones lead somewhere', () => {
+test('a text with thousands of links is shown completely, but only the first ones can be opened', () => {
   const text = 'https://a.example/x #tag '.repeat(4000)
   const spans = fewSpans(linkSpans(text))
   expect([spans.length, spans[0]?.kind]).toEqual([401, 'link'])
   expect(spans.map((span) => span.text).join('')).toBe(text)
 })
 
-test('a link that the fold cuts leads to the whole address, and shows whose it is or nothing', () => {
+test('a shortened link opens the full URL, and is left out unless its whole host is visible', () => {
   const spans = linkSpans('Sign up: https://donate.example/dhaka #blood')
   expect(firstSpans(spans, 33)).toEqual([
     { kind: 'plain', text: 'Sign up: ' },

@@ -34,7 +34,7 @@ beforeEach(() => {
 
 const numbers = (from: number, count: number) => Array.from({ length: count }, (_, at) => from + at)
 
-test('pages belong to the submitted text, leave out what is there already, and end', async () => {
+test('further pages use the submitted text, skip duplicates and stop at the last result', async () => {
   const { result } = renderHook(useGifSearch)
   act(() => result.current.submit('  tea '))
   await asked[1]?.answer(numbers(0, 24), 50)

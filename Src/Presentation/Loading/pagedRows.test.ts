@@ -146,7 +146,7 @@ it.each<[string, Letters[], ReturnType<typeof reasonForNone>]>([
 it.each<[string, Letters[], boolean]>([
   ['a lost refresh', [...first, starts(2, 'refreshing'), fails(2), renews(3)], true],
   ['a lost next page', [...first, starts(2, 'loadingMore'), fails(2), renews(3)], false],
-])('renews after %s without a word about it', (_, events, isOld) => {
+])('a silent refetch after %s leaves the message about old rows as it was', (_, events, isOld) => {
   expect(isOutdated(after(...events))).toBe(isOld)
 })
 

@@ -12,7 +12,7 @@ const slowly =
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
-test('a late address of an earlier point is not told', async () => {
+test('a late address of an earlier point is dropped', async () => {
   const addressesShown: string[] = []
   const addresses = followAddress(slowly({ 1: 500, 2: 100 }), (address) =>
     addressesShown.push(address),

@@ -58,7 +58,7 @@ beforeEach(async () => {
   jest.mocked(showToast).mockClear()
 })
 
-it('names the page, whoever answers for it, and is silent over the very chat', () => {
+it('shows the name of the page, not of the helper who wrote, and no toast while that chat is open', () => {
   const chat = takeChat(messageStore(), asCustomer, now())
   looksAt('FeedScreen')
   announceMessage(fromHelper)
@@ -68,7 +68,7 @@ it('names the page, whoever answers for it, and is silent over the very chat', (
   expect(showToast).toHaveBeenCalledTimes(1)
 })
 
-it('names nobody who runs a page, of which the message has the number alone', () => {
+it('does not name the person who wrote for a page, even if the message has only the id of the page', () => {
   const { senderPage, ...bare } = fromHelper
   looksAt('FeedScreen')
   announceMessage({ ...bare, chatId: 88 })
@@ -82,12 +82,15 @@ it.each([
   [{ senderId: 104 }, true],
   [{ sender: { user_id: '104' } }, true],
   [{ senderId: 105 }, false],
-])('knows what one has written to somebody new on another phone: %j', async (writer, isOwn) => {
-  Store.dispatch(updateUser({ user: { user_id: '104' } }))
-  expect(await isOwnMessage({ chatId: 99, id: 1, content: 'Hi', ...writer })).toBe(isOwn)
-})
+])(
+  'tells whether the user sent a message from another phone, in a chat that is new here: %j',
+  async (writer, isOwn) => {
+    Store.dispatch(updateUser({ user: { user_id: '104' } }))
+    expect(await isOwnMessage({ chatId: 99, id: 1, content: 'Hi', ...writer })).toBe(isOwn)
+  },
+)
 
-it('tells nobody what their own page has said, also in a chat that is new here', async () => {
+it('recognises messages sent by a page of the user, even in a chat that is new on this phone', async () => {
   jest.mocked(maybeSyncServerChats).mockImplementation(async () => {
     takeChat(messageStore(), ofOwnPage, now())
   })
@@ -96,7 +99,7 @@ it('tells nobody what their own page has said, also in a chat that is new here',
   expect(await isOwnMessage({ chatId: 72, id: 2, content: 'Hi', senderId: 'u-arif' })).toBe(false)
 })
 
-it('speaks over an inbox that has no row for the message', () => {
+it('shows a toast over an inbox that does not list the chat', () => {
   const own = takeChat(messageStore(), asCustomer, now())
   takeChat(messageStore(), ofOwnPage, now())
   looksAt('MessageScreen')

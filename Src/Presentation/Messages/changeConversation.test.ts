@@ -13,21 +13,24 @@ const chat = { requestedById: 'u-arif', userA: { user_id: 'u-me' }, userB: { use
 it.each([
   ['is in the inbox now', 'ACTIVE', 1],
   ['was blocked on another phone meanwhile', 'BLOCKED', 0],
-])('says that a request was accepted where it %s', async (_, status, times) => {
-  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
-  const request = { ...chat, id: 71, status: 'REQUESTED' }
-  const { id = '' } = takeChat(messageStore(), request, now()) ?? {}
-  jest.spyOn(FetchClient, 'patch').mockResolvedValue({ responseObject: { ...request, status } })
-  jest.mocked(showToast).mockClear()
-  await accept(id)
-  expect(showToast).toHaveBeenCalledTimes(times)
-})
+])(
+  'shows success after accepting a request only if the chat is in the inbox: it %s',
+  async (_, status, times) => {
+    Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+    const request = { ...chat, id: 71, status: 'REQUESTED' }
+    const { id = '' } = takeChat(messageStore(), request, now()) ?? {}
+    jest.spyOn(FetchClient, 'patch').mockResolvedValue({ responseObject: { ...request, status } })
+    jest.mocked(showToast).mockClear()
+    await accept(id)
+    expect(showToast).toHaveBeenCalledTimes(times)
+  },
+)
 
 it.each([
-  ['names both', chat],
-  ['names nobody', {}],
+  ['has both participants', chat],
+  ['has no participants', {}],
 ])(
-  'does not say that a chat is back which the other side has blocked as well, where the answer %s',
+  'unblocking a chat that the other person has blocked too says that it is still blocked, if the response %s',
   async (_, sides) => {
     const answer = { ...sides, id: 72, status: 'BLOCKED' }
     const { id = '' } = takeChat(messageStore(), { ...chat, ...answer }, now()) ?? {}

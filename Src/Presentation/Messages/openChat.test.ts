@@ -45,12 +45,16 @@ const findsInNewest = (chats: object[]) =>
   })
 
 it.each<[string, object[], number | undefined]>([
-  ['the one chat there is, though it was read', [own, withHisPage], 1],
-  ['of several the one with something unread', [own, { ...ofPage, ...unread }, ofOther], 2],
-  ['the latest of those', [{ ...own, ...unread }, ofPage, { ...ofOther, ...unread }], 3],
-  ['the inbox, where any could be meant', [own, ofPage], undefined],
-  ['the inbox, where none is known', [withHisPage], undefined],
-])('a notice of a message opens %s', async (_, chats, chatId) => {
+  ['the only chat with the writer, even if it is read', [own, withHisPage], 1],
+  ['of several chats the unread one', [own, { ...ofPage, ...unread }, ofOther], 2],
+  [
+    'of several unread chats the latest',
+    [{ ...own, ...unread }, ofPage, { ...ofOther, ...unread }],
+    3,
+  ],
+  ['the inbox, if there are several chats and all are read', [own, ofPage], undefined],
+  ['the inbox, if the only chat is with a page of the writer', [withHisPage], undefined],
+])('pressing the notification of a message opens %s', async (_, chats, chatId) => {
   findsInNewest(chats)
   await openChatOf({ userId: 'u-arif', name: 'Arif' })
   const [, place] = navigate.mock.calls[0] as unknown as [
@@ -62,7 +66,7 @@ it.each<[string, object[], number | undefined]>([
   expect(place.params).toEqual(chat && { conversationId: chat.id })
 })
 
-it('calls nobody back who has gone on meanwhile', async () => {
+it('does not open the chat if the user has moved to another screen meanwhile', async () => {
   findsInNewest([own])
   const opening = openChatOf({ userId: 'u-arif' })
   shown.mockReturnValue(on('feed'))
@@ -72,16 +76,16 @@ it('calls nobody back who has gone on meanwhile', async () => {
 
 it.each<[string, object[], number | undefined]>([
   [
-    'opens over one without it',
+    'an unread chat that the inbox does not list is opened',
     [
       { ...own, ...unread },
       { ...ofPage, ...unread },
     ],
     2,
   ],
-  ['stays in one that shows it', [{ ...own, ...unread }, ofPage], undefined],
-  ['stays where nothing is new', [own, ofPage], undefined],
-])('a message that has led to the inbox %s', async (_, chats, chatId) => {
+  ['an unread chat that the inbox lists is not opened', [{ ...own, ...unread }, ofPage], undefined],
+  ['no chat is opened if all are read', [own, ofPage], undefined],
+])('after a notification has opened the inbox, %s', async (_, chats, chatId) => {
   findsInNewest(chats)
   shown.mockReturnValue({ key: 'inbox', name: 'MessageScreen', params: undefined } as never)
   await openChatMissingInInbox('u-arif')

@@ -12,9 +12,12 @@ it.each([
   ['a short one', 4.9, 'file:///whole.mp4'],
   ['a long one', 90, 'file:///part.mp4'],
   ['one whose length cannot be read', undefined, 'file:///part.mp4'],
-])('takes a video of at most five seconds: %s', async (_, durationSec, address) => {
-  const video = { address: 'file:///whole.mp4', kind: 'video', mimeType: 'video/mp4', name: 'a' }
-  jest.mocked(pickMedia).mockResolvedValue([video as never])
-  jest.mocked(videoFacts).mockResolvedValue(durationSec ? ({ durationSec } as never) : null)
-  expect(await pickProfileMedia(false, '')).toMatchObject({ address })
-})
+])(
+  'keeps a video of up to five seconds and lets the person trim any other: %s',
+  async (_, durationSec, address) => {
+    const video = { address: 'file:///whole.mp4', kind: 'video', mimeType: 'video/mp4', name: 'a' }
+    jest.mocked(pickMedia).mockResolvedValue([video as never])
+    jest.mocked(videoFacts).mockResolvedValue(durationSec ? ({ durationSec } as never) : null)
+    expect(await pickProfileMedia(false, '')).toMatchObject({ address })
+  },
+)

@@ -13,7 +13,7 @@ const open = () =>
     wrapper: ({ children }: PropsWithChildren) => <Provider store={Store}>{children}</Provider>,
   })
 
-test('what was saved in a form that has closed shows on the screens that are open, also over an older answer', async () => {
+test('changes saved by a closed form show on open screens, and stale responses do not undo them', async () => {
   const before = { user_id: 'u-1', name: 'Old' }
   const now = { ...before, name: 'New' }
   await storeData({ token: 't', user: before }, 'user')

@@ -5,6 +5,6 @@ test.each([
   ['en', 2, '2 people you'],
   ['bn', '১', 'তাঁকে'],
   ['bn', '২', 'তাঁদের'],
-] as const)('%s has its own words for %s', (language, count, words) => {
+] as const)('%s has the right singular or plural for a count of %s', (language, count, words) => {
   expect(translator.texts('homeScreen', language)('postMenu.awaited', { count })).toContain(words)
 })

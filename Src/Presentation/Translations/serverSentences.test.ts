@@ -27,7 +27,7 @@ const NEVER_SENT = [
   'This activity could not be read.',
 ]
 
-test('whatever the local server says to people has its Bengali', () => {
+test('every text that the local server sends to users has a Bengali translation', () => {
   const root = path.join(__dirname, '../../../backend')
   const files = readdirSync(root, { recursive: true }).map(String)
   const sentences = files

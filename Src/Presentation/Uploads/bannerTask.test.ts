@@ -8,7 +8,7 @@ const failed = task('failed', { ...post, id: 'failed', status: 'failed' })
 const waiting = task('story', { ...story, message: { text: 'waitingForNetwork' } })
 
 it.each<[string, UploadTask[], UploadTask[], string | undefined, boolean]>([
-  ['no post under way, which has its notice', [post, story], [], undefined, false],
+  ['no running post, which has a notification', [post, story], [], undefined, false],
   [
     'a post that waits for a network',
     [{ ...post, message: { text: 'waitingForNetwork' } }],
@@ -33,6 +33,6 @@ it.each<[string, UploadTask[], UploadTask[], string | undefined, boolean]>([
   expect([found?.id, rest.isFolded]).toEqual([shown, isFolded])
 })
 
-it('shows a post under way where the phone shows no notices', () => {
+it('shows a running post if the phone shows no notifications', () => {
   expect(bannerTask([post, story], new Set(), false).task).toBe(post)
 })

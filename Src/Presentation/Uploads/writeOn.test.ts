@@ -23,7 +23,7 @@ const task = {
   media: [{ address: 'file:///rain.jpg', kind: 'image' }],
 } as unknown as UploadTask
 
-test('a post that did not go out comes back to its writer, and to nobody who signs in meanwhile', async () => {
+test('a failed post goes back into the composer of its author, but not of a user who signs in meanwhile', async () => {
   changeDraft(name, { visibility: 'PRIVATE' })
   await writeOn(task)
   expect(readDraft(name)).toMatchObject({ text: 'Rain' })
@@ -38,7 +38,7 @@ test('a post that did not go out comes back to its writer, and to nobody who sig
   expect(readDraft(name).text).toBe('')
 })
 
-test('a post that has arrived without an answer is not written a second time', async () => {
+test('a post whose response was lost is not put back into the composer if the server has it', async () => {
   Store.dispatch(updateUser({ user: { user_id: 'u-1' } }))
   const posts = [{ post_id: 'new', content: 'Rain' }, { post_id: 'earlier' }]
   jest.spyOn(FetchClient, 'get').mockResolvedValue({ success: true, responseObject: posts })

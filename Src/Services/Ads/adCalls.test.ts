@@ -31,13 +31,13 @@ test.each([
   },
 )
 
-test('nothing is said to be paused that the server still runs', async () => {
+test('pausing fails if the server still shows the campaign as running', async () => {
   patch.mockResolvedValue({ message: 'OK' })
   get.mockResolvedValue([running])
   await expect(updateAdCampaignStatus(running, 'pause')).rejects.toThrow()
 })
 
-test('what was stopped stays so where the list still has it running for a moment', async () => {
+test('a stopped campaign stays stopped while the list of the server still shows it as running', async () => {
   patch.mockResolvedValue({ status: 'stopped' })
   await updateAdCampaignStatus(running, 'stop')
   syncAdCampaigns([running], Date.now())

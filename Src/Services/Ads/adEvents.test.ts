@@ -47,7 +47,7 @@ test('views count once in four hours, and as a new person once a day', async () 
   expect(sent()).toEqual([['impression unique'], ['impression'], ['impression unique']])
 })
 
-test('a view that was counted by a wrong clock counts again the next day', async () => {
+test('views count again the next day even if the clock of the phone was wrong', async () => {
   for (const [phone, now] of [
     ['2028-01-01', '2027-01-01'],
     ['2027-01-02', '2027-01-02'],
@@ -90,7 +90,7 @@ test('one refused event holds up no other', async () => {
   expect(sent()).toEqual([['click', 'follow'], ['click'], ['follow']])
 })
 
-test('who pays for a campaign counts for nothing', async () => {
+test('views and clicks of the advertiser are not counted', async () => {
   syncAdCampaigns([campaign({ id: 'ca-9' })], Date.now())
   recordAdCampaignImpression(ad)
   recordAdCampaignClick(ad)

@@ -28,7 +28,7 @@ test.each([
   expect(shown(settleDrafts([own], [known], () => 'new'))).toEqual(expected)
 })
 
-test('the manager shows drafts beside what runs, and instead of what waits for its money', () => {
+test('the ad manager lists drafts next to running campaigns, and in place of unpaid ones', () => {
   const now = Date.parse('2027-01-07T17:59:00Z')
   const campaigns = [
     paid({ updatedAt: '2027-01-03' }),
@@ -51,7 +51,7 @@ test('the manager shows drafts beside what runs, and instead of what waits for i
   expect(getAdCampaignStatusBuckets(all).running).toHaveLength(1)
 })
 
-test('only campaigns with news are new records', () => {
+test('only changed campaigns get new objects', () => {
   const [one, other] = [campaign(), campaign({ id: 'ca-2' })]
   const former = [one, other]
   expect(keepSame(former, [campaign(), campaign({ id: 'ca-2' })])).toBe(former)

@@ -72,7 +72,7 @@ test.each([
   ['the views, where it tells none', { impressions: 4025, guaranteedImpressions: 16_100 }, 603],
   ['more views than were paid for', { impressions: 20_000, guaranteedImpressions: 16_100 }, 0],
   ['nothing yet', {}, 805],
-])('what comes back of 805 taka after %s', (_, stats, left) => {
+])('the refund for a campaign of 805 taka after %s', (_, stats, left) => {
   expect(unspentOf(campaign({ stats }))).toBe(left)
 })
 

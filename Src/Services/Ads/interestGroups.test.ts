@@ -30,7 +30,7 @@ const groups = buildInterestCategoryGroups(
 const labels = (found: typeof groups) =>
   found.map(({ label, items }) => [label, ...items.map(({ displayLabel }) => displayLabel)])
 
-test('interests are the ends of the tree, without what is covered in the feed', () => {
+test('interests are the leaves of the category tree, without sensitive ones', () => {
   expect(labels(groups)).toEqual([
     ['Art', 'Art'],
     ['Food', 'Food > Sweets > Pitha', 'Food > Tea'],

@@ -15,7 +15,7 @@ const open = (campaigns: ReturnType<typeof campaign>[], reach = 0) => {
   return [id, plan.dailyBudget, ...days, live?.id]
 }
 
-test('a short video is promoted where people watch those', () => {
+test('a short video is promoted among short videos too', () => {
   const video = { ...post, postTemplateType: 'feels' } as FeedItem
   const opening = { reach: 0, campaigns: [], limits: USUAL_LIMITS, newId: () => 'new', day }
   const plans = [post, video].map((one) => promotionOf({ ...opening, post: one }).plan)
@@ -89,7 +89,7 @@ test.each([
   expect(open(campaigns, reach)).toEqual(expected)
 })
 
-test('a budget stays as it was paid for', () => {
+test('a daily budget keeps its cents', () => {
   const limits = { ...USUAL_LIMITS, minimumDailyBudget: 5 }
   expect(withinLimits(campaign({ dailyBudget: 12.75 }), limits).dailyBudget).toBe(12.75)
 })

@@ -12,7 +12,7 @@ test.each([
   ['-5', undefined],
   ['free', undefined],
   [null, undefined],
-])('%s is written for %s', (text, amount) => {
+])('%s is read as %s', (text, amount) => {
   expect(parseFormattedCurrencyAmount(text)).toBe(amount)
 })
 
@@ -48,7 +48,7 @@ test.each([
   expect(sums(campaign(fields))).toEqual(expected)
 })
 
-test('odd campaigns take no other down', () => {
+test('a malformed campaign does not break the others', () => {
   const list = campaignsIn([
     null,
     { status: 'running' },

@@ -12,7 +12,7 @@ import {
   syncAppLock,
 } from './appLock'
 
-it('holds back what others could answer, and drops it when the person signs out instead', async () => {
+it('delays callbacks while the app is locked, and drops them at sign-out', async () => {
   const seen: string[] = []
   Store.dispatch(updateUser({ token: 't', isLogin: true, isProfileComplete: true }))
   saveAppLockPasscode('135-790')
@@ -30,7 +30,7 @@ it('holds back what others could answer, and drops it when the person signs out 
   expect(seen).toHaveLength(2)
 })
 
-it('is turned on and off only by clear words that are newer than what was done here', async () => {
+it('follows the server only if its record is explicit and newer than changes on this phone', async () => {
   const isOn = () => getAppLockSettings() !== null
   const onSince = (minute: number) => ({
     app_lock_enabled: true,

@@ -41,7 +41,7 @@ it.each<[string, LockStep, number]>([
   expect(lockoutLeft(settings, NOW)).toBe(attempts ? HOUR : 0)
 })
 
-it('asks again whenever the app was away, but not right after the PIN was set', () => {
+it('asks for the PIN each time the app was left, but not right after it was set', () => {
   const set = after([ON])
   expect(set.unlockedSinceForeground).toBe(true)
   expect(after([{ type: 'left' }], set).unlockedSinceForeground).toBe(false)

@@ -8,9 +8,9 @@ import { closeAppLock, getAppLockSettings, isAppLocked, saveAppLockPasscode } fr
 import { unlock } from './unlock'
 
 it.each<[string, () => void, string, number]>([
-  ['counts on the phone that it was typed on', () => {}, 'wrong', 1],
-  ['says nothing of the next person', endSession, 'unknown', 0],
-])('a wrong PIN whose check got lost %s', async (_, meanwhile, answer, attempts) => {
+  ['counts towards the lockout of this phone', () => {}, 'wrong', 1],
+  ['does not count for the next person', endSession, 'unknown', 0],
+])('a wrong PIN that the server could not check %s', async (_, meanwhile, answer, attempts) => {
   Store.dispatch(updateToken('t'))
   saveAppLockPasscode('135790')
   closeAppLock()

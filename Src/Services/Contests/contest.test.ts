@@ -45,7 +45,7 @@ test.each([
   ['of another manager of the page', { pageId: 3, creatorId: 2 }, { pageId: 3 }, false],
   ['that is over', { endDate: before }, {}, false],
   ['by nobody knows whom', { creatorId: undefined }, { userId: undefined }, false],
-])('a waiting contest %s', (_, fields, viewer, expected) => {
+])('whether the viewer sees a pending contest %s', (_, fields, viewer, expected) => {
   const contest = { status: 'PENDING', creatorId: 1, pageId: undefined, ...fields }
   expect(isContestPendingVisibleForOwner(contest, { userId: 1, ...viewer }, now)).toBe(expected)
 })

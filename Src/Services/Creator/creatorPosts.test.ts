@@ -53,7 +53,7 @@ it.each([
   [2, [1, 2]],
   [3, [3, 2, 1]],
   [7, [7, 4, 6, 3, 5, 2, 1]],
-])('mixes %s posts, the later the better', (length, order) => {
+])('mixes the best of %s posts with the others; higher ids have more shares', (length, order) => {
   const posts = Array.from({ length }, (_, at) => post(at + 1, { shares: at }))
   expect(mixCreatorPostsForDashboard(posts).map(({ id }) => id)).toEqual(order)
 })

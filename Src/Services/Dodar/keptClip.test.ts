@@ -9,7 +9,7 @@ jest.mock('@/Platform/files/files', () => ({
   deleteFile: jest.fn(),
 }))
 
-test('a page has its own recording beside that of the person', async () => {
+test('unposted recordings of the person and of their page are stored separately', async () => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-nabila' } }))
   const clip = (path: string) => ({ path }) as FeelsClipParams
   const [own, page] = [{}, { pageId: 103 }]

@@ -35,7 +35,7 @@ test('beauty works only while it is on', () => {
   expect(buildFeelsVideoExportSettings(on)).toMatchObject({ smoothAmount: 0.34, toneAmount: 0.26 })
 })
 
-test('a filter that nobody knows looks like none, and is still sent through', () => {
+test('an unknown filter has no preview, but still counts as an effect for the upload', () => {
   const odd = { ...lookWith('original'), filterKey: 'lost' }
   expect(buildFeelsPreviewOverlays(odd).filterTint).toBe('transparent')
   expect(hasVisibleFeelsEffect(odd)).toBe(true)

@@ -4,7 +4,7 @@ import { takeBackIntoLists, takeOutOfLists } from '@/Services/Posts/lists/postLi
 import { serverPost, video } from '@/Services/Posts/reading/testing/serverPosts'
 import { knownTrendingVideos, loadTrendingVideos, onTrendingVideos } from './trendingVideos'
 
-it('shows nothing of somebody who was blocked, until that is refused', async () => {
+it('hides the videos of a blocked person, and shows them again if the block fails', async () => {
   const by = (user_id: string) =>
     serverPost({ post_id: `v-${user_id}`, media: [video(1)], user: { user_id, name: user_id } })
   jest

@@ -39,7 +39,7 @@ it.each([
   expect([all.length, all[0]?.id]).toEqual([74 - dropped, first])
 })
 
-it('names what is listed before what was seen, as many as an address holds', () => {
+it('excludes listed videos first, then watched ones, as many as fit into a URL', () => {
   expect(idsToLeaveOut(['a', 'b'], new Set([1, 'b', 2]))).toEqual(['b', 'a', '2', '1'])
   const seen = Array.from({ length: 900 }, (_, at) => 4_000_000 + at)
   const ids = idsToLeaveOut(['a'], seen)
@@ -50,7 +50,7 @@ it('names what is listed before what was seen, as many as an address holds', () 
 it.each([
   ['abc', ['b'], 'ac'],
   ['ab', ['a', 'b'], 'ab'],
-])('of %s begins with what was not seen', (list, seen, expected) => {
+])('leaves watched videos out of %s, unless all were watched', (list, seen, expected) => {
   expect(keysOf(unwatched(videos(list), new Set(seen)))).toBe(expected)
 })
 
@@ -61,7 +61,7 @@ it.each([
   ['it was the last one', 'ab', { key: 'c', index: 2 }, 'b'],
   ['nothing is left', '', { key: 'a', index: 0 }, ''],
   ['the start', 'abcd', { index: 0 }, 'abc'],
-])('who has a player: %s', (_, list, place, expected) => {
+])('which videos have a player: %s', (_, list, place, expected) => {
   expect(playersFor(videos(list), place).join('')).toBe(expected)
 })
 

@@ -51,9 +51,12 @@ it.each<[object, object]>([
   expect(found?.userDetails).toMatchObject(expected)
 })
 
-it.each([{}, pageAuthor])('reads a post as every other list does, also a kept one', (author) => {
-  const raw = serverPost({ media: [video(1)], ...author })
-  const read = mapBackendPostToFeedItem(raw)
-  expect(normalizeFeelsCacheEntries([raw, read])).toEqual([read, read])
-  expect(normalizeFeelsCacheEntries({ sent: raw })).toEqual([])
-})
+it.each([{}, pageAuthor])(
+  'reads a post like every other list does, also from the cache',
+  (author) => {
+    const raw = serverPost({ media: [video(1)], ...author })
+    const read = mapBackendPostToFeedItem(raw)
+    expect(normalizeFeelsCacheEntries([raw, read])).toEqual([read, read])
+    expect(normalizeFeelsCacheEntries({ sent: raw })).toEqual([])
+  },
+)

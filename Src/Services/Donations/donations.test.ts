@@ -61,7 +61,7 @@ test.each([
   ])
 })
 
-test('answers are read in the shapes that the server has for them, and none without an id', () => {
+test('reads answers under all field names that the server uses, and skips those without an id', () => {
   expect(
     readDonorRequests([
       { id: 1, status: 'accepted', donorId: 'u-1', donor: { firstName: 'Sara', lastName: ' ' } },

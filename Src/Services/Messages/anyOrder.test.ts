@@ -155,7 +155,7 @@ async function play(seed: number) {
   }
 }
 
-test('whatever gets late or lost, each message goes out once, in order, and all are shown', async () => {
+test('with random delays and lost responses, each message is sent once, in order, and all are shown', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {})
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
   for (let seed = 1; seed <= RUNS; seed++) {

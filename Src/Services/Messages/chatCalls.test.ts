@@ -13,13 +13,18 @@ const read = (id: string) => () => fetchChatMessages(id, { limit: 20 })
 const write = (id: string) => () => sendChatMessage(id, 'Hi')
 
 test.each<[string, () => Promise<unknown>, Error[], string]>([
-  ['the former one for its numbers alone', read('71'), [gone], 'v1'],
-  ['the present one for its ids alone', read(hexId), [gone], 'v2'],
-  ['both for other ids', read(`${hexId}0`), [gone], 'v2 v1'],
-  ['both for the list, and the first one again', () => fetchChats(), [down, gone], 'v2 v1 v2'],
-  ['one that refuses only once', () => fetchChats(), [refused], 'v2'],
-  ['nobody else for what may have been sent', write('chat-1'), [down], 'v2'],
-  ['the other one for what was not', write('chat-1'), [gone], 'v2 v1'],
+  ['only API v1 for numeric ids', read('71'), [gone], 'v1'],
+  ['only API v2 for ids of 24 hexadecimal digits', read(hexId), [gone], 'v2'],
+  ['API v2, then v1 for other ids', read(`${hexId}0`), [gone], 'v2 v1'],
+  [
+    'both versions for the list, and v2 again when both fail',
+    () => fetchChats(),
+    [down, gone],
+    'v2 v1 v2',
+  ],
+  ['no other version after a refusal', () => fetchChats(), [refused], 'v2'],
+  ['no other version if the message may have been sent', write('chat-1'), [down], 'v2'],
+  ['the other version if the message was not sent', write('chat-1'), [gone], 'v2 v1'],
 ])('asks %s', async (_what, call, failures, asked) => {
   const addresses: string[] = []
   const answer = async (address: string) => {

@@ -25,7 +25,7 @@ const chat = {
 }
 const offline = new Error('Network request failed')
 
-test('who was written to without a connection is blocked at the server, or not at all', async () => {
+test('blocking a chat that was started offline creates it at the server first, and is reverted if that fails', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {})
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
   const post = jest.spyOn(FetchClient, 'post').mockRejectedValue(offline)
@@ -45,8 +45,12 @@ test('who was written to without a connection is blocked at the server, or not a
 })
 
 test.each([
-  ['whoever is unblocked brings their posts back into the lists', {}, ['u-rafiq', 'u-mitu']],
-  ['not so the owner of a page', { id: 74, userBPageId: 9 }, ['u-rafiq']],
+  ['unblocking a chat with a person restores their posts in the lists', {}, ['u-rafiq', 'u-mitu']],
+  [
+    'unblocking a chat with a page does not restore the posts of its owner',
+    { id: 74, userBPageId: 9 },
+    ['u-rafiq'],
+  ],
 ])('%s', async (_, fields, shown) => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
   const userB = { user_id: 'u-mitu', name: 'Mitu' }
@@ -69,7 +73,7 @@ test.each([
   close()
 })
 
-test('a change whose answer gets lost stays when the server has made it', async () => {
+test('a block whose response was lost stays only if the server shows the chat as blocked', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {})
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
   const other = { ...chat, id: 72, userB: { user_id: 'u-sadia', name: 'Sadia' } }
@@ -87,7 +91,7 @@ test('a change whose answer gets lost stays when the server has made it', async 
   expect(status()).toBe('blocked')
 })
 
-test('friends need nobody’s leave, whatever one of them asked for before, or the app believes', async () => {
+test('chats between friends are never message requests, even if one was sent before or the app does not know of the friendship', async () => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
   const nadias = { ...chat, id: 75, userB: { user_id: 'u-nadia', name: 'Nadia' } }
   const asked = takeChat(messageStore(), nadias, now())

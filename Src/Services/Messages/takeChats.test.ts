@@ -32,15 +32,18 @@ beforeEach(async () => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
 })
 
-it.each([15, 9])('between two pages it is that of page %d, which one helps with', async (id) => {
-  jest
-    .spyOn(FetchClient, 'get')
-    .mockResolvedValueOnce({ success: true, responseObject: [{ id, name: 'Tea House' }] })
-  await fetchMyPages()
-  const pages = { userAPageId: 9, userBPageId: 15, userB: person('u-owner') }
-  const taken = takeChat(messageStore(), { ...chat, ...pages }, now())
-  expect(taken).toMatchObject({ senderPageId: id, targetPageId: String(id === 9 ? 15 : 9) })
-})
+it.each([15, 9])(
+  'a chat between two pages belongs to page %d, which the user helps to run',
+  async (id) => {
+    jest
+      .spyOn(FetchClient, 'get')
+      .mockResolvedValueOnce({ success: true, responseObject: [{ id, name: 'Tea House' }] })
+    await fetchMyPages()
+    const pages = { userAPageId: 9, userBPageId: 15, userB: person('u-owner') }
+    const taken = takeChat(messageStore(), { ...chat, ...pages }, now())
+    expect(taken).toMatchObject({ senderPageId: id, targetPageId: String(id === 9 ? 15 : 9) })
+  },
+)
 
 it.each<[string, object, Partial<Conversation> | undefined]>([
   ['with a person', {}, { id: 'dm_u-arif_direct_self', peerName: 'arif', unreadCount: 1 }],
@@ -86,7 +89,7 @@ it.each<[string, object, Partial<Conversation> | undefined]>([
   else expect(taken).toBeUndefined()
 })
 
-it('lets no older answer undo what happened since', () => {
+it('a stale response does not undo a block or bring back unread messages', () => {
   const store = messageStore()
   const { id } = takeChat(store, chat, now()) ?? { id: '' }
   const asked = now()
@@ -102,7 +105,7 @@ it('lets no older answer undo what happened since', () => {
   expect(takeChat(store, chat, now())).toMatchObject({ lastMessagePreview: { id: '6' } })
 })
 
-it('knows a chat by its id, though it was begun here under another name', () => {
+it('merges a listed chat into the one started on this phone once both have the same server id', () => {
   const store = messageStore()
   const begun: Conversation = {
     id: 'dm_u-arif_pg-tea_self',

@@ -288,7 +288,7 @@ it.each<[string, Step[], string[]]>([
   expect(play(steps).map(seen)).toEqual(expected)
 })
 
-it('takes back what was edited before', () => {
+it('an edited message that was deleted is not restored by a stale page', () => {
   const edited = { ...own('1', 1, 'x'), editedAt: at(3) }
   const deleted = live({ ...own('1', 1, ''), content: { kind: 'deleted' } })
   const kinds = play([page([edited]), deleted, page([edited], { asked: 0 })]).map(
@@ -297,7 +297,7 @@ it('takes back what was edited before', () => {
   expect(kinds).toEqual(['text', 'deleted', 'deleted'])
 })
 
-it('keeps the very thread when nothing new is said', () => {
+it('keeps the same thread object when nothing has changed', () => {
   const [first, again, more] = play([
     page([own('1', 1, 'x'), sent('2', 2)]),
     page([own('1', 1, 'x'), sent('2', 2)]),
@@ -307,7 +307,7 @@ it('keeps the very thread when nothing new is said', () => {
   expect(more).toBe(first)
 })
 
-it('sets aside what the server stumbles over, so that others get their turn, until a fresh start', () => {
+it('skips a message after five server errors, and tries it once more after a fresh start', () => {
   const trouble: ThreadEvent = { type: 'unanswered', id: 'h', isOffline: false }
   const troubles = Array<ThreadEvent>(5).fill(trouble)
   const states = play([written(hello), ...troubles, { type: 'freshStart' }, trouble])

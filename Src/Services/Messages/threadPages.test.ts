@@ -14,7 +14,7 @@ it.each([
   ['a few lines', 6, 1],
   ['more than a page', 30, 2],
 ])(
-  'reads anew what could still change when it was last read, though %s followed',
+  'reloads messages that may have been edited since the last load, though %s followed',
   async (_, lines, calls) => {
     Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
     const store = messageStore()
@@ -70,7 +70,7 @@ it.each([
   },
 )
 
-it('takes a message that its chat no longer has out of the inbox', async () => {
+it('removes the inbox preview of a message that was deleted from its chat', async () => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
   const store = messageStore()
   const said = (minute: number) => ({

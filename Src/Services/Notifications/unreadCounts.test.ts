@@ -7,7 +7,7 @@ import { addUnreadNotification, refreshUnreadCounts, useUnreadCounts } from './u
 jest.mock('@/Services/Messages/chatCalls', () => ({ fetchChatUnreadCount: jest.fn() }))
 jest.mock('./notificationCalls', () => ({ fetchUnreadCount: async () => 1 }))
 
-test('counts that a notice has overtaken are asked for again', async () => {
+test('unread counts are fetched again if a notification arrived during the request', async () => {
   jest.useFakeTimers()
   Store.dispatch(updateToken('t'))
   jest.mocked(fetchChatUnreadCount).mockResolvedValue(5)

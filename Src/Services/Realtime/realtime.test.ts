@@ -48,7 +48,7 @@ beforeEach(() => {
   mockSocket.connected = false
 })
 
-test('a room is entered once for all, again after the connection was away, and left by the last', () => {
+test('a room is joined once for all callers, again after a reconnect, and left by the last one', () => {
   const chat = { join: 'join_chat', leave: 'leave_chat', id: '7' }
   const close = openRealtime('u-1', async () => {})
   const first = joinRoom(chat)
@@ -66,7 +66,7 @@ test('a room is entered once for all, again after the connection was away, and l
   close()
 })
 
-test('comes back together with the network, and stays when it was there all the time', () => {
+test('reconnects when the network returns, unless the connection is still open', () => {
   const close = openRealtime('u-1', async () => {})
   mockNetwork.comesBack()
   expect(mockSocket.connect).toHaveBeenCalledTimes(1)
@@ -76,7 +76,7 @@ test('comes back together with the network, and stays when it was there all the 
   close()
 })
 
-test('ends a minute after the app was left, and comes back with the person', () => {
+test('disconnects a minute after the user leaves the app, and reconnects on return', () => {
   const close = openRealtime('u-1', async () => {})
   connect()
   mockSocket.connect.mockClear()

@@ -11,7 +11,7 @@ const hold = (why: 'finger' | 'button' | 'cover' | 'away', on: boolean): ClockSt
 })
 const loaded: ClockStep = { type: 'loaded', run: 1 }
 
-it('waits for the story, and follows what a video says of itself', () => {
+it('starts once the story has loaded, and follows the playback of a video', () => {
   const waiting = after(0, [0, { type: 'waiting', run: 1, on: false }])
   expect(elapsedAt(waiting, 9000)).toBe(0)
 
@@ -84,7 +84,7 @@ it('goes on after a story that could not be shown, without counting it as seen',
   expect([broken.isShown, elapsedAt(broken, 500)]).toEqual([false, 500])
 })
 
-it('drops what an earlier story still has to say', () => {
+it('ignores late events of an earlier story', () => {
   const clock = after(0, [0, loaded], [100, { type: 'next' }], [200, loaded])
   expect(clock).toMatchObject({ story: 1, media: 'loading', since: undefined })
 })

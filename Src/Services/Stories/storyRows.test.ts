@@ -3,7 +3,7 @@ import { blockUser } from '@/Services/Relations/connections'
 import { server } from '@/Services/server'
 import './storyRows'
 
-test('who was blocked is not in the stories that show without a network', async () => {
+test('a person who was blocked is removed from the cached stories', async () => {
   jest.spyOn(server, 'post').mockResolvedValue({})
   const stories = [{ id: 1, type: 'TEXT', content: 'x' }]
   const groupOf = (user: object) => ({ user, stories })

@@ -25,7 +25,7 @@ it.each([null, 'a page', [], { tag: 'OTHER' }])('makes no ticket of %j', (value)
   expect(normalizeTicket(value)).toBeUndefined()
 })
 
-it('sends a note once where the server answers with the note alone', async () => {
+it('sends a note once when the response holds only the note', async () => {
   const notes: object[] = []
   jest
     .spyOn(FetchClient, 'get')
@@ -39,7 +39,7 @@ it('sends a note once where the server answers with the note alone', async () =>
   expect(post).toHaveBeenCalledTimes(1)
 })
 
-it('sends a note where tickets are listed by their status alone, and none of the lists holds this one', async () => {
+it('sends a ticket reply even when no per-status list contains the ticket', async () => {
   jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => {
     if (!address.includes('status=')) throw new RequestError('A status is missing', 400)
     return { success: true, responseObject: [] }
@@ -51,7 +51,7 @@ it('sends a note where tickets are listed by their status alone, and none of the
   expect(await sendNote(5, 'Any news?')).toMatchObject({ id: 9 })
 })
 
-it('finds a note whose answer got lost, also where no ticket is closed and that list is not there', async () => {
+it('finds a note whose response was lost, even if the list of closed tickets answers 404', async () => {
   const notes: object[] = []
   jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => {
     if (!address.includes('status=')) throw new RequestError('A status is missing', 400)

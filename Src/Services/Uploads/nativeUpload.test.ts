@@ -9,7 +9,7 @@ const file = { address: 'file:///a.mp4', name: 'নদী.mp4', mimeType: 'video
 const send = (onSent = jest.fn()) =>
   nativeUpload()?.(session, file, new AbortController().signal, onSent)
 
-it('hands a video to the phone where it can, and gives up when that falls silent', async () => {
+it('uploads a video in native code if possible, and gives up after two minutes without progress', async () => {
   expect(nativeUpload()).toBeUndefined()
   jest.useFakeTimers()
   let progress = (_: UploadProgress) => {}

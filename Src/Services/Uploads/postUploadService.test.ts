@@ -51,7 +51,7 @@ const start = (input: object = { text: 'Rain' }) =>
     media: [{ address: addFile(new Blob(['photo']), 'a.jpg'), kind: 'photo' }],
   })
 
-it('begins what was posted before the features had registered as soon as they have', async () => {
+it('an upload that was started before the features registered begins once they have', async () => {
   start()
   await settle()
   expect(getTasks()).toMatchObject([{ status: 'uploading' }])
@@ -60,7 +60,7 @@ it('begins what was posted before the features had registered as soon as they ha
   expect(runs).toHaveLength(1)
 })
 
-it('sends what a contest has refused as an ordinary post, whatever people read, and nothing else', async () => {
+it('only an entry that a contest refused can be sent as an ordinary post, in any language', async () => {
   setFailureTexts(
     (name) => name,
     () => 'এটি এখন খোলা নেই।',
@@ -129,7 +129,7 @@ it('shows a task that the end of a session cut off to the same person only', asy
   expect(getTasks()).toMatchObject([{ caption: 'Rain' }])
 })
 
-it('ends by itself what was cut off after everything had been uploaded', async () => {
+it('finishes an interrupted upload by itself if its final call had been sent already', async () => {
   const runs = work()
   start()
   await settle()

@@ -44,7 +44,7 @@ test.each([
     () => giveUpForm('a@a.test'),
     'server.jpg',
   ],
-])('a picture that was %s', async (_, happen, image) => {
+])('the profile picture that is shown if one was %s', async (_, happen, image) => {
   const user = { user_id: 'u-1', email: 'a@a.test', name: 'Old', image: 'old.jpg' }
   const session = { token: 't1', user }
   await storeData(session, 'user')

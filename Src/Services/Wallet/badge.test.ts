@@ -68,15 +68,18 @@ it.each<[string, Partial<BadgeFacts>, string, boolean, boolean]>([
   ['is a page with it', { ...verified, isPage: true }, 'pageActive', false, false],
   ['is a page without it', { isPage: true, status: 'PENDING' }, 'pageNone', true, false],
   ['is a page that has paid', { isPage: true, payment: 'arrived' }, 'pageAwaiting', true, false],
-])('who %s', (_, facts, state, isPayable, asksForPapers) => {
-  const all = { ...nobody, ...facts }
-  const found = badgeState(all)
-  expect([found, canPayBadge(found), needsPapers(found, all)]).toEqual([
-    state,
-    isPayable,
-    asksForPapers,
-  ])
-})
+])(
+  'the badge state, payment and ID photos of somebody who %s',
+  (_, facts, state, isPayable, asksForPapers) => {
+    const all = { ...nobody, ...facts }
+    const found = badgeState(all)
+    expect([found, canPayBadge(found), needsPapers(found, all)]).toEqual([
+      state,
+      isPayable,
+      asksForPapers,
+    ])
+  },
+)
 
 it.each([
   ['USD', 4.99, 49.99, 45, 4.99, 17],

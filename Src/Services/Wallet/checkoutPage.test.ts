@@ -9,13 +9,13 @@ jest.mock('@/Core/settings', () => {
 })
 jest.mock('@/Platform/network/http', () => ({ send: jest.fn() }))
 
-it('tells the pages of the service alone who pays, and nobody for a guest', () => {
+it('hands the token only to the pages of the service, and has no script for a guest', () => {
   const own = ['https://api.tarnivel.test', 'https://pay.tarnivel.test']
   expect(tokenScript('secret')?.origins).toEqual(own)
   expect(tokenScript(null)).toBeUndefined()
 })
 
-it('tells a page the token as it is, whatever it holds', () => {
+it('hands the token over unchanged, whatever characters it has', () => {
   const tokens: unknown[] = []
   const page = { dispatchEvent: ({ detail }: CustomEvent) => tokens.push(detail.token) }
   const token = `a"'\\</script>\n\${x}`

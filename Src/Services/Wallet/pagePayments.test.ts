@@ -29,7 +29,7 @@ const refusal = (recipient_page_id: number) => ({
   created_at: new Date(Date.now() + 1000).toISOString(),
 })
 
-it('knows of the payment for a page until its badge is there or refused', async () => {
+it('remembers the payment for the badge of a page until the badge is granted, refused or overdue', async () => {
   expect(await pay('cancelled')).toBe('pageNone')
   expect(await pay()).toBe('pageUnclear')
   expect(await pay('cancelled')).toBe('pageUnclear')

@@ -5,6 +5,6 @@ it.each([
   ['২০.৯৯', 20],
   ['1,015', 1015],
   ['', 0],
-])('of "%s", %s dollars go out', (typed, amount) => {
+])('typing "%s" pays out %s dollars', (typed, amount) => {
   expect(payoutOf(typed)).toBe(amount)
 })

@@ -14,7 +14,7 @@ const historyIs = (...items: Partial<RechargeRequest>[]) => {
 
 const hosted = { source: 'HOSTED', amount: 5 }
 
-it('counts as on its way what was paid and awaits the staff', async () => {
+it('counts recharges that are paid and wait for approval by the staff', async () => {
   historyIs(
     { ...hosted, rawStatus: 'INITIATED', status: 'PENDING' },
     { ...hosted, rawStatus: 'PAID', status: 'PENDING', amount: 4.99 },
@@ -34,7 +34,7 @@ it.each<[string, Partial<RechargeRequest>, string | undefined]>([
   ['is another sum', { status: 'APPROVED', amount: 6 }, undefined],
   ['is an old one', { status: 'APPROVED', createdAt: '2020-01-01T00:00:00Z' }, undefined],
 ])(
-  'where the payment page cannot be read, the newest recharge tells: it %s',
+  'if the result page cannot be read, the recharge history decides: the newest one %s',
   async (_, row, end) => {
     page.mockResolvedValue(undefined)
     historyIs({ ...hosted, ...row })
@@ -42,7 +42,7 @@ it.each<[string, Partial<RechargeRequest>, string | undefined]>([
   },
 )
 
-it('takes the word of the payment page', async () => {
+it('trusts the result page more than the recharge history', async () => {
   page.mockResolvedValue({ result: 'cancelled' })
   historyIs({ ...hosted, status: 'APPROVED' })
   expect(await readRechargeEnd('https://tarnivel.test/return', 5)).toBe('cancelled')

@@ -25,7 +25,7 @@ beforeEach(() => {
 afterEach(() => jest.restoreAllMocks())
 
 describe('the store', () => {
-  it('keeps a change when the person leaves the app, and what comes after that at once', () => {
+  it('writes changes when the app goes to the background, and later ones immediately', () => {
     writeCache('a', { n: 1 })
     expect(readCache('a')).toEqual({ n: 1 })
     expect(stored('a')).toBeNull()
@@ -36,7 +36,7 @@ describe('the store', () => {
     window.phone?.state?.('active')
   })
 
-  it('writes what changes again and again when it comes to rest, or after ten seconds', () => {
+  it('debounces the writes of a value that keeps changing, for at most ten seconds', () => {
     jest.useFakeTimers()
     const changeFor = (seconds: number) => {
       for (let n = 1; n <= seconds * 2; n++) {
@@ -70,7 +70,7 @@ describe('the store', () => {
     expect(kept).toEqual([1, 3, 51])
   })
 
-  it('gives way to other data when the browser has no more room', () => {
+  it('deletes caches that can be reloaded when the browser storage is full', () => {
     left('tarntalk_message_store_v1', 'messages')
     left('feed_cache', [])
     left('comments_cache_5', [])
@@ -93,7 +93,7 @@ describe('the feed', () => {
     ['all scopes', { version: 2, scopes: { a: [1], b: [2] } }, { a: [1], b: [2] }],
     ['an unknown form', { version: 3, scopes: { a: [1] } }, {}],
     ['a broken text', '{"version":2,', {}],
-  ])('reads %s and goes on from there', (_, value, scopes) => {
+  ])('reads %s and stores it in the current format with the next feed', (_, value, scopes) => {
     if (value !== undefined) left('feed_cache', value)
     for (const [scope, posts] of Object.entries(scopes)) expect(getCachedFeed(scope)).toEqual(posts)
     cacheFeed([9], 'new')
@@ -104,7 +104,7 @@ describe('the feed', () => {
   })
 })
 
-it('answers a refresh mark once, with the latest time', () => {
+it('returns the time of the latest refresh mark, once', () => {
   expect(consumeFeedRefreshToken()).toBeNull()
   markFeedRefreshNeeded(1)
   markFeedRefreshNeeded(2)
@@ -118,7 +118,7 @@ it('remembers the last 500 watched videos', () => {
   expect([ids.length, ids[0], ids.at(-1)]).toEqual([500, '1', '500'])
 })
 
-it('keeps the first people of a long list, and that there are more', () => {
+it('caches the first 100 people of a long list, and that there are more to load', () => {
   const users = Array.from({ length: 2000 }, (_, id) => ({
     id,
     is_following: false,

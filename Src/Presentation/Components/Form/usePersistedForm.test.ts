@@ -55,7 +55,7 @@ beforeEach(() => {
   store.keep('form', undefined)
 })
 
-test('is there again with its files, but for those that the system has cleared', async () => {
+test('restores the form and its files after a restart, except files that Android has deleted', async () => {
   const first = await open()
   await first.edit({ name: 'Tea' })
   await first.edit({ cover: { address: 'file:///cache/cup.jpg' } })
@@ -69,7 +69,7 @@ test('is there again with its files, but for those that the system has cleared',
   })
 })
 
-test('takes its files along when it goes, also one that was still on its way', async () => {
+test('deletes its files when it is cleared, also one that was still being copied', async () => {
   const { edit, forget, now, result } = await open()
   await edit({ cover: { address: 'file:///cache/cup.jpg' } })
   await edit({ cover: { address: 'file:///cache/pot.jpg' } })
@@ -84,7 +84,7 @@ test('takes its files along when it goes, also one that was still on its way', a
   expect([...mockFiles]).toEqual([])
 })
 
-test('keeps what is no loss only as long as the app runs', async () => {
+test('a form that is not worth keeping is gone after a restart', async () => {
   const { edit, now } = await open()
   await edit({ name: 'Tea' })
   await edit({ name: '', photos: ['file:///lasting/leaf.jpg'] })

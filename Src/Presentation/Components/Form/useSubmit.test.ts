@@ -33,7 +33,7 @@ const open = (given: Partial<Options>, form = { name: 'Tea', price: '5' }) => {
   return { ...hook, press, marks, done, failed }
 }
 
-test('marks what is missing, leads to the first, and forgets a mark once it is mended', async () => {
+test('shows errors at empty fields, scrolls to the first, and removes an error once it is fixed', async () => {
   const send = jest.fn()
   const { press, marks, rerender } = open({ send }, { name: '', price: '' })
   expect(marks()).toEqual([{}, {}])
@@ -46,7 +46,7 @@ test('marks what is missing, leads to the first, and forgets a mark once it is m
   expect(send).not.toHaveBeenCalled()
 })
 
-test('marks what the server refuses until something changes', async () => {
+test('shows field errors from the server until the form changes', async () => {
   const send = () => Promise.reject(new FieldProblem<Name>({ name: 'Taken.' }))
   const { press, marks, rerender, failed } = open({ send })
   await press()
@@ -56,7 +56,7 @@ test('marks what the server refuses until something changes', async () => {
   expect(failed).not.toHaveBeenCalled()
 })
 
-test('says in a dialog what was refused when its field has gone', async () => {
+test('shows a field error in a dialog if the form was closed meanwhile', async () => {
   let refuse = (_: Error) => {}
   const send = () =>
     new Promise<string>((_, reject) => {
@@ -74,7 +74,7 @@ test.each<[string, Error, string | undefined, 'done' | 'failed']>([
   ['was refused', new RequestError('No.', 400), 'made', 'failed'],
   ['got no answer, and has arrived', new RequestError('Lost.'), 'made', 'done'],
   ['got no answer, and has not arrived', new RequestError('Lost.'), undefined, 'failed'],
-])('after a press that %s', async (_, error, found, end) => {
+])('calls done or failed after a press that %s', async (_, error, found, end) => {
   const { press, done, failed } = open({
     send: () => Promise.reject(error),
     findOut: async () => found,
@@ -92,7 +92,7 @@ test.each<[string, Error, string[]]>([
   ['was refused', new RequestError('No.', 400), ['Not sent', 'No.']],
   ['had no network', new NothingSent('Offline.'), ['Not sent', 'Offline.']],
   ['may have arrived', new RequestError('Lost.', 500), ['Not sure', 'Try again.']],
-])('says what has become of a press that %s', async (_, error, dialog) => {
+])('shows the right dialog after a press that %s', async (_, error, dialog) => {
   const { press } = open({
     send: () => Promise.reject(error),
     failed: undefined,
@@ -115,7 +115,7 @@ test.each<[string, Partial<Options>]>([
   ['has arrived', { send: leaving(arrives) }],
   ['has failed', { send: leaving(isLost) }],
   ['had to be looked up', { send: isLost, findOut: leaving(arrives) }],
-])('tells nobody else what %s when its person has gone', async (_, given) => {
+])('ignores a call that %s if the user has signed out meanwhile', async (_, given) => {
   const { press, done, failed } = open(given)
   await press()
   expect([done, failed].flatMap(({ mock }) => mock.calls)).toEqual([])

@@ -30,9 +30,17 @@ const times = (count: number, ...steps: (number | PlayerEvent)[]) =>
 
 it.each<[string, (number | PlayerEvent)[], Partial<PlayerLife>]>([
   ['it loads and plays', [wanted, 1, pictured, 0.5, at(0.5)], { phase: 'showing', player: 0 }],
-  ['it waits ahead of its turn for as long as it takes', [60], { phase: 'loading', player: 0 }],
-  ['a short gap shows nothing', [wanted, pictured, at(2), 2.9], { isSlow: false }],
-  ['a longer one tells so', [wanted, pictured, at(2), 3.1], { isSlow: true, player: 0 }],
+  [
+    'a video that is not playing yet may load for as long as it takes',
+    [60],
+    { phase: 'loading', player: 0 },
+  ],
+  [
+    'a stall of less than three seconds does not count as slow',
+    [wanted, pictured, at(2), 2.9],
+    { isSlow: false },
+  ],
+  ['a longer stall counts as slow', [wanted, pictured, at(2), 3.1], { isSlow: true, player: 0 }],
   [
     'a rebuffer of five seconds keeps its player',
     [wanted, pictured, at(2), 5, at(2.5)],
@@ -50,7 +58,7 @@ it.each<[string, (number | PlayerEvent)[], Partial<PlayerLife>]>([
     { player: 3, phase: 'loading' },
   ],
   [
-    'nothing is expected of a paused one',
+    'a paused video never counts as slow',
     [wanted, pictured, { type: 'wanted', on: false }, 99],
     { player: 0, isSlow: false },
   ],
@@ -59,9 +67,13 @@ it.each<[string, (number | PlayerEvent)[], Partial<PlayerLife>]>([
     [wanted, ...times(4, broken, 5), broken],
     { phase: 'gone' },
   ],
-  ['not before', [wanted, ...times(4, broken, 5)], { phase: 'loading', player: 4 }],
   [
-    'a broken part in the middle does not go round for ever',
+    'a dead address is not given up at the fourth failure',
+    [wanted, ...times(4, broken, 5)],
+    { phase: 'loading', player: 4 },
+  ],
+  [
+    'a video with a broken part is given up, not retried for ever',
     [wanted, ...times(5, pictured, at(1), at(2), broken, 5)],
     { phase: 'gone' },
   ],
@@ -71,7 +83,7 @@ it.each<[string, (number | PlayerEvent)[], Partial<PlayerLife>]>([
     { phase: 'loading', isOffline: true },
   ],
   [
-    'and goes on at once when there is one',
+    'a new player continues at once when the network is back',
     [wanted, pictured, at(3), offline, 0.1, { type: 'reconnected' }],
     { phase: 'loading', player: 1, positionSec: 3 },
   ],
@@ -81,7 +93,7 @@ it.each<[string, (number | PlayerEvent)[], Partial<PlayerLife>]>([
     { phase: 'showing', player: 0 },
   ],
   [
-    'whoever comes back finds it where it was',
+    'a video that had lost its player continues where it stopped',
     [wanted, pictured, at(4), { type: 'released' }, 60, wanted],
     { phase: 'loading', player: 1, positionSec: 4 },
   ],

@@ -1,6 +1,6 @@
 import { WatchClock } from './watchClock'
 
-it('waits until short looks are worth a report, and loses none of them', () => {
+it('collects short views until they are worth a report, and loses none of them', () => {
   const clock = new WatchClock(8)
   const look = (from: number, seconds: number) => {
     clock.run(true, from)

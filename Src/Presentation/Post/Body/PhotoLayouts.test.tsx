@@ -24,7 +24,7 @@ it.each([
 })
 
 test.each([DefaultPost, ClassicPost, ModernPost])(
-  'the last of several photos can be edited in every layout (%#)',
+  'a single photo can be edited in every layout (%#)',
   (Layout) => {
     const edit = jest.fn()
     render(<Layout postMode images={photos(1)} handleEdit={edit} />)
@@ -33,7 +33,7 @@ test.each([DefaultPost, ClassicPost, ModernPost])(
   },
 )
 
-test('the composer edits one photo by its place and several together', () => {
+test('in the composer several photos are edited together, but removed one by one', () => {
   const [edit, remove] = [jest.fn(), jest.fn()]
   const controls = { postMode: true, handleEdit: edit, handleRemove: remove }
   const { rerender } = render(<DefaultPost images={photos(1)} {...controls} />)
@@ -50,7 +50,7 @@ const open = jest.fn()
 test.each([
   ['a photo', <DefaultPost key="photo" images={photos(1)} onImagePress={open} />],
   ['a Flick', <FlickTheMomentPost key="flick" data={{ backImage: '/1.jpg' }} />],
-])('%s that did not come is asked for again, not opened', (_, post) => {
+])('pressing %s that failed to load retries instead of opening it', (_, post) => {
   const { container } = render(post)
   fireEvent.error(container.querySelector('img') as Element)
   fireEvent.click(screen.getByRole('button', { name: /did not load/ }))

@@ -54,7 +54,7 @@ test('a reaction counts at once and goes back when the server refuses it', async
   expect(shows('5 reactions')).toBe(true)
 })
 
-test('a total that is more than its kinds goes up by one and back by one', async () => {
+test('the total of reactions changes by one, even if it is higher than the sum of its kinds', async () => {
   const counts = { likes_count: 10, reaction_counts: [{ type: 'LOVE', count: 8 }] }
   show(serverPost({ ...counts, is_liked: false, reaction_type: null }))
   await press('Love')
@@ -64,7 +64,7 @@ test('a total that is more than its kinds goes up by one and back by one', async
   expect(shows('11 reactions')).toBe(true)
 })
 
-test('a page reacts apart from its person, whose own reaction stays', async () => {
+test('reacting as a page does not change the reaction of the person themselves', async () => {
   const page = { id: 7, page_id: 'pg-7', name: 'Diary', username: 'd', category: '', image: null }
   const as = (side: ActiveProfileSelection) => (
     <Provider store={Store}>
@@ -112,7 +112,7 @@ test("following from a page's post follows the page, on all of its posts", async
   expect(screen.getAllByText('Following')).toHaveLength(2)
 })
 
-test('nothing of an adult post is there before the viewer asks for it', async () => {
+test('the content of an adult post is not rendered until the viewer reveals it', async () => {
   show(serverPost({ is_18_plus: true }))
   expect(shows('Rain over the river')).toBe(false)
   await press(/Tap to reveal/)
@@ -131,7 +131,7 @@ test('a shared adult post stays hidden in its box, and an adult post hides what 
   expect(shows('A dark tale')).toBe(false)
 })
 
-test('a removed post says why and offers nothing', () => {
+test('a removed post shows the reason and has no buttons', () => {
   show(
     serverPost({ moderation_status: 'HIDDEN', content_removal_reason: 'Spam', is_18_plus: true }),
   )

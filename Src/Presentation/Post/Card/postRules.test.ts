@@ -104,7 +104,7 @@ test.each([
   expect(insights.reactionBreakdown.map(({ type }) => type)).toEqual(kinds)
 })
 
-test('a post that nobody has seen divides by nothing', () => {
+test('the analytics of a post without views or interactions have rates of 0, not NaN', () => {
   const insights = postInsights({ commentCount: '', shareCount: '0' }, figures(0, 0), 0)
   expect(insights).toMatchObject({ reach: 0, engagementRate: 0, avgWatchSeconds: 0 })
 })

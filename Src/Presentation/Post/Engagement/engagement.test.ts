@@ -40,7 +40,7 @@ test.each<[string[], ReactionState]>([
   expect(topReactionIcons(reactions)).toEqual(kinds)
 })
 
-test('what the list does not change stays as the viewer left it', () => {
+test('new data from the list does not undo what the viewer has just done', () => {
   const post = mapBackendPostToFeedItem(serverPost()) as FeedItem
   const before = engagementOf(post)
   const voted = { ...before, voted: true, voteCount: 4 }

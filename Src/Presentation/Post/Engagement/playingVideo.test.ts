@@ -3,7 +3,7 @@ import { PlayingVideo } from './playingVideo'
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
-test('a video plays once somebody stops for it, or at once when it is ready, and one at a time', () => {
+test('a video plays after a short time in view, or at once if it is preloaded, and only one at a time', () => {
   const videos = new PlayingVideo(undefined, true)
   const playing: string[] = []
   videos.subscribe(() => playing.push(['a', 'b', 'c'].find((id) => videos.isOn(id)) ?? 'none'))

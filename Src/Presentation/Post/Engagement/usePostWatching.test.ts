@@ -11,7 +11,7 @@ import { usePostWatching } from './usePostWatching'
 
 const post = jest.spyOn(server, 'post').mockResolvedValue({})
 
-test('an advertiser gets the view of somebody who has just seen the same post without a promotion', async () => {
+test('a view of a promoted post is reported even if the viewer has just seen the post without the promotion', async () => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-tanvir' } }))
   const plain = mapBackendPostToFeedItem(serverPost()) as FeedItem
   const promoted = { ...plain, isSponsored: true, sponsoredMeta: { campaignId: 'ca-1' } }

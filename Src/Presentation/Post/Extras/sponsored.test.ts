@@ -37,7 +37,7 @@ test.each([
   expect(alerts()).toEqual(opens ? [] : ['Could not open link'])
 })
 
-test('a page that names no owner cannot be written to', async () => {
+test('a page whose owner is unknown cannot be messaged', async () => {
   get.mockResolvedValue({ success: true, responseObject: { id: 7, name: 'Rannaghor Diary' } })
   await run('SEND_MESSAGE', serverPost(pageAuthor))
   expect(alerts()).toEqual(['Message unavailable'])

@@ -63,17 +63,20 @@ test.each([
 test.each([
   [deleteOwnPost, 'delete'],
   [blockAuthor, 'post'],
-] as const)('whoever signs in meanwhile does not hear how it ended', async (act, call) => {
-  send[call].mockImplementationOnce(async () => {
-    endSession()
-    throw new RequestError('Lost')
-  })
-  await act(item, callbacks)
-  expect(send[call]).toHaveBeenCalled()
-  expect(showToast).not.toHaveBeenCalled()
-})
+] as const)(
+  'after the session has ended, a failed deletion or block shows no message',
+  async (act, call) => {
+    send[call].mockImplementationOnce(async () => {
+      endSession()
+      throw new RequestError('Lost')
+    })
+    await act(item, callbacks)
+    expect(send[call]).toHaveBeenCalled()
+    expect(showToast).not.toHaveBeenCalled()
+  },
+)
 
-test('a deleted post leaves the lists that the phone has stored, one that stays does not', async () => {
+test('a deleted post is hidden from cached lists, one whose deletion failed is not', async () => {
   const other = mapBackendPostToFeedItem(serverPost({ post_id: 'p-sun' })) as FeedItem
   send.delete.mockRejectedValueOnce(new RequestError('Not yours', 403))
   await deleteOwnPost(other)
@@ -82,7 +85,7 @@ test('a deleted post leaves the lists that the phone has stored, one that stays 
   expect(withoutHidden([item, other])).toEqual([other])
 })
 
-test('nothing happens to a post or a person before the question is answered', async () => {
+test('declining the confirmation deletes and blocks nothing', async () => {
   jest.mocked(askToConfirm).mockResolvedValue(false)
   await deleteOwnPost(item, callbacks)
   await blockAuthor(item, callbacks)

@@ -7,7 +7,7 @@ import { ReactionTray } from './ReactionTray'
 const frame = { x: 0, y: 0, width: 360, height: 640 }
 const metrics = { frame, insets: { top: 24, right: 0, bottom: 0, left: 0 } }
 
-it('stands over its button, though the system first told where that lies', async () => {
+it('opens above its button even when the first measurement returns the position of the button instead of the overlay', async () => {
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <OverlayRoot>

@@ -82,26 +82,29 @@ const rights = (can_create_posts: boolean) => ({
 it.each([
   ['its owner', [{ id: 103, name: 'Shobuj Rokto', isOwner: true }], 'See Donor List'],
   [
-    'who may post for it',
+    'a helper who may post for it',
     [{ id: 103, name: 'Shobuj Rokto', currentUserAccess: rights(true) }],
     'See Donor List',
   ],
   [
-    'who only answers its messages',
+    'a helper who may not post for it',
     [{ id: 103, name: 'Shobuj Rokto', currentUserAccess: rights(false) }],
     'Donate Now',
   ],
-  ['who has pages of their own', [{ id: 7, name: 'Baranda', isOwner: true }], 'Donate Now'],
-])('a page asks for blood, and %s looks as themselves', async (_, pages, button) => {
-  answers.mockImplementation(async (address) =>
-    reply(String(address).includes('/pages/') ? pages : []),
-  )
-  const { user: _user, ...post } = blood('ACTIVE')
-  const page = { id: 103, page_id: 'pg-shobuj', name: 'Shobuj Rokto' }
-  expect(await show({ ...post, page_id: 103, page }, false)).toContain(button)
-})
+  ['somebody who only has other pages', [{ id: 7, name: 'Baranda', isOwner: true }], 'Donate Now'],
+])(
+  'a blood request by a page has the right button for %s, acting as themselves',
+  async (_, pages, button) => {
+    answers.mockImplementation(async (address) =>
+      reply(String(address).includes('/pages/') ? pages : []),
+    )
+    const { user: _user, ...post } = blood('ACTIVE')
+    const page = { id: 103, page_id: 'pg-shobuj', name: 'Shobuj Rokto' }
+    expect(await show({ ...post, page_id: 103, page }, false)).toContain(button)
+  },
+)
 
-test('nobody asks a page for its own offer in its name, also without the right to give it away', async () => {
+test('a page cannot request its own offer, even through a helper who may not post for it', async () => {
   const page = {
     id: 103,
     page_id: 'pg-rannaghor',
@@ -118,7 +121,7 @@ test('nobody asks a page for its own offer in its name, also without the right t
   expect(await show(ofPage, false)).toEqual(['Collect Now', 'View Details'])
 })
 
-test('who acts as a page that they may not post for still finds the donors of their own request', async () => {
+test('people see the donors of their own request even while acting as a page that they may not post for', async () => {
   answers.mockResolvedValue(reply([]))
   const page = {
     id: 103,

@@ -18,7 +18,7 @@ it.each([
   expect(offerState({ status, available_until }, NOW)).toMatchObject({ isOpen, label, colour })
 })
 
-it('ends an offer by the clocks of Bangladesh, wherever and however late this phone is', () => {
+it('ends an offer in Bangladesh time, whatever time zone and clock the phone has', () => {
   noteServerTime('Sun, 10 May 2026 06:00:00 GMT')
   const isOpen = (time: string) =>
     offerState({ status: 'ACTIVE', available_until: `2026-05-10T${time}:00` }).isOpen

@@ -31,16 +31,19 @@ it.each([
   ['the first general page', {}, 't', 1],
   ['another feed', { type: 'BLOOD_REQUEST' }, 't', 2],
   ['another person', {}, 'other', 2],
-])('has %s early', async (_, query, token, calls) => {
-  fetchFirstPageEarly()
-  Store.dispatch(updateUser({ token }))
-  await fetchFeedPage(query)
-  expect(fetched).toHaveBeenCalledTimes(calls)
-  await fetchFeedPage({})
-  expect(fetched).toHaveBeenCalledTimes(calls + 1)
-})
+])(
+  'uses the prefetched page only for the same query and person: %s',
+  async (_, query, token, calls) => {
+    fetchFirstPageEarly()
+    Store.dispatch(updateUser({ token }))
+    await fetchFeedPage(query)
+    expect(fetched).toHaveBeenCalledTimes(calls)
+    await fetchFeedPage({})
+    expect(fetched).toHaveBeenCalledTimes(calls + 1)
+  },
+)
 
-it('shows no early page that has grown old before there was a screen', async () => {
+it('does not use a prefetched page that is older than a minute', async () => {
   fetchFirstPageEarly()
   const later = Date.now() + 120_000
   jest.spyOn(Date, 'now').mockReturnValue(later)
@@ -49,7 +52,7 @@ it('shows no early page that has grown old before there was a screen', async () 
   expect(fetched).toHaveBeenCalledTimes(2)
 })
 
-it('keeps a reaction that the server got after it had been asked for the page', async () => {
+it('keeps a reaction that was sent while the page was loading', async () => {
   const wow = { is_liked: true, likeCount: '6', reaction_type: 'WOW' }
   const page = fetchFeedPage({})
   settleInLists((posts) => changeReaction(posts, 'p-rain', wow))

@@ -57,7 +57,7 @@ it.each<[string, Partial<CreatePostPayload>, Record<string, string | undefined>]
     },
   ],
   [
-    'a thing of an own category',
+    'an offer with a custom category',
     {
       text: '',
       ...request('essentials', {

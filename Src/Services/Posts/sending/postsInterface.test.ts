@@ -49,7 +49,7 @@ test.each<[() => Promise<unknown>, string]>([
   expect(get).toHaveBeenCalledWith(BASE_URL + address, { Authorization: 'Bearer t' })
 })
 
-test('what must not happen twice is sent once, with its body', async () => {
+test('comments and reports are sent without automatic retries', async () => {
   await createComment(5, { text: 'Nice', parentId: '7' })
   await reportPost(5, 'SPAM', undefined)
   const sent = post.mock.calls.map(([, body, , options]) => [

@@ -16,7 +16,7 @@ test.each([
     { phone, password: 'typed', authFlow: 'login' },
   ],
   [
-    'what the profile form is to get, when the sign-in has nothing',
+    'the number from the profile form, if the sign-in has none',
     { email: ' ', phoneNumber: '' },
     { phone, password: 'held' },
     { phone, password: 'held', authFlow: 'login' },

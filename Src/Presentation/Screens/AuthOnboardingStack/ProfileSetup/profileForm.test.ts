@@ -55,12 +55,12 @@ test.each<[string, Parameters<typeof known>[0], 'phone' | 'email', string]>([
     'email',
     'a@b.test',
   ],
-])('%s names the account by %s', (_name, person, kind, shown) => {
+])('%s: the account is identified by %s', (_name, person, kind, shown) => {
   const { byPhone, phone, email } = accountOf(known(person))
   expect([byPhone ? 'phone' : 'email', byPhone ? phone : email]).toEqual([kind, shown])
 })
 
-test('starts with what is known, and never with a name made from the address', () => {
+test('prefills known values, but no default name taken from the e-mail address', () => {
   const user = { name: 'rahim92', email: 'rahim92@b.test', gender: 'male', blood_group: 'O-' }
   expect(startingForm(known({ user, signUp: { bloodGroup: ' ab+ ' } }))).toMatchObject({
     name: '',
@@ -98,7 +98,7 @@ test.each<[string, Partial<ProfileForm>, string[]]>([
   expect(Object.values(found).filter(Boolean)).toEqual(problems)
 })
 
-test('sends a place and an address for those who have none', () => {
+test('sends Dhaka and a placeholder e-mail address for people who gave none', () => {
   expect(profileToSend(filled, byPhone)).toEqual({
     name: 'Rahim',
     email: placeholder,
@@ -117,7 +117,7 @@ test('sends a place and an address for those who have none', () => {
   })
 })
 
-test('a birthday keeps its day', () => {
+test('a date of birth keeps its day in every format', () => {
   const sent = toStableDateOfBirthIso(new Date(2001, 2, 5, 23, 30))
   for (const text of [sent, '2001-03-05', '2001-03-05T00:00:00', '2001-03-04T18:00:00.000Z']) {
     expect(normalizeDateOfBirth(text)).toEqual(new Date(2001, 2, 5))

@@ -13,7 +13,7 @@ jest.mock('@/Core/Navigation/routes', () => ({
 }))
 jest.mock('@/Platform/photos/resizePhoto', () => ({ resizePhoto: async (file: string) => file }))
 
-test('a form that was opened again and corrected keeps what it holds until it has gone out, too', async () => {
+test('a draft that was corrected during its submit is kept until the corrected contest is submitted too', async () => {
   jest.spyOn(contests, 'fetchContests').mockResolvedValue([])
   const answers: (() => void)[] = []
   jest.spyOn(contests, 'createContest').mockImplementation(

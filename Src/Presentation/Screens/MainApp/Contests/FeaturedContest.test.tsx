@@ -19,7 +19,7 @@ const takesPresses = () => {
 const finger = () => ({ changedTouches: [{ identifier: 0, target: card() }] })
 const wait = (ms: number) => act(async () => jest.advanceTimersByTime(ms))
 
-test('the big card stays under a finger, and nobody enters the contest that has just come', async () => {
+test('the featured contest stays while it is touched, and a new one ignores presses at first', async () => {
   jest.useFakeTimers()
   render(
     <NavigationContainer>

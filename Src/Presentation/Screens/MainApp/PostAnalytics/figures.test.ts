@@ -13,6 +13,6 @@ it.each([
   [360_000, '100h 0m 0s'],
 ])('writes %s seconds as %s', (seconds, text) => expect(watchText(seconds, 'en', t)).toBe(text))
 
-it('fills no bar from nothing and none beyond its end', () => {
+it('a bar is empty without a total, and never more than full', () => {
   expect([share(3, 0), share(1, 3), share(5, 4)]).toEqual([0, 33, 100])
 })

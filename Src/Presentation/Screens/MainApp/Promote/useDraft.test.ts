@@ -41,9 +41,13 @@ const shown = () => listAdCampaigns().map((one) => `${one.status} ${one.dailyBud
 
 test.each([
   ['is saved as a draft', () => {}, 'draft 300'],
-  ['leaves the record of its payment', () => store(300, 'pending_payment'), 'pending_payment 300'],
-  ['leaves the newer draft of another form', () => store(400, 'draft'), 'draft 400'],
-])('a form that is cut off %s', (_, happen, expected) => {
+  [
+    'does not overwrite the record of its payment',
+    () => store(300, 'pending_payment'),
+    'pending_payment 300',
+  ],
+  ['does not overwrite a newer draft of another form', () => store(400, 'draft'), 'draft 400'],
+])('when the app goes to the background, a changed form %s', (_, happen, expected) => {
   const form = open()
   form.rerender(order(300))
   expect(form.result.current.isChanged).toBe(true)
@@ -53,9 +57,9 @@ test.each([
 })
 
 test.each<[string, (form: ReturnType<typeof open>) => void, string]>([
-  ['has to make way is saved', () => {}, 'draft 300'],
-  ['is left on purpose is forgotten', ({ result }) => result.current.drop(), 'draft 200'],
-  ['goes with the session leaves nothing to the next one', endSession, 'draft 200'],
+  ['is unmounted is saved as a draft', () => {}, 'draft 300'],
+  ['is closed on purpose is not saved', ({ result }) => result.current.drop(), 'draft 200'],
+  ['is unmounted after signing out is not saved', endSession, 'draft 200'],
 ])('a form that %s', (_, happen, expected) => {
   const form = open()
   form.rerender(order(300))
@@ -64,7 +68,7 @@ test.each<[string, (form: ReturnType<typeof open>) => void, string]>([
   expect(shown()).toEqual([expected])
 })
 
-test('a form that has taken over what runs by now holds no change', () => {
+test('a form with the same plan as the live campaign has no unsaved changes', () => {
   const form = open()
   const running = (dailyBudget: number) => {
     const { plan, ...others } = order(dailyBudget)

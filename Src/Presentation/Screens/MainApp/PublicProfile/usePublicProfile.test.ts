@@ -10,7 +10,7 @@ jest.mock('@react-navigation/native', () => ({
 
 it.each([
   ['opens once the server has seen the follow', 2, false, 3],
-  ['stays closed, and asks no more, where the server has dropped the follow', 99, true, 4],
+  ['stays closed, and stops refetching, if the server never confirms the follow', 99, true, 4],
 ])('a private profile %s', async (_, behindFor, isHidden, asked) => {
   jest.useFakeTimers()
   const userId = `u-${behindFor}`

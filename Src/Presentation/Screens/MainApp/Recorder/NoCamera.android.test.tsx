@@ -4,7 +4,7 @@ import { Linking, PermissionsAndroid } from 'react-native'
 import { askPermission, permission } from '@/Platform/phone/permissions'
 import { NoCamera } from './NoCamera'
 
-test('"Allow" leads to the settings once the system asks no more, and what is allowed there counts', async () => {
+test('"Allow" opens the settings once Android no longer asks, and a permission given there is recognised', async () => {
   const check = jest.spyOn(PermissionsAndroid, 'check').mockResolvedValue(false)
   const answers = ['denied', 'never_ask_again']
   const request = jest

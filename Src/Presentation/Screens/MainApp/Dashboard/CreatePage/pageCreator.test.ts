@@ -9,7 +9,7 @@ const creation = jest.mocked(createPage)
 const page = (id: number, name: string) => ({ id, name }) as PageRecord
 const lost = new RequestError('Network request failed')
 
-it('makes no second page after an answer that got lost with the whole network', async () => {
+it('a retry after a lost response creates no duplicate page, even if looking it up failed too', async () => {
   const create = pageCreator()
   pages.mockResolvedValueOnce([page(1, 'Chai Stop')])
   creation.mockRejectedValueOnce(lost)

@@ -24,7 +24,7 @@ test.each([
     { ipAddress: '103.0.2.17', lastApprovedDeviceName: 'Tablet', lastApprovedAt: at },
     `IP: 103.0.2.17\nLast approved: “Tablet”\nLast seen: ${time}`,
   ],
-])('the question about %j', (raw, text) => {
+])('the text of the alert about the new login %j', (raw, text) => {
   expect(approvalDetails(login(raw))).toBe(text)
 })
 

@@ -24,7 +24,7 @@ const open = () =>
     wrapper: ({ children }: PropsWithChildren) => <Provider store={Store}>{children}</Provider>,
   })
 
-test('a login that was declined stays so while the list is on its way, a refused one can be decided again', async () => {
+test('a denied login cannot be decided again while the list is refetched, unless the server refused the call', async () => {
   const waiting = ['one', 'two', 'three'].map((requestToken) => ({ requestToken }))
   jest.spyOn(devices, 'fetchPendingDeviceApprovals').mockResolvedValue(waiting as never)
   jest.spyOn(devices, 'fetchAuthorizedDevices').mockResolvedValue([])
@@ -37,7 +37,7 @@ test('a login that was declined stays so while the list is on its way, a refused
   expect(result.current.acting).toEqual(['one', 'two'])
 })
 
-test('whoever logs out here leaves nothing, also when only the end of their session tells of it', async () => {
+test('logging out from the device list deletes the drafts, even if the server only answers with a 401', async () => {
   jest.spyOn(alerts, 'askToConfirm').mockResolvedValue(true)
   signIn('u-1')
   keepUnsent('comments', 'u-1', { 'po-1': 'So green' })
@@ -60,7 +60,7 @@ test('whoever logs out here leaves nothing, also when only the end of their sess
   expect([Store.getState().user.token, hasUnsent('u-1')]).toEqual([null, false])
 })
 
-test('whoever logs out here can do everything else until the answer comes, also log out elsewhere', async () => {
+test('a logout from the device list is sent once, blocks no other dialog, and does not sign out the next user', async () => {
   jest.spyOn(alerts, 'askToConfirm').mockResolvedValue(true)
   const showToast = jest.spyOn(toasts, 'showToast').mockClear()
   signIn('u-1')

@@ -13,7 +13,7 @@ const stored = {
 const person = editFormOf(stored, false)
 const page = editFormOf(stored, true)
 
-it('sends what was emptied, and nothing that nobody has entered', () => {
+it('sends cleared fields, but none that were never filled in', () => {
   const { fields } = toSend(person, { ...person, bio: ' ' }, false)
   expect(fields).toEqual({ name: 'Sara', bio: '', blood_group: 'AB+' })
   expect(toSend(page, { ...page, website: '' }, true).fields).toMatchObject({ website: '' })
@@ -35,7 +35,7 @@ it.each([
   [{ bio: ` ${'a'.repeat(160)} ` }, undefined],
   [{ username: 'sa ra' }, 'username'],
   [{ username: '@sara.k' }, undefined],
-])('judges %j', (fields, problem) => {
+])('validates %j', (fields, problem) => {
   expect(problemWith(person, { ...person, ...fields })).toBe(problem)
 })
 
@@ -44,7 +44,7 @@ it('lets a page that was created with a long text change its name', () => {
   expect(problemWith(long, { ...long, name: 'Other' })).toBeUndefined()
 })
 
-it('does not take blanks for a change', () => {
+it('does not count added spaces as a change', () => {
   expect(isChanged(person, { ...person, name: 'Sara ', username: '@sara' })).toBe(false)
 })
 
@@ -60,7 +60,7 @@ it.each([
   expect(withEdits(before, edits)).toMatchObject(expected)
 })
 
-it('takes the coordinates out with the place', () => {
+it('clears the coordinates together with the place', () => {
   const before = editFormOf({ name: 'Sara', location: 'Dhaka', ...inDhaka }, false)
   const { fields } = toSend(before, withEdits(before, { location: '' }), false)
   expect(fields).toEqual({ name: 'Sara', location: '', latitude: 0, longitude: 0 })

@@ -12,13 +12,13 @@ const settings = privacyIn(raw) as PrivacySettings
 
 it.each<[string, object, object]>([
   [
-    'friends, by their older word',
+    'the older value for friends',
     { allow_messages_from: 'friends' },
     { allow_messages_from: 'FRIENDS_ONLY' },
   ],
   ['a closed inbox', {}, { allow_messages_from: 'NO_ONE' }],
   [
-    'whose messages come, by a word that only the server knows',
+    'an unknown value for who may send messages',
     { allow_messages_from: 'Followers' },
     { allow_messages_from: 'Followers' },
   ],
@@ -27,9 +27,9 @@ it.each<[string, object, object]>([
     { is_private_profile: null },
     { is_private_profile: false },
   ],
-  ['an audience that only the server knows', {}, { who_can_see_followers: 'FRIENDS_ONLY' }],
+  ['an unknown audience', {}, { who_can_see_followers: 'FRIENDS_ONLY' }],
   [
-    'what nobody has set',
+    'missing settings as their defaults',
     {},
     { who_can_see_friends: 'EVERYONE', allow_friend_requests: 'EVERYONE' },
   ],
@@ -51,7 +51,7 @@ it.each<[string, PrivacyEdits, Partial<PrivacySettings>]>([
   expect(changesIn(settings, edits)).toEqual(expected),
 )
 
-it('keeps what another phone has changed meanwhile beneath the changes made here', () => {
+it('merges the edits into settings that another phone has changed meanwhile', () => {
   const later: PrivacySettings = {
     ...settings,
     allow_messages_from: 'EVERYONE',
@@ -65,7 +65,7 @@ it('keeps what another phone has changed meanwhile beneath the changes made here
   })
 })
 
-it('offers no category that could embarrass, judging each by itself', () => {
+it('offers no sensitive category; harmless ones below a sensitive one are offered', () => {
   const category = (name: string, more: Partial<ContentCategory> = {}) => ({
     id: name,
     name,

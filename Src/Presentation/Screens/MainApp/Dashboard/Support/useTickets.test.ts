@@ -7,7 +7,7 @@ it.each([
   ['IN_PROGRESS', undefined],
   ['CLOSED', 'Any news?'],
 ])(
-  'in the list of what is over, a ticket that is %s gives %s to a new one',
+  'in the list of finished tickets, one with status %s moves this unsent note to a new ticket: %s',
   async (status, passedOn) => {
     jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => ({
       success: true,

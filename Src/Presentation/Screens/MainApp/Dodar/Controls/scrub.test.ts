@@ -11,7 +11,7 @@ it.each([
   expect(progressAt(x, width)).toBe(expected)
 })
 
-it('finds places in a video, also in one whose length is hardly known', () => {
+it('converts between positions and seconds, also for a video of unknown length', () => {
   expect([secondsAt(0.5, 12), secondsAt(1, 0)]).toEqual([6, 0.1])
   expect([progressOf(3, 12), progressOf(15, 12), progressOf(0, 0)]).toEqual([0.25, 1, 0])
   expect([61.7, 75, 0.9, -1].map(clockTime)).toEqual(['1:01', '1:15', '0:00', '0:00'])

@@ -4,7 +4,7 @@ import { categoryTabsOf, tabLabel } from './categoryTabs'
 
 const category = (id: unknown, name: string, more: object = {}) => ({ id, name, ...more })
 
-it('makes a chip of each category at the top, with all below it', () => {
+it('makes one chip per top-level category, which includes its subcategories', () => {
   const children = [
     category(12, 'Football', { parentId: 5, children: [category('14', 'Futsal')] }),
     category('13', 'Chess', { is_sensitive: true }),

@@ -12,8 +12,11 @@ it.each([
   ['all', 2, 0, '1 2 trend people'],
   ['blood', 3, 0, '1 2 3 people'],
   ['all', 0, 0, ''],
-])('puts the other rows among the posts of "%s" with %i posts, %i of them newer', (...given) => {
-  const [feedType, count, newer, rows] = given
-  const posts = Array.from({ length: count }, (_, at) => ({ id: at + 1 }) as FeedItem)
-  expect(feedRowsOf(posts, feedType, newer, extras).map(keyOfRow).join(' ')).toBe(rows)
-})
+])(
+  'inserts the extra rows into the feed "%s" with %i posts, %i of them added on top later',
+  (...given) => {
+    const [feedType, count, newer, rows] = given
+    const posts = Array.from({ length: count }, (_, at) => ({ id: at + 1 }) as FeedItem)
+    expect(feedRowsOf(posts, feedType, newer, extras).map(keyOfRow).join(' ')).toBe(rows)
+  },
+)

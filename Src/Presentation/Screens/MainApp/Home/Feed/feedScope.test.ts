@@ -19,6 +19,6 @@ it.each([
     'feed-filter:all::feed-type:food',
     { categoryIds: [31, 32] },
   ],
-])('asks the server for %j', (choice, key, query) => {
+])('builds the cache key and the query for %j', (choice, key, query) => {
   expect(feedScopeOf({ place, ...choice })).toEqual({ key, query })
 })

@@ -7,7 +7,7 @@ import { useFeed } from './useFeed'
 
 afterEach(cleanup)
 
-test('the posts of a feed stay for the next start, but for those of whom one blocks, until another is chosen', async () => {
+test('the posts of a feed stay cached, without those of a blocked person, until another feed is chosen', async () => {
   const responseObject = [1, 2, 3].map((id) =>
     serverPost({ id, post_id: `po-${id}`, user: { user_id: `u-${id}` } }),
   )

@@ -26,7 +26,7 @@ it('puts what waits for an answer first, then what is new, then the rest by day'
   ])
 })
 
-it('tells once of all messages by the same, and of a page apart from its owner', () => {
+it('shows one row for all messages from one sender, and a separate one for a page of theirs', () => {
   const message = (id: string, actorName: string, isRead: boolean) =>
     listed({ id, kind: 'MESSAGE', actorId: 'u-nabila', actorName, isRead })
   const rows = rowsOf([

@@ -6,7 +6,7 @@ const chat = (id: string, fields: object) =>
   ({ id, status: 'requested', ...fields }) as Conversation
 const [asks, asked] = [{ requestDirection: 'outgoing' }, { requestDirection: 'incoming' }]
 
-test('a chat that somebody has opened without a word is no request, and who has not answered no friend', () => {
+test('a chat without messages is no request, and people with a pending request are not listed as active', () => {
   const chats = [
     chat('friend', { status: 'inbox' }),
     chat('asked for', { ...asks, lastMessagePreview: said }),

@@ -5,7 +5,7 @@ import * as chatList from '@/Services/Messages/chatList'
 import type { Conversation } from '@/Services/Messages/records'
 import { useSearchedInbox } from './useSearchedInbox'
 
-test('a search that needs no network says that it has found nothing', () => {
+test('a search says that nothing was found when all chats are cached, though a load has failed', () => {
   jest.spyOn(chatList, 'hasWholeInbox').mockReturnValue(true)
   const failed = { ...NOTHING_YET, phase: 'failed', problem: 'connection', isOld: true }
   const list = failed as unknown as PagedListState<Conversation>

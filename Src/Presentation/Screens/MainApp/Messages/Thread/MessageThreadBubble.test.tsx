@@ -37,6 +37,6 @@ it.each([true, false])(
   },
 )
 
-it('keeps day and message in one view: a phone would put the day below', () => {
+it('renders the day and the message in one view: phones would show the day below otherwise', () => {
   expect(show({ kind: 'deleted' }).children).toHaveLength(1)
 })
