@@ -30,7 +30,7 @@ function begin() {
   return {
     abort,
     made,
-    tell: (share: number) => progress(share),
+    progress: (share: number) => progress(share),
     finish: (to: string) => finish(to),
   }
 }
@@ -59,7 +59,7 @@ beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
 test('waits for a compression as long as it makes progress, and removes the location', async () => {
-  const { made, tell: progress, finish } = begin()
+  const { made, progress, finish } = begin()
   for (const share of [0.2, 0.5, 0.9]) {
     jest.advanceTimersByTime(HALF_A_MINUTE)
     progress(share)

@@ -44,7 +44,7 @@ export const createFeelsPost: UploadJob = async (run) => {
   // It goes out as it was recorded: the server makes the smaller ones.
   const media = baked.map((video) => ({ ...video, caption: feels.text.trim(), isReduced: true }))
   const uploaded = { media, sessionIds: await uploadMediaItemsViaSessions(run, media) }
-  const created = await sendPost(run, { fields: () => fieldsOf(feels), sent: uploaded })
+  const created = await sendPost(run, { fields: () => fieldsOf(feels), uploaded })
   const post = await waitForPostMediaReady(run, created)
   if (!run.signal.aborted) {
     markFeelsRefreshNeeded()

@@ -46,18 +46,18 @@ async function resolveUserIdentifier(identifier: Id | undefined) {
   const ids = [userData.user_id, response.user_id, userData.id, response.id]
   const id = ids.find(isId)
   if (id === undefined) throw new NotThere('User not found')
-  return { sent: response, userData, resolvedUserId: String(id) }
+  return { response, userData, resolvedUserId: String(id) }
 }
 
 /** A person, with how the viewer stands to them; nothing when there is none. */
 export async function loadPerson(identifier: Id): Promise<AnyRecord | null> {
   const found = await unlessGone(() => resolveUserIdentifier(identifier))
   if (!found) return null
-  const { sent, userData, resolvedUserId: userId } = found
-  const relation = resolveRelationshipState(sent)
+  const { response, userData, resolvedUserId: userId } = found
+  const relation = resolveRelationshipState(response)
   learnRelation({ userId }, relation)
   // Some replies wrap the person and put what belongs to the viewer beside them.
-  const { user: _, ...beside } = sent
+  const { user: _, ...beside } = response
   return { ...laidOver(beside, userData), ...relationFields(relation) }
 }
 

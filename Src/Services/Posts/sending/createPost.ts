@@ -16,7 +16,7 @@ export const createPost: UploadJob = async (run) => {
     : undefined
   const created = await sendPost(run, {
     fields: () => newPostFields(run.input as CreatePostPayload),
-    sent: uploaded,
+    uploaded,
   })
   const post = uploaded ? await waitForPostMediaReady(run, created) : created
   if (!run.signal.aborted) await addRecentPost(post)
