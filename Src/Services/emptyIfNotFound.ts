@@ -1,6 +1,6 @@
 import { isNotFound } from '@/Core/Network'
 
-/** For the failure of a list: some servers find none as long as it has no entries. */
+/** For the `catch` of a list request: some servers answer 404 while the list is empty. */
 export function emptyIfNotFound(failure: unknown): [] {
   if (isNotFound(failure)) return []
   throw failure

@@ -3,21 +3,24 @@ import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { emptyIfNotFound } from './emptyIfNotFound'
 
 interface Kind<Wish, Thing, Made> {
-  /** What there is of this kind: all of it, or the newest. */
+  /** The things of this kind that the server has: all, or the newest ones. */
   list(): Promise<Thing[]>
   keyOf(thing: Thing): string | number
-  /** Whether it can be what was asked for. */
+  /** Whether `thing` may be the result of `wish`. */
   matches(thing: Thing, wish: Wish): boolean
   make(wish: Wish): Promise<Made>
-  /** Where the keys of what there was before are held, for a form that outlives the app: one for each place. */
+  /**
+   * Stores the keys of the things that existed before the first try. The default memory is
+   * lost when the app closes. Each form needs its own.
+   */
   memory?: Memory
 }
 
 type Keys = readonly (string | number)[] | undefined
 
 /**
- * Those among `things` that have come since the keys of what there was were noted: whatever has to be
- * there once, and has no clear answer, may be one of them. None when nothing was noted.
+ * The things that are new since a try. `former` has the keys of those that existed before it. If
+ * the response was lost, the try may have created one of the new things. Empty without `former`.
  */
 export const cameSince = <Thing>(
   former: Keys,
@@ -30,13 +33,13 @@ interface Memory {
   write(keys: Keys): void
 }
 
-/** What is being made in one session, by what was asked for. */
+/** The calls in flight of one session, by their arguments as JSON. */
 interface UnderWay {
   session: number
   calls: Map<string, Promise<unknown>>
 }
 
-/** By the memory of the place: a form that was left and opened again is another one there. */
+/** Keyed by memory, not by form: a form that was closed and reopened shares the calls in flight. */
 const places = new WeakMap<Memory, UnderWay>()
 
 function underWayAt(memory: Memory): UnderWay {
@@ -47,10 +50,12 @@ function underWayAt(memory: Memory): UnderWay {
   return anew
 }
 
-/** Whether something else is on its way from the same place: what its form holds is still needed. */
+/**
+ * Whether a create call with this memory is in flight: keep the draft of its form until it ends.
+ */
 export const isMakingAt = (memory: Memory): boolean => underWayAt(memory).calls.size > 0
 
-/** What one person has tried is nothing of the next one's. */
+/** A `Memory` that lasts until the app closes or the person signs out. */
 export function shortMemory(): Memory {
   let held: { keys: Keys; session: number } | undefined
   return {
@@ -62,16 +67,17 @@ export function shortMemory(): Memory {
 }
 
 /**
- * The way of whatever is created on the server: makes things for one form, each once. When no clear answer comes, the thing may be
- * there all the same: then it is looked up, at once and before the next try, instead of made again. What is
- * asked for again while it is on its way is that one; anything else waits for it, and is looked up first as well.
+ * Creates things on the server without duplicates. If a response is lost, the thing may exist all
+ * the same: it is looked up in the list, at once and before the next try, instead of created again.
+ * An identical call in flight is shared. A different one is queued, then looks in the list first,
+ * as it may be an edited version of the same thing.
  */
 export function idempotentCreate<Wish, Thing, Made extends Thing | undefined = Thing | undefined>(
   kind: Kind<Wish, Thing, Made>,
 ) {
   const { keyOf, matches, make } = kind
   const list = () => kind.list().catch(emptyIfNotFound)
-  /** What there was before the first try that nobody has answered clearly. */
+  /** The keys of the things that existed before the first try, kept until its outcome is known. */
   const former = kind.memory ?? shortMemory()
 
   const newIn = (things: Thing[], wish: Wish) =>
@@ -85,7 +91,7 @@ export function idempotentCreate<Wish, Thing, Made extends Thing | undefined = T
     if (others.length > 0) await Promise.allSettled(others)
     const isRetry = former.read() !== undefined
     const present = await (isRetry ? list() : beforeSending(list()))
-    // Whoever has signed in meanwhile wants nothing of it.
+    // Never create it for somebody else who has signed in meanwhile.
     expectSession(session)
     const earlier = newIn(present, wish)
     let isOver = true
@@ -94,7 +100,7 @@ export function idempotentCreate<Wish, Thing, Made extends Thing | undefined = T
       if (!isRetry) former.write(present.map(keyOf))
       return await make(wish)
     } catch (error) {
-      // A no can be the answer to a second try after a first one that has arrived.
+      // A retry may be refused just because the first try got through: look it up below.
       if (isRefusal(error) && !isRetry) throw error
       const made = await list().then(
         (things) => newIn(things, wish),
@@ -104,7 +110,8 @@ export function idempotentCreate<Wish, Thing, Made extends Thing | undefined = T
       isOver = isRefusal(error)
       throw error
     } finally {
-      // What waits may be the same thing with a change.
+      // Queued calls may be edited versions of this one: keep `former`, so that they find its
+      // result.
       const isAwaited = calls.size > 1
       if (isOver && !isAwaited && session === sessionNumber()) former.write(undefined)
     }
@@ -123,8 +130,8 @@ export function idempotentCreate<Wish, Thing, Made extends Thing | undefined = T
 }
 
 /**
- * `idempotentCreate` for each place where such things are made, such as a ticket for its notes: what was tried at one
- * is nothing of the others, and does not keep them waiting.
+ * One `idempotentCreate` per parent, such as a ticket for its notes: each has its own queue and its
+ * own record of earlier tries.
  */
 export function idempotentCreateAt<
   Place extends unknown[],
@@ -143,5 +150,5 @@ export function idempotentCreateAt<
 
 const plain = (text: string) => text.replace(/\r\n?/g, '\n').trim()
 
-/** For finding again what was sent: forms send other line ends than fields hold. */
+/** Ignores spaces around the texts, and the kind of line endings, which form data changes. */
 export const sameText = (one: string, other: string): boolean => plain(one) === plain(other)

@@ -17,7 +17,7 @@ it('caches results for a while, but no failures, and nothing after a sign-out', 
   await expect(ask('a')).rejects.toThrow('offline')
   expect(await ask('a')).toBe('a 3')
 
-  // What is still under way at the sign-out must not serve whoever comes next.
+  // A request still in flight at sign-out must not answer the next person.
   const late = ask('c')
   await runSignOutTasks('clear', { token: 'old', user: null })
   expect(await late).toBe('c 4')

@@ -2,13 +2,13 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 
 interface Kept<Arguments extends unknown[], Answer> {
   (...given: Arguments): Promise<Answer>
-  /** The next call asks the server. What is under way still answers those who have asked. */
+  /** Empties the cache. Calls in flight still resolve. */
   forget(): void
 }
 
 /**
- * A load whose answer serves for a while, for each set of arguments. Calls at the same time share one
- * request; a failure is kept for nobody, and signing out ends everything.
+ * Caches the result of `load` for `lifetimeMs`, per set of arguments. Simultaneous calls share one
+ * request. Failures are not cached, and signing out empties the cache.
  */
 export function keptFor<Arguments extends (string | number | boolean | undefined)[], Answer>(
   lifetimeMs: number,

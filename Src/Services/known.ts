@@ -1,11 +1,11 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 
 /**
- * Records that one screen shows already and the next one begins with. The route carries their name
- * alone, so that no screen has to guess what it was given.
+ * Passes a record to the next screen, which can render it before it has loaded anything. The
+ * route's parameters contain only the name under which the record is kept here.
  */
 interface Known<T> {
-  /** Gives the name, for the parameters of the route. */
+  /** Returns `name`, to be passed in the route's parameters. */
   keep(name: string, record: T): string
   find(name: string | undefined): T | undefined
 }

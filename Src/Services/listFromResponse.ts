@@ -1,9 +1,11 @@
 import { number, type Reader, recordIn } from '@/Core/readers'
 
 /**
- * The list that the server was asked for, also as the `items` of a record. Some servers write one
- * without entries as null, and then `server` gives the whole reply, or leave it out beside a count of
- * none. Anything else is no list.
+ * Reads a list response: an array, or the `items` of a record. These count as an empty list too:
+ * - `items: null`, or no `items` but `total: 0` or `hasMore: false`
+ * - a whole reply with the payload null: `server` resolves to the reply then
+ *
+ * Anything else gives `undefined`.
  */
 export const listFromResponse: Reader<unknown[]> = (answer) => {
   if (Array.isArray(answer)) return answer

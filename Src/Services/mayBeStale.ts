@@ -1,6 +1,7 @@
 /**
- * Whether the server's lists and records may not know yet what it answered at that time, by the phone's
- * clock. What is from the future was answered before the clock was set back: nobody waits for it to come round.
+ * Whether the server may still send old data after a change that it confirmed at `answeredAt`, by
+ * the phone's clock: its caches lag behind by up to a minute. False for a time in the future: the
+ * clock was set back since.
  */
 export function mayBeStale(answeredAt: number, longestMs = 60_000): boolean {
   const age = Date.now() - answeredAt

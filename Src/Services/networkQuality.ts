@@ -6,7 +6,7 @@ const KEPT_MS = 30_000
 
 let last: { network: NetworkState; readAt: number } | undefined
 
-/** Asked at most twice a minute. */
+/** The state of the network, cached for 30 seconds. */
 async function network(now = Date.now()): Promise<NetworkState> {
   if (last && now - last.readAt < KEPT_MS) return last.network
   const read = await networkState().catch(() => ({ type: 'other' }) as const)
@@ -16,7 +16,7 @@ async function network(now = Date.now()): Promise<NetworkState> {
 
 const isHome = ({ type }: NetworkState) => type === 'wifi' || type === 'ethernet'
 
-/** What the phone's connection is good for. */
+/** How fast the connection probably is, judged by its type. */
 export async function getNetworkQuality(now?: number): Promise<NetworkQuality> {
   const state = await network(now)
   if (isHome(state)) return 'high'
@@ -24,5 +24,5 @@ export async function getNetworkQuality(now?: number): Promise<NetworkQuality> {
   return state.generation === '2g' ? 'low' : state.generation === '3g' ? 'medium' : 'high'
 }
 
-/** Whether people pay for what they load, as far as the phone knows. */
+/** Whether traffic may cost money: true unless the phone is on Wi-Fi or a cable. */
 export const isDataPaid = async (): Promise<boolean> => !isHome(await network())

@@ -2,7 +2,10 @@ import { getApiErrorFallbackMessage, RequestError } from '@/Core/Network'
 
 const BAD_GATEWAY = 502
 
-/** What a reader made of an answer. An answer without it leaves open what the server has done. */
+/**
+ * Returns the result of a parser. If it is `undefined`, throws a 502 error, after which the outcome
+ * counts as unknown: an unreadable response does not say whether the server has done anything.
+ */
 export function requireParsed<T>(read: T | undefined): T {
   if (read === undefined) {
     throw new RequestError(getApiErrorFallbackMessage(BAD_GATEWAY), BAD_GATEWAY)

@@ -14,7 +14,7 @@ import { currentToken } from '@/Core/Session/token'
 export type Query = Record<string, string | number | boolean | null | undefined>
 
 interface Caller {
-  /** The bearer's token where it is not that of the present session; null: goes out as a guest. */
+  /** The access token; by default that of the current session. `null`: call as a guest. */
   token?: string | null
 }
 
@@ -23,11 +23,11 @@ interface FormCall extends FormOptions, Caller {
   timeLimitMs?: number
 }
 
-/** The header that says who calls; nothing for a guest. */
+/** The `Authorization` header; none for a guest. */
 const bearer = ({ token = currentToken() }: Caller = {}): Record<string, string> =>
   token ? { Authorization: `Bearer ${token}` } : {}
 
-/** Adds the values to an address. Those that are missing or empty are left out; 0 is sent. */
+/** Appends a query string, without the values that are null, undefined or "". */
 function withQuery(address: string, values: Query = {}): string {
   const pairs = Object.entries(values)
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
@@ -35,12 +35,12 @@ function withQuery(address: string, values: Query = {}): string {
   return pairs.length ? `${address}?${pairs.join('&')}` : address
 }
 
-/** Not the network's fault, and no use in asking again. */
+/** The status of errors for `success: false`. It marks them as refusals, with a known outcome. */
 const REFUSED = 200
 
 /**
- * Passes a reply on. The server also refuses with a good status and `success` false: that raises.
- * Without a reason of the server's the caller's own words serve.
+ * Returns the reply, or throws if it says `success: false`, which the server also sends with status
+ * 200. The message is empty if the server gives no reason: callers show a text of their own.
  */
 function accepted(reply: ApiResponse): ApiResponse {
   if (reply.success === false) throw new RequestError(reasonIn(reply), REFUSED)
@@ -70,14 +70,13 @@ const callsThatGive = <T>(open: (reply: ApiResponse) => T) => ({
 })
 
 /**
- * The way of every call: a path of `API_ENDPOINTS` and what goes with it. It goes out as whoever is
- * signed in at that moment, never as the next person, and resolves to what the reply holds, whatever
- * that is: readers make a record of it. Everything but the server's yes is raised.
+ * Calls the server at a path of `API_ENDPOINTS`, as the person who is signed in at that moment.
+ * Resolves to the unparsed payload of the reply; rejects if the call fails or is refused.
  *
- * A `post` or a form goes out once, since a lost reply must not make things happen twice. Mark it
- * `repeatable` when a second time does no harm.
+ * `get` and `patch` are retried. `post`, `delete` and `form` are sent once, since a retry after a
+ * lost response could do the same thing twice; `repeatable` allows retries where that does no harm.
  */
 export const server = callsThatGive(contentOf)
 
-/** The same calls for the few that need what stands beside: they resolve to the whole reply. */
+/** Like `server`, but resolves to the whole reply, for fields that are outside the payload. */
 export const serverReply = callsThatGive((reply) => reply)

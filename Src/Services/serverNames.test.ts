@@ -6,7 +6,7 @@ import { PEOPLE } from './testing/names/people'
 import { POSTS } from './testing/names/posts'
 import { REPLIES } from './testing/names/replies'
 
-/** The record with a value at the end of these steps. */
+/** Copies the record with `value` set at this path. */
 function withValue(record: unknown, [step, ...rest]: string[], value: unknown): unknown {
   if (step === undefined) return value
   const inner = withValue((record as AnyRecord | undefined)?.[step], rest, value)
@@ -26,7 +26,10 @@ it.each([POSTS, AROUND_POSTS, PEOPLE, REPLIES].flatMap((table) => Object.entries
       names: names.split(' '),
       forms,
     }))
-    /** What is read while one of the fields has this name and form, or is missing. */
+    /**
+     * Reads the record with all fields under their first names. Only the field `one` differs: it is
+     * sent under `name` with the value `form`, or left out if there is no `name`.
+     */
     const readAs = async (one?: object, name?: string, form?: unknown) =>
       read(
         fields.reduce((record, field) => {
@@ -36,7 +39,8 @@ it.each([POSTS, AROUND_POSTS, PEOPLE, REPLIES].flatMap((table) => Object.entries
       )
     const found = await readAs()
     for (const field of fields) {
-      // What nobody reads would agree with itself.
+      // Without the field the result must differ: otherwise nothing reads it and the check proves
+      // nothing.
       expect(await readAs(field).catch(() => undefined)).not.toEqual(found)
       for (const name of field.names) {
         for (const form of field.forms) {

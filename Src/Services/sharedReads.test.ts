@@ -72,7 +72,7 @@ test('invalidating reloads only values with subscribers, and signing out clears 
   await answer(0, 'mine')
   reads.invalidate()
   expect(answers).toHaveLength(3)
-  // It was under way when that happened.
+  // This read was already in flight when the values were invalidated.
   await answer(1, 'mine')
   void reads.load('b')
   expect(answers).toHaveLength(4)

@@ -9,20 +9,20 @@ const FRESH_MS = 30_000
 interface Entry<Value> {
   value: Value
   readAt: number
-  /** How many reads have begun, and the number of the one that `value` is from; 0: from none. */
+  /** Reads are numbered. `begun`: the last one started. `from`: the one that gave `value`, or 0. */
   begun: number
   from: number
-  /** Up to this number they began before something happened, and may not know of it. */
+  /** Reads up to this number started before the last `invalidate`: their results are stale. */
   outdated: number
   underWay?: Promise<Value>
-  /** What the person did since, with the number of reads that had begun by then. */
+  /** Local changes, each with the number of reads that had started before it. */
   changes: { after: number; change: (value: Value) => Value }[]
 }
 
 /**
- * Answers of the server that many parts of the screen ask for at once: they share one call, and what
- * it brought serves them for half a minute. What the person changes meanwhile outlasts every read that
- * began before. `nothing` is what stands for a value until the first one has come.
+ * A cache for values that many components on a screen read at once: they share one request, and its
+ * result is fresh for 30 seconds. Local changes are reapplied to the results of reads that started
+ * before them. `nothing` is the value until the first result is there.
  */
 export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothing: Value) {
   const entries = new Map<string, Entry<Value>>()
@@ -62,7 +62,7 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
     return entry.value
   }
 
-  /** `anew`: also when what is there is fresh. */
+  /** `anew`: sends a new request even if the cached value is fresh or a read is in flight. */
   function load(name: string, { anew = false } = {}): Promise<Value> {
     const entry = entryOf(name)
     const isFresh = Date.now() - entry.readAt < FRESH_MS
@@ -81,10 +81,12 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
 
   return {
     load,
-    /** What is known of it now, however old. */
+    /** The cached value, however old. */
     now: (name: string): Value => entries.get(name)?.value ?? nothing,
     wasRead: (name: string): boolean => Boolean(entries.get(name)?.from),
-    /** What the person did; `change` may be made again on what a late answer brings. */
+    /**
+     * Applies a local change. `change` may run again, on the result of a read that started earlier.
+     */
     change(name: string, change: (value: Value) => Value) {
       const entry = entryOf(name)
       entry.changes.push({ after: entry.begun, change })
@@ -100,9 +102,9 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
         if (own.isEmpty()) watchers.delete(name)
       }
     },
-    /** Reads what is on the screen, unless it is fresh; the rest when somebody asks for it. */
+    /** Reloads the values that components subscribe to, unless they are fresh. */
     refresh: () => refresh(),
-    /** Something has happened: nothing is fresh any more, not even what is under way. */
+    /** Marks all values as stale, reads in flight included, and reloads those with subscribers. */
     invalidate() {
       for (const entry of entries.values()) {
         entry.readAt = 0
@@ -117,7 +119,7 @@ type SharedReads<Value> = ReturnType<typeof sharedReads<Value>>
 
 const nothingToHear = () => {}
 
-/** A part of it, as it changes. It is read when somebody first shows it; null: nothing is wanted. */
+/** Subscribes to a part of a value, and loads it if needed. `name` null: loads nothing. */
 export function useSharedRead<Value, Part>(
   reads: SharedReads<Value>,
   name: string | null,

@@ -1,6 +1,6 @@
 /**
- * Puts rows that had left a list back to their places. `before` is the list as it was when they left;
- * it may have changed or grown since.
+ * Puts removed rows back into a list, next to their former neighbours. `before`: the list before
+ * they were removed; `rows`: the current one, which may have changed since.
  */
 export function takeBack<Row>(
   rows: Row[],

@@ -10,7 +10,10 @@ const isoOf = (time: number | string): string => {
   return Number.isNaN(date.getTime()) ? '' : date.toISOString()
 }
 
-/** Engines differ in what they parse, so a time is written out in full first. None means UTC. */
+/**
+ * Parses a time. Adds missing parts first, such as the zone (UTC), as JavaScript engines parse
+ * incomplete times differently.
+ */
 function isoOfText(text: string): string {
   const found = TIME.exec(text)
   if (!found) return /^\d+$/.test(text) ? isoOf(Number(text)) : ''
@@ -21,7 +24,7 @@ function isoOfText(text: string): string {
   return isoOf(`${year}-${month}-${day}T${hour}:${minute}:${second}.${milliseconds}${zone}`)
 }
 
-/** A server time as ISO text in UTC; "" when it is no time. */
+/** A server time as an ISO string in UTC; "" if it is invalid. */
 export function normalizeBackendTimestamp(value: unknown): string {
   if (typeof value === 'number') return isoOf(value)
   return typeof value === 'string' ? isoOfText(value.trim()) : ''
@@ -29,7 +32,9 @@ export function normalizeBackendTimestamp(value: unknown): string {
 
 const WHOLE_DAYS = /^\d{4}(-\d\d){0,2}$/
 
-/** A time in a record of the server's. A day without an hour, or what is no time, stays as it came. */
+/**
+ * Reads a server time as an ISO string. Dates without a time, and invalid texts, stay unchanged.
+ */
 export const isoTime: Reader<string> = (value) => {
   const raw = filled(value)
   return raw && !WHOLE_DAYS.test(raw) ? normalizeBackendTimestamp(raw) || raw : raw
@@ -41,7 +46,7 @@ const DAY = 24 * HOUR
 const MONTH = 30.44 * DAY
 const YEAR = 365.25 * DAY
 
-/** Each wording, the age in seconds below which it serves, and the seconds that "#" counts. */
+/** Texts for ages under `below` seconds. "#" is replaced by the age, in units of `unit` seconds. */
 const AGES = [
   { below: 45, unit: 1, en: 'a few seconds', bn: 'কয়েক সেকেন্ড' },
   { below: 1.5 * MINUTE, unit: MINUTE, en: 'a minute', bn: 'এক মিনিট' },
@@ -56,9 +61,9 @@ const AGES = [
   { below: Number.POSITIVE_INFINITY, unit: YEAR, en: '# years', bn: '# বছর' },
 ]
 
-/** How long ago a server time was, such as "5 minutes ago"; "" when it is no time. */
+/** How long ago a server time was, such as "5 minutes ago"; "" if it is invalid. */
 export function formatFeedTimestamp(value: unknown, language = 'en', now = serverNow()): string {
-  // Before the server has told its time, a slow clock must not place a new post in the future.
+  // Not below 0: until the server's time is known, a slow phone clock puts new posts in the future.
   const seconds = Math.max(0, now - Date.parse(normalizeBackendTimestamp(value))) / 1000
   const age = AGES.find(({ below }) => seconds < below)
   if (!age) return ''
@@ -68,7 +73,7 @@ export function formatFeedTimestamp(value: unknown, language = 'en', now = serve
     : `${age.en.replace('#', String(count))} ago`
 }
 
-/** The age to draw for a post. Old stored records know only the text they were made with. */
+/** The age shown on a post. Records from an old cache have only `postDate`, a finished text. */
 export const postAge = (
   { createdAt, postDate = '' }: { createdAt?: string; postDate?: string },
   language: string,

@@ -1,7 +1,7 @@
 /**
- * For calls that only turn something round, such as a vote. When an earlier answer got lost, the
- * server holds the contrary of what the person sees: the call then undoes what they want, says so,
- * and is made once more.
+ * Sets a value through a call that only toggles it, such as a vote. If an earlier response was
+ * lost, the server's value differs from the shown one and the call toggles it the wrong way: then
+ * calls once more.
  */
 export async function turnTo<Reply>(
   wanted: boolean,

@@ -27,7 +27,7 @@ const sentTo = () => post.mock.calls.map(([address]) => new URL(address).pathnam
 const entriesOf = (call: number) =>
   (post.mock.calls[call]?.[1] as { entries: unknown[] } | undefined)?.entries
 
-/** Lets calls fail by their path. */
+/** Makes POST requests to these paths fail. */
 const failing = (failures: Record<string, Error>) =>
   post.mockImplementation(async (address) => {
     const error = failures[new URL(address).pathname]
@@ -63,7 +63,7 @@ describe('signals', () => {
 
   test('go out in one request, without those that say nothing', async () => {
     recordActivityEvent({ postId: 1 })
-    // Half an emoji would have the server refuse them all.
+    // A cut after 400 characters would leave half an emoji, and the server would refuse all events.
     const signalText = ` ${'a'.repeat(399)}😀 and more`
     recordActivityEvent({ postId: 2, activityType: 'LIKE', signalText })
     await flushQueuedActivityEvents()
@@ -122,7 +122,7 @@ describe('watch time', () => {
 
   test.each([
     ['no network', offline],
-    // Or the sign-in page of a network, which would be asked once for each post.
+    // Also caused by a Wi-Fi login page. Every post would fail: the sync stops at the first error.
     ['a server that is down', new RequestError('সার্ভার এখন ব্যস্ত।', 502)],
   ])('waits half an hour after it found %s', async (_, down) => {
     for (const id of ['a', 'b', 'c']) addWatchTimeLocal(id, 9)

@@ -13,7 +13,7 @@ export const signalTextOf = (text: unknown): string | undefined =>
 export const wholeSeconds = (seconds: unknown): number =>
   Math.max(0, Math.floor(Number(seconds)) || 0)
 
-/** What is not accepted stays queued on the phone and goes out with the next sync: no retries. */
+/** Not retried: if the server is not reached, the entries stay queued for the next sync. */
 const postActivity = (entries: ActivityEvent[]) =>
   server.post(API_ENDPOINTS.v2.activity.sync, { entries })
 
@@ -34,10 +34,10 @@ export async function syncActivityV2(events: readonly ActivityEvent[]): Promise<
   if (entries.length) await postActivity(entries)
 }
 
-/** An empty list makes the server set up the person's activity persona. */
+/** Sends an empty list, so that the server sets up the activity persona: the person's interests. */
 export const ensureActivityPersonaV2 = () => postActivity([])
 
-/** Whether the server has one. */
+/** Whether the server has set up the person's activity persona. */
 export const hasActivityPersonaV2 = async (): Promise<boolean> =>
   Boolean(recordIn(await server.get(API_ENDPOINTS.v2.activity.persona)).persona)
 
@@ -67,7 +67,7 @@ export const syncPostWatchTime = async (postId: Id, seconds: number) =>
 
 const DOWN = [502, 503, 504]
 
-/** No connection, or a service that is down: worth waiting for. */
+/** No connection, or the server is down: a later try may succeed. */
 export const isUnavailable = (error: unknown): boolean =>
   DOWN.includes((error as RequestError)?.statusCode ?? 0) ||
   /503|service unavailable|network request failed|failed to fetch|econnrefused|etimedout/i.test(

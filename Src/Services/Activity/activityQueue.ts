@@ -17,10 +17,10 @@ type ActivityType =
 export interface ActivityEvent {
   postId?: Id | null
   targetUserId?: Id | null
-  /** Without a type it is watch time. */
+  /** Default: `WATCH_TIME`. */
   activityType?: ActivityType
   watchTimeSeconds?: number
-  /** ISO time; the moment of queuing when left out. */
+  /** ISO time. Default: when the event is queued. */
   occurredAt?: string
   /** Words that describe the content: the text of the post or of the comment. */
   signalText?: string | null
@@ -44,15 +44,15 @@ function writeQueue(events: ActivityEvent[]): void {
   else removeCacheKey(QUEUE)
 }
 
-/** Keeps a signal until the next activity sync. Nobody waits for it and it never fails. */
+/** Queues an event for the next activity sync. Never throws. */
 export function recordActivityEvent(event: ActivityEvent): void {
-  // What ends with a session is not the next person's.
+  // Events that arrive after a sign-out must not count for the next person.
   if (!currentToken() || !hasTarget(event)) return
   const occurredAt = event.occurredAt ?? new Date(serverNow()).toISOString()
   writeQueue([...queuedActivityEvents(), { ...event, occurredAt }])
 }
 
-/** Takes out events that `queuedActivityEvents` gave; those queued since then stay. */
+/** Removes the very objects that `queuedActivityEvents` returned; events queued since then stay. */
 export function removeActivityEvents(sent: readonly ActivityEvent[]): void {
   const gone = new Set(sent)
   writeQueue(queuedActivityEvents().filter((event) => !gone.has(event)))

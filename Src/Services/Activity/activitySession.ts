@@ -34,7 +34,7 @@ async function sendQueue(): Promise<void> {
 
 let flushUnderWay: Promise<void> | undefined
 
-/** Sends the queued signals. A call during a flush waits for that one. Never fails. */
+/** Sends the queued events. A call during a flush waits for that flush. Never throws. */
 export async function flushQueuedActivityEvents(): Promise<void> {
   if (!currentToken()) return
   flushUnderWay ??= sendQueue().finally(() => {
@@ -60,7 +60,7 @@ async function syncAll(): Promise<void> {
 let lastScheduledAt = 0
 let scheduledRun: Promise<void> | undefined
 
-/** Sends everything, at most once in eight minutes. Never fails. */
+/** Sends queued events and watch time, at most once in eight minutes. Never throws. */
 export async function scheduleActivitySync(): Promise<void> {
   if (!currentToken()) return
   const isRecent = Date.now() - lastScheduledAt < SYNC_EVERY_MS
@@ -73,7 +73,10 @@ export async function scheduleActivitySync(): Promise<void> {
   await scheduledRun?.catch(() => {})
 }
 
-/** Sends what waits as the person leaves the app; when nothing does, only a sign of life. */
+/**
+ * When the person leaves the app: sends queued data. If there is none, sends an empty list, which
+ * tells the server that the app was used.
+ */
 export async function flushPendingActivitySession({ forceWatchTime = false } = {}): Promise<void> {
   if (!currentToken()) return
   const isQueued = queuedActivityEvents().length > 0 || isWatchTimeQueued()
@@ -94,7 +97,7 @@ async function setUpPersona(): Promise<void> {
 
 let isBootstrapping = false
 
-/** Once after each sign-in and start: what waits goes out and the server knows the person. */
+/** After each sign-in and app start: sends queued data, and sets up a missing activity persona. */
 export async function bootstrapActivitySession(): Promise<void> {
   if (!currentToken() || isBootstrapping) return
   isBootstrapping = true

@@ -49,7 +49,7 @@ export function addWatchTimeLocal(
 ): void {
   const id = String(postId ?? '').trim()
   const watched = wholeSeconds(seconds)
-  // The video of somebody who signs out ends after the session has: the next one is another person's.
+  // A video that is stopped by a sign-out reports late: its time must not go to the next person.
   if (!id || !watched || !currentToken()) return
   const queued = readRecord<Record<string, number>>(SECONDS)
   writeMap(SECONDS, { ...queued, [id]: (queued[id] ?? 0) + watched })
@@ -70,12 +70,12 @@ function queuedWatchTime(): WatchTime[] {
 
 export const isWatchTimeQueued = (): boolean => queuedWatchTime().length > 0
 
-/** Lets the next sync run although the last one was a moment ago. */
+/** Lets the next sync run even if the last successful one was a moment ago. */
 export function forgetLastWatchTimeSync(): void {
   if (isWatchTimeQueued()) patchMeta({ lastSyncedAt: undefined })
 }
 
-/** Takes off what was sent. Seconds that were watched during the sending stay. */
+/** Subtracts the watch time that was sent. Seconds watched in the meantime stay queued. */
 function settle(sent: readonly WatchTime[]): void {
   const seconds = { ...readRecord<Record<string, number>>(SECONDS) }
   const texts = { ...readRecord<Record<string, string>>(TEXTS) }
@@ -93,7 +93,7 @@ function settle(sent: readonly WatchTime[]): void {
 
 function isDue(now: number): boolean {
   const { lastSyncedAt, endpointUnavailableUntil = 0 } = readRecord<SyncMeta>(META)
-  // What lies further ahead was written while the clock of the phone was wrong.
+  // Ignore times too far in the future: they were stored while the phone's clock was wrong.
   const isRecent = lastSyncedAt !== undefined && Math.abs(now - lastSyncedAt) < SYNC_EVERY_MS
   const pause = endpointUnavailableUntil - now
   return !isRecent && (pause <= 0 || pause > BACK_OFF_MS)
@@ -101,7 +101,7 @@ function isDue(now: number): boolean {
 
 const backOff = (now: number) => patchMeta({ endpointUnavailableUntil: now + BACK_OFF_MS })
 
-/** The last way: a post that the server refuses must not keep the others from going out. */
+/** Fallback when a batch fails: one post that the server refuses must not block the others. */
 async function sendOneByOne(entries: WatchTime[], now: number) {
   const done: WatchTime[] = []
   const session = sessionNumber()
@@ -152,7 +152,10 @@ async function sendWatchTime(): Promise<void> {
 
 let isRunning = false
 
-/** Sends the queued watch time, unless that was done or failed a short while ago. Never fails. */
+/**
+ * Sends the queued watch time, unless it was sent in the last eight minutes (not six hours, despite
+ * the name) or the server was down in the last half hour. Never throws.
+ */
 export async function syncQueuedWatchTimeSixHourly(): Promise<void> {
   if (!currentToken() || isRunning) return
   isRunning = true

@@ -42,7 +42,7 @@ test('a stopped campaign stays stopped while the list of the server still shows 
   await updateAdCampaignStatus(running, 'stop')
   syncAdCampaigns([running], Date.now())
   expect(listAdCampaigns()).toMatchObject([{ status: 'stopped' }])
-  // Nor does the old list hide what was paid for the same post since, which would be paid again.
+  // The stale list must not remove the post's newer campaign: the person would order another one.
   takeAdCampaign(campaign({ id: 'ad-next' }))
   syncAdCampaigns([running], Date.now())
   const statuses = Object.fromEntries(listAdCampaigns().map(({ id, status }) => [id, status]))

@@ -15,7 +15,7 @@ interface AdEvent {
   postId: string
   type: 'impression' | 'click' | 'follow'
   occurredAt: string
-  /** The first view of this person in a day. */
+  /** For a view: true at most once in 24 hours per viewer and campaign. */
   unique?: boolean
 }
 
@@ -42,7 +42,7 @@ const readSeen = (): Seen => {
   return isRecord(stored) ? stored : {}
 }
 
-/** Who pays for a campaign is no viewer of it. */
+/** Whether the viewer owns the campaign: their own views and taps are not counted. */
 const isOwn = ({ campaignId }: Sighting) =>
   findCampaign(listAdCampaigns(), { campaignId }) !== undefined
 
@@ -53,7 +53,7 @@ function queue({ campaignId, postId }: Sighting, event: Pick<AdEvent, 'type' | '
   void flushPendingAdEvents()
 }
 
-/** Counts a view, at most one in four hours. */
+/** Counts a view of a promoted post, at most once in four hours. */
 export function recordAdCampaignImpression(sighting: Sighting): void {
   if (isOwn(sighting)) return
   const key = `${sighting.campaignId}:${sighting.postId}`
@@ -77,7 +77,7 @@ export function recordAdCampaignFollow(sighting: Sighting): void {
 
 const post = (events: AdEvent[]) => server.post(API_ENDPOINTS.ads.events, { events })
 
-/** One that the server refuses must not hold up the others. */
+/** If the server refuses the events, sends them one by one: an invalid one must not stop others. */
 async function send(events: AdEvent[]): Promise<void> {
   try {
     await post(events)
@@ -90,8 +90,8 @@ async function send(events: AdEvent[]): Promise<void> {
 let isSending = false
 
 /**
- * Sends what waits. Events leave the queue first: when an answer gets lost, advertisers rather pay for
- * one view too few than for one twice.
+ * Sends the queued events. They are removed from the queue first: if the response is lost, a view
+ * may go uncounted, but advertisers never pay for it twice.
  */
 async function flushPendingAdEvents(): Promise<void> {
   if (isSending || !currentToken() || !readQueue().length) return

@@ -1,7 +1,7 @@
 import { number, type Reader, text } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 
-/** What a promotion may cost and how long it may run. */
+/** The limits for a promotion's daily budget and duration. */
 export interface AdLimits {
   minimumDailyBudget: number
   maximumDailyBudget: number
@@ -10,7 +10,7 @@ export interface AdLimits {
   defaultDurationDays: number
 }
 
-/** Prices are the server's word: without it there is none to show, and nothing to pay. */
+/** The server's prices and limits for promotions. Without them nothing can be paid. */
 export interface AdsConfig {
   limits: AdLimits
   currency: string
@@ -20,7 +20,7 @@ export interface AdsConfig {
   minimumGuaranteedImpressions: number
 }
 
-/** Until the server has named its own. */
+/** Fallback for limits that the server does not send, and for screens that do not load them. */
 export const USUAL_LIMITS: AdLimits = {
   minimumDailyBudget: 100,
   maximumDailyBudget: 10_000,

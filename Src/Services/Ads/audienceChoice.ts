@@ -7,10 +7,10 @@ import {
 import type { AdTargeting } from './campaign'
 import { GLOBAL, isGlobal, RADIUS_KM, USUAL_RADIUS_KM } from './targeting'
 
-/** The audience of a promotion in the making, and where it came from. */
+/** The audience chosen in the promotion form, and how it was chosen. */
 export interface AudienceChoice {
   mode: AudienceMode
-  /** Of the saved audience that was taken over. */
+  /** The id of the saved audience that was chosen. */
   savedId?: string
   targeting: AdTargeting
 }
@@ -31,13 +31,13 @@ export const chooseMode = (
   targeting: { ...withoutName(targeting), advantagePlus: mode === 'advantage' },
 })
 
-/** Another place or other interests: whoever chooses them chooses the audience. */
+/** Changes fields such as the place. The audience then counts as chosen manually. */
 export const chooseManually = (
   { targeting }: AudienceChoice,
   fields: Partial<AdTargeting>,
 ): AudienceChoice => ({ mode: 'manual', targeting: { ...withoutName(targeting), ...fields } })
 
-/** From everywhere to a place, the usual radius comes back. */
+/** The radius for choosing a place; the default one if the audience was worldwide before. */
 export const radiusOf = (targeting: AdTargeting): number =>
   isGlobal(targeting) ? USUAL_RADIUS_KM : targeting.radiusKm
 

@@ -9,7 +9,7 @@ const saved = () =>
 
 beforeEach(clearSessionCaches)
 
-// Ids are made of the time.
+// Ids are made from the time, so it must advance between two saves.
 jest.useFakeTimers()
 const save = (...audience: Parameters<typeof saveAudience>) => {
   jest.advanceTimersByTime(1)
@@ -23,7 +23,7 @@ test('the editor changes one audience and leaves its namesake alone', () => {
   expect(saved()).toEqual(['Students: Khulna', 'Students: Dhaka'])
   saveAudienceAs(inPlace('Barishal'), 'Students')
   expect(saved()).toEqual(['Students: Barishal'])
-  // The promotion that uses it can go on changing it.
+  // The audience has kept its id, so an open promotion form can still update it.
   save(inPlace('Rangpur'), 'Students', id)
   expect(saved()).toEqual(['Students: Rangpur'])
 })

@@ -17,7 +17,7 @@ export type AdPlacement = 'feed' | 'feels' | 'tarntalk'
 export type AdStatus = 'draft' | 'pending_payment' | 'running' | 'paused' | 'stopped' | 'completed'
 
 export interface AdAge {
-  /** "below" and "upto" know only the older end. */
+  /** With "below" (such as "below 30") or "upto" ("up to 30"), the person sets only `maxAge`. */
   mode: 'range' | 'below' | 'upto'
   minAge: number
   maxAge: number
@@ -29,17 +29,17 @@ export interface AdTargeting {
   locationQuery: string
   radiusKm: number
   gender: 'all' | 'men' | 'women'
-  /** By their English names. */
+  /** English names, whatever the language of the app. */
   interests: string[]
-  /** The server's categories behind the interests, where there are any. */
+  /** The ids of the server's categories for these interests. Some interests have none. */
   categoryIds: number[]
   audienceName?: string
-  /** Others are reached too when they seem interested. */
+  /** Whether to show the campaign also to people outside this audience who seem interested. */
   advantagePlus: boolean
   age: AdAge
 }
 
-/** What a person decides about a promotion. Days are texts as in `days.ts`. */
+/** What the person chooses for a promotion. Days are strings as described in `days.ts`. */
 export interface AdPlan {
   goal: AdGoal
   cta: AdButton
@@ -82,19 +82,19 @@ export interface AdCampaignStats extends AdCounts {
 }
 
 /**
- * A promotion as the manager shows it. Those that are or were paid for change by the server's word
- * only; what a person plans to change is a draft beside it.
+ * A promotion. Once it is paid, only the server's responses change it: a changed plan stays in a
+ * separate draft until that is paid, too.
  */
 export interface AdCampaign extends AdPlan, AdPrice {
   id: string
-  /** The id under which this app has paid for it. */
+  /** The id that the app made and sent with the payment. `id` is usually the server's own. */
   backendCampaignId?: string
   postId: string
   status: AdStatus
-  /** Of a plan for what runs: what was paid for that by then. */
+  /** For changes to a live campaign: what that campaign had cost when this draft was saved. */
   paidBefore?: number
   durationDays: number
-  /** Empty while nobody knows it. */
+  /** Empty if unknown. */
   currency: string
   createdAt: string
   updatedAt: string
@@ -102,10 +102,10 @@ export interface AdCampaign extends AdPlan, AdPrice {
   pausedAt?: string
   stoppedAt?: string
   endedAt?: string
-  /** When the server last answered about this one: its lists may not know of that yet. */
+  /** When the server last confirmed a change: lists loaded soon after may not include it yet. */
   answeredAt?: number
   paymentRef?: string
-  /** There while money is missing in the wallet that pays. */
+  /** A checkout page for the campaign. Set while the wallet balance is too low to pay for it. */
   checkoutUrl?: string
   postSnapshot: FeedItem | null
   stats: AdCampaignStats

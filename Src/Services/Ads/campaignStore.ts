@@ -28,9 +28,9 @@ const STORED_AS = 'ad_campaigns_v1'
 
 interface Held {
   owner: string
-  /** As the server has told them. */
+  /** The campaigns on the server, as last known. */
   campaigns: readonly AdCampaign[]
-  /** What is planned here and not paid: of no campaign yet, or of one that runs. */
+  /** Unpaid plans made on this phone: for new campaigns, or for changes to live ones. */
   drafts: AdCampaign[]
 }
 
@@ -82,14 +82,15 @@ export function listAdCampaigns(): AdCampaign[] {
 export const useAdCampaigns = (): AdCampaign[] =>
   useSyncExternalStore(listeners.add, listAdCampaigns)
 
-/** Those for which money is out, whether they run or rest. */
+/** The running and paused campaigns that match `which`. */
 export const paidCampaigns = (which: (campaign: AdCampaign) => boolean): AdCampaign[] =>
   listAdCampaigns().filter((campaign) => isLive(campaign) && which(campaign))
 
-/** Takes over the server's list, which was asked for at `askedAt`. */
+/** Merges the server's list into the store. `askedAt`: when the list was requested. */
 export function syncAdCampaigns(listed: AdCampaign[], askedAt: number): void {
   const { campaigns: before, drafts } = read()
-  // What was stopped never runs again: a list that has it running is behind, and says nothing of its post.
+  // Ended campaigns never run again: a list entry that shows one as live is stale, so it does not
+  // prove that the list includes the latest payments.
   const isStopped = (campaign: AdCampaign) =>
     before.some((own) => isOver(own) && isCampaign(own.id)(campaign))
   const reliable = listed.filter((campaign) => !isLive(campaign) || !isStopped(campaign))
@@ -101,7 +102,7 @@ export function syncAdCampaigns(listed: AdCampaign[], askedAt: number): void {
   change({ campaigns, drafts: settleDrafts(drafts, campaigns, () => newLocalId('ad')) })
 }
 
-/** Takes over what the server has answered about one campaign. */
+/** Stores a campaign as the server has just confirmed it. */
 export function takeAdCampaign(campaign: AdCampaign): void {
   const isOther = ({ id }: AdCampaign) => !isCampaign(id)(campaign)
   const { campaigns, drafts } = read()
@@ -109,11 +110,11 @@ export function takeAdCampaign(campaign: AdCampaign): void {
     campaigns: [{ ...campaign, answeredAt: Date.now() }, ...campaigns.filter(isOther)],
     drafts: settleDrafts(drafts, [campaign], () => newLocalId('ad')),
   })
-  // Which posts are promoted has changed.
+  // The feed is stale: different posts may be promoted now.
   markFeedRefreshNeeded()
 }
 
-/** Keeps a plan for a post, in place of the one before. */
+/** Saves the draft for a post, in place of the previous one. */
 export function saveAdCampaignDraft(draft: AdCampaign): void {
   const isSamePost = isForPost([draft.postId, draft.postSnapshot?.id])
   const isOther = (other: AdCampaign) => other.id !== draft.id && !isSamePost(other)
@@ -121,7 +122,7 @@ export function saveAdCampaignDraft(draft: AdCampaign): void {
   change({ drafts: [{ ...draft, paidBefore }, ...read().drafts.filter(isOther)] })
 }
 
-/** The server's record of a draft whose money is missing. In all lists the draft stands for it. */
+/** The server's unpaid campaign for a draft: `listAdCampaigns` leaves it out. */
 export const waitingOrderOf = (draft: AdCampaign): AdCampaign | undefined =>
   read().campaigns.find(
     (campaign) => campaign.status === 'pending_payment' && isOrderOf(draft)(campaign),

@@ -1,16 +1,16 @@
 import { DHAKA_AHEAD_MS, serverNow } from '@/Core/Network'
 
-/**
- * A day of a campaign is a text, "2027-03-05T12:00:00.000Z": its first ten letters count, whatever
- * the clock of the phone says. Campaigns run by the days of Dhaka.
- */
 const DAY_MS = 86_400_000
 
+/**
+ * Campaigns store a day as a string such as "2027-03-05T12:00:00.000Z". Only its date counts: it
+ * means that day in Dhaka, whatever the time zone of the phone.
+ */
 const asDay = (time: number) => `${new Date(time).toISOString().slice(0, 10)}T12:00:00.000Z`
 
 export const today = (now = serverNow()): string => asDay(now + DHAKA_AHEAD_MS)
 
-/** The day that a text names; the other one when it names none. */
+/** The day with which a text begins; `otherwise` if it does not begin with a date. */
 export function dayIn(text: unknown, otherwise: string): string {
   const time = typeof text === 'string' ? Date.parse(text.slice(0, 10)) : Number.NaN
   return Number.isNaN(time) ? otherwise : asDay(time)
@@ -19,14 +19,14 @@ export function dayIn(text: unknown, otherwise: string): string {
 export const addDays = (day: string, count: number): string =>
   asDay(Date.parse(day) + count * DAY_MS)
 
-/** Both included; 1 when the end comes first. */
+/** The number of days from start to end, both included; 1 if the end is before the start. */
 export const daysFromTo = (start: string, end: string): number =>
   Math.max(1, Math.round((Date.parse(end) - Date.parse(start)) / DAY_MS) + 1)
 
 export const startOfDay = (day: string) => Date.parse(day.slice(0, 10)) - DHAKA_AHEAD_MS
 export const endOfDay = (day: string): number => startOfDay(day) + DAY_MS
 
-/** For the calendar and for texts, which know the days of the phone. */
+/** The same date in the phone's time zone, for the date picker and for texts. */
 export function dateOfDay(day: string): Date {
   const [year = 0, month = 1, date = 1] = day.slice(0, 10).split('-').map(Number)
   return new Date(year, month - 1, date)
@@ -36,8 +36,8 @@ export const dayOfDate = (date: Date): string =>
   asDay(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
 
 /**
- * A start from today on, and an end that lies within the durations allowed. `begun`: when the
- * campaign has started already, which nobody can change.
+ * Moves past days to today and keeps the duration within the limits. `begun`: the start of a
+ * campaign that has begun, which cannot be changed.
  */
 export function clampCampaignDates(
   start: string,

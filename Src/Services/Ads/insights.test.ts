@@ -3,7 +3,7 @@ import { campaign } from './testing/campaigns'
 
 const START = Date.parse('2027-01-01T00:00:00Z')
 const END = Date.parse('2027-01-07T18:00:00Z')
-/** When so many per cent of the campaign's time have passed. */
+/** The time at which `percent` of the campaign's duration is over. */
 const at = (percent: number) => START + ((END - START) * percent) / 100
 
 const insights = (stats: object, fields: object = {}, now = at(50)) =>

@@ -3,11 +3,11 @@ import type { AdCampaign, AdCampaignStats } from './campaign'
 import { endOfDay, startOfDay } from './days'
 import { between } from './targeting'
 
-/** How delivery goes beside the time that has passed. */
+/** How the delivery of a campaign compares with the time that has passed. */
 export type Pace =
   'notLive' | 'paused' | 'stopped' | 'targetReached' | 'collecting' | 'behind' | 'onPace'
 
-/** What a campaign has brought. Rates are in per cent, costs in its currency. */
+/** The results of a campaign. Rates are in per cent, costs in the campaign's currency. */
 interface CampaignInsights {
   ctr: number
   cpc: number
@@ -28,13 +28,13 @@ const ratio = (part: number, whole: number) => (whole > 0 ? part / whole : 0)
 const spendOf = (rows: readonly { spend?: number }[]) =>
   rows.reduce((sum, { spend = 0 }) => sum + spend, 0)
 
-/** What was spent on delivery, as far as the server tells. The price paid says nothing of it. */
+/** The money spent on delivery so far; 0 if the server does not send it. Not the price paid. */
 const spentOn = ({ dailyBreakdown, placementBreakdown }: AdCampaignStats) =>
   spendOf(dailyBreakdown) || spendOf(placementBreakdown)
 
 /**
- * What comes back when a campaign ends now, in whole units of its currency. Where the server tells no costs,
- * the views show how much is used up.
+ * The refund if the campaign is stopped now, rounded down to a whole amount. If the server sends no
+ * costs, they are estimated from the share of the guaranteed views that was delivered.
  */
 export function unspentOf({ totalCharge, stats }: AdCampaign): number {
   const used = spentOn(stats) || totalCharge * ratio(stats.impressions, stats.guaranteedImpressions)
@@ -42,23 +42,23 @@ export function unspentOf({ totalCharge, stats }: AdCampaign): number {
 }
 
 function scheduleProgressOf({ startedAt, startDate, endDate }: AdCampaign, now: number): number {
-  // What is paid for today may begin next week.
+  // `startedAt` can be the time of the payment, days before the campaign begins.
   const start = Math.max(startOfDay(startDate), Date.parse(startedAt ?? '') || 0)
   const end = endOfDay(endDate)
   const passed = Math.max(0, Math.min(now, end) - start)
   return between(0, (passed / Math.max(1, end - start)) * 100, 100)
 }
 
-/** What is still owed: the server's own count, or else what was not delivered. */
+/** Guaranteed views that are still to be delivered: as the server counts, or else computed. */
 function remainingOf(stats: AdCampaignStats): number {
   const { guaranteedImpressions: all, remainingGuaranteedImpressions: left } = stats
   const delivered = stats.deliveredImpressions || stats.impressions
   return left > 0 ? Math.min(all, left) : Math.max(0, all - delivered)
 }
 
-/** So many points delivery may lie behind the time. */
+/** How many percentage points delivery may lag behind the schedule. */
 const MARGIN = 8
-/** Below this nobody can tell yet. */
+/** Below this delivery rate, in per cent, it is too early to call a campaign on pace. */
 const SOME_DELIVERY = 12
 
 function paceOf(
@@ -100,7 +100,7 @@ export function computeCampaignInsights(campaign: AdCampaign, now = serverNow())
   }
 }
 
-/** What the campaign was made for. */
+/** The result to show for the campaign's goal: followers or clicks. */
 export const resultOf = ({ goal, stats }: Pick<AdCampaign, 'goal' | 'stats'>) =>
   goal === 'followers'
     ? { kind: 'followers' as const, count: stats.follows }

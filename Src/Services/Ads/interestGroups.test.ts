@@ -53,7 +53,7 @@ test('a choice of twelve is full, and one too many changes nothing', () => {
   const tea = toggleInterest(none, 'Tea', 2)
   expect(tea).toEqual({ interests: ['Tea'], categoryIds: [2] })
   expect(toggleInterest(tea, 'Tea', 2)).toEqual(none)
-  // Its category is not known.
+  // Also removes the interest if its category id is unknown.
   expect(toggleInterest(tea, 'Tea')).toEqual(none)
   const full = { interests: Array.from({ length: 12 }, (_, at) => `I${at}`), categoryIds: [1] }
   expect(toggleInterest(full, 'Tea', 2)).toBe(full)

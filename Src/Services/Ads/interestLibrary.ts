@@ -1,4 +1,4 @@
-/** Interests to choose from, by their English names, under which they are stored and sent. */
+/** Interests to choose from. They are stored and sent under these English names. */
 export const INTEREST_LIBRARY = {
   business: {
     all: [

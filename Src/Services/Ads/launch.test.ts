@@ -15,7 +15,7 @@ import { buildDefaultPlan } from './promotion'
 import { campaign } from './testing/campaigns'
 
 const post = jest.spyOn(server, 'post')
-/** Answers with the campaigns. */
+/** Returns the server's list of campaigns. */
 const get = jest.fn()
 let prices: object
 jest
@@ -39,7 +39,7 @@ const wallet = {
 const hosted = { paymentMode: 'hosted', status: 'pending_payment', checkoutUrl: '/pay/1' }
 const shown = () => listAdCampaigns().map(({ id, status }) => `${id} ${status}`)
 
-/** What the server holds once it has taken an order. */
+/** The campaign that the server lists for an order. */
 const taken = ({ id, plan, post: { post_id: postId } }: Order, status = 'running') => ({
   ...campaign(),
   ...plan,

@@ -2,10 +2,10 @@ import { inLatinDigits } from '@/Core/digits'
 
 const MAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 const NUMBER = /^\+?[\d\s()-]{3,}$/
-/** A name with a point in it, as every address on the web has. */
+/** A web URL with a public host name: one with a dot, and not an IP address. */
 const HOST = /^https?:\/\/([^\s/?#@:.]+\.)+[^\s/?#@:.\d][^\s/?#@:.]*(:\d+)?([/?#]\S*)?$/i
 
-/** What a person typed, as an address that phones can open; empty stays empty. */
+/** Adds the missing scheme to a typed link, email address or phone number. Empty stays empty. */
 export function normalizeLink(typed: string): string {
   const text = typed.trim()
   if (!text || /^(https?|mailto|tel):/i.test(text)) return text
@@ -14,7 +14,7 @@ export function normalizeLink(typed: string): string {
   return MAIL.test(text) ? `mailto:${text}` : `https://${text}`
 }
 
-/** Whether an address leads to a real host, mail address or number. */
+/** Whether a URL has a valid host, email address or phone number. */
 export function isLink(address: string): boolean {
   const [scheme = '', ...rest] = address.split(':')
   const target = rest.join(':')

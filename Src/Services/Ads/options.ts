@@ -1,12 +1,12 @@
 import type { AdButton, AdGoal, AdPlacement } from './campaign'
 
-/** What people can promote for, in the order in which it is offered. */
+/** The goals that a promotion can have, in the order in which the form offers them. */
 export const AD_GOAL_OPTIONS: Record<
   AdGoal,
   {
     reachMultiplier: number
     costPerResult: number
-    /** What the server calls the results; people read it in their language. */
+    /** What the results of this goal are called, in English: sent to the server. */
     actionLabel: string
   }
 > = {
@@ -17,7 +17,7 @@ export const AD_GOAL_OPTIONS: Record<
   engagement: { reachMultiplier: 1, costPerResult: 5.3, actionLabel: 'engagements' },
 }
 
-/** The buttons under a promoted post, and whether they lead to a link. */
+/** The buttons under a promoted post, and whether they need a link. */
 export const AD_CTA_OPTIONS: Record<AdButton, { requiresUrl: boolean }> = {
   NONE: { requiresUrl: false },
   LEARN_MORE: { requiresUrl: true },
@@ -39,7 +39,7 @@ export const AD_PLACEMENT_OPTIONS: Record<AdPlacement, { deliveryWeight: number 
 export const keysOf = <Key extends string>(options: Record<Key, unknown>): Key[] =>
   Object.keys(options) as Key[]
 
-/** The key if it is one of the table's. */
+/** The key if `options` has it; otherwise `undefined`. */
 export const keyIn = <Key extends string>(
   options: Record<Key, unknown>,
   key: unknown,

@@ -86,7 +86,7 @@ test('more money, more places and fewer limits reach more people', () => {
   const { targeting } = plan()
   const usually = reach({})
   expect(reach({ dailyBudget: 560 })).toBeGreaterThan(1.9 * usually)
-  // Less than the usual limits allow: another country has others.
+  // 28 is below the default minimum, but the server can allow less, for example in some countries.
   expect(reach({ dailyBudget: 28 })).toBeLessThan(0.11 * usually)
   expect(reach({ placements: ['tarntalk'] })).toBeLessThan(usually)
   expect(reach({ targeting: { ...targeting, gender: 'men' } })).toBeLessThan(usually)

@@ -3,19 +3,19 @@ import type { AdPlan, AdPrice } from './campaign'
 import { daysFromTo } from './days'
 import { toHundredths } from './readCampaign'
 
-/** What the smallest promotion costs. */
+/** The price of the cheapest possible promotion. */
 export const lowestPrice = ({ limits, vatRate }: AdsConfig): number =>
   toHundredths(limits.minimumDailyBudget * limits.minimumDurationDays * (1 + vatRate))
 
 interface AdOffer extends AdPrice {
-  /** What is to pay now: all, or what an update costs more than was paid already. */
+  /** What is left to pay: all, or for a changed campaign only what exceeds the earlier payments. */
   toPay: number
-  /** The tax in it. */
+  /** The tax included in `toPay`. */
   vatToPay: number
   guaranteedImpressions: number
 }
 
-/** What a promotion costs, by the server's prices. `paid`: for the same campaign, until now. */
+/** The price of a promotion. `paid`: what was paid for the same campaign before. */
 export function priceOf(
   plan: Pick<AdPlan, 'dailyBudget' | 'startDate' | 'endDate'>,
   config: AdsConfig,

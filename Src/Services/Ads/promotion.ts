@@ -9,19 +9,19 @@ import { addDays, clampCampaignDates, daysFromTo, today } from './days'
 import { toHundredths } from './readCampaign'
 import { between, sanitizeTargeting } from './targeting'
 
-/** The promotion of one post, as the editor opens it. */
+/** The promotion of one post, as the promotion form opens it. */
 export interface Promotion {
-  /** Under which it is paid. It stays the same until that is through, so that it is paid once. */
+  /** The campaign's id. Stays the same for each retry, so that nothing is paid twice. */
   id: string
   plan: AdPlan
-  /** The campaign that runs already, which the plan would change. */
+  /** The post's running or paused campaign, which the plan would change. */
   live?: AdCampaign
 }
 
 const MUCH_REACH = 5000
 const OWN_ID = 'ad_'
 
-/** `isVideo`: a short video, which people watch in a place of its own. */
+/** `isVideo`: for a short video, which is promoted among other short videos too. */
 export function buildDefaultPlan(
   { reach = 0, isVideo = false }: { reach?: number; isVideo?: boolean },
   limits: AdLimits,
@@ -39,11 +39,11 @@ export function buildDefaultPlan(
   }
 }
 
-/** The first day of what has begun, which nobody can change. What is paid for may lie ahead. */
+/** The first day of a campaign that has begun; `undefined` if its start can still be changed. */
 export const begunOn = (live: AdCampaign | undefined, day = today()): string | undefined =>
   live && live.startDate <= day ? live.startDate : undefined
 
-/** An old plan starts today and keeps its length. */
+/** Lets a plan begin today if its start date has passed, with the same number of days. */
 function fromToday(plan: AdPlan, day: string): AdPlan {
   if (plan.startDate >= day) return plan
   return {
@@ -76,7 +76,7 @@ export const planOf = ({
 interface Opening {
   post: FeedItem
   reach: number
-  /** Newest first, as the manager shows them. */
+  /** Newest first, as in the ad manager. */
   campaigns: readonly AdCampaign[]
   limits: AdLimits
   newId(): string
@@ -84,8 +84,8 @@ interface Opening {
 }
 
 /**
- * What is there already of a post's promotion: one that runs, a draft, or the settings of the last
- * one, which a new campaign takes over.
+ * The promotion with which the form opens for a post: changes to its live campaign, its unpaid
+ * plan, or a new one with the settings of the post's last campaign, if any.
  */
 export function promotionOf(opening: Opening): Promotion {
   const { post, reach, campaigns, limits, newId, day = today() } = opening
@@ -94,7 +94,8 @@ export function promotionOf(opening: Opening): Promotion {
   const unpaid = unpaidCampaignOf(post, campaigns)
   if (live) {
     const paid = live.totalCharge
-    // Without more to pay, a plan from before somebody paid elsewhere would take that back.
+    // Ignore an unpaid plan that adds no cost and is older than a payment made elsewhere: sending
+    // it would undo what that payment changed.
     const isPresent = unpaid && (unpaid.totalCharge > paid || Number(unpaid.paidBefore) >= paid)
     const planned = planOf(isPresent ? unpaid : live)
     const startDate = begunOn(live, day)
@@ -106,12 +107,12 @@ export function promotionOf(opening: Opening): Promotion {
   const plan = former
     ? fromToday(planOf(former), day)
     : buildDefaultPlan({ reach, isVideo }, limits, day)
-  // The server refuses an id of its own for ever once it has dropped the order.
+  // Reuse only ids made by the app: the server refuses its own id of an order that it has dropped.
   const sentAs = [unpaid?.backendCampaignId, unpaid?.id].find((id) => id?.startsWith(OWN_ID))
   return { id: sentAs ?? newId(), plan }
 }
 
-/** Limits bind what is still to be paid: a campaign that has begun keeps its start. */
+/** Fits a plan into the server's limits. A campaign that has begun keeps its start. */
 export function withinLimits(plan: AdPlan, limits: AdLimits, live?: AdCampaign): AdPlan {
   const { minimumDailyBudget, maximumDailyBudget } = limits
   return {
@@ -128,14 +129,14 @@ export const newLocalId = (kind: 'ad' | 'aud'): string => {
     : `${OWN_ID}${time}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
 }
 
-/** Only what everybody can see can be promoted. */
+/** Whether everybody can see the post. Only such posts can be promoted. */
 export function isOpenToAll(post: FeedItem): boolean {
   const { visibility, userDetails: author } = post
-  // A page is open, whoever writes for it.
+  // Pages are public, even if the person who writes for them has a private profile.
   const isHidden = author.is_private_profile && !pageOf(author)
   const isShown = !isRemoved(post) && post.moderation_status !== 'PENDING'
   return (visibility ?? 'PUBLIC') === 'PUBLIC' && isShown && !isHidden
 }
 
-/** The post as the list of campaigns knows it. */
+/** The id under which campaigns refer to the post. */
 export const postIdOf = (post: FeedItem): string => getFeedItemStableKey(post)

@@ -37,16 +37,16 @@ const STATUSES: Record<AdStatus, true> = {
   completed: true,
 }
 
-/** As exact as money is. */
+/** Rounds an amount of money to two decimals. */
 export const toHundredths = (value: number) => Math.round(value * 100) / 100
 
-/** An empty text is no amount, and nothing is not 0. */
+/** Reads an amount. Empty, missing and negative values give `undefined`, not 0. */
 const amount: Reader<number> = (value) => {
   const found = number(value)
   return found !== undefined && found >= 0 ? toHundredths(found) : undefined
 }
 
-/** An amount as it is written for people: "BDT 1,234.50". */
+/** Reads an amount that is formatted for people: "BDT 1,234.50". */
 export function parseFormattedCurrencyAmount(value: unknown): number | undefined {
   const written = textOf(value)
   if (written.includes('-')) return undefined
@@ -118,10 +118,7 @@ const AUTHOR = {
   isPage: fieldPaths('userDetails.is_page'),
 }
 
-/**
- * The promoted post: the app's own record of it, or one as the server sends posts. Either may have its
- * author and its text under the names of the other.
- */
+/** Reads the promoted post, in the app's format or the server's. Some posts mix the two. */
 function postSnapshotIn(value: unknown): FeedItem | null {
   if (!isRecord(value)) return null
   const content = value.content || value.postDetails
@@ -132,7 +129,7 @@ function postSnapshotIn(value: unknown): FeedItem | null {
   const { userDetails: found } = post
   const userDetails = {
     ...found,
-    // A page has a number and a text for an id, and screens are opened by the number.
+    // A page has a numeric and a text id. Prefer the number: screens are opened with it.
     pageId: first(value, AUTHOR.page, number) ?? first(value, AUTHOR.page, filled),
     userId: first(value, AUTHOR.person, filled) ?? found.userId,
     name: first(value, AUTHOR.name, filled) ?? found.name,
@@ -154,8 +151,8 @@ function amountsIn(raw: AnyRecord, pricing: AnyRecord, startDate: string, endDat
 }
 
 /**
- * A campaign, as the server sends it or as this phone has stored it. What was paid stays as it is:
- * the limits of new promotions don't bind it. Without an id nobody could do anything with it.
+ * Reads a campaign that the server has sent or the phone has stored; `undefined` if it has no id.
+ * Does not apply the limits for new promotions: a paid campaign can be outside them.
  */
 export const readCampaign: Reader<AdCampaign> = (value) => {
   if (!isRecord(value)) return undefined

@@ -3,10 +3,10 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 import type { AdAge, AdPlacement, AdTargeting } from './campaign'
 import { AD_PLACEMENT_OPTIONS, keyIn } from './options'
 
-/** All countries, without a radius. */
+/** The location name that stands for all countries. */
 export const GLOBAL = 'Global'
 
-/** Where most people live, by the names that are stored and sent. */
+/** Large cities to choose from, under the names that are stored and sent. */
 export const REGIONS = [
   'Dhaka, Bangladesh',
   'Chattogram, Bangladesh',
@@ -41,7 +41,7 @@ export function sanitizeAge(value: unknown): AdAge {
     : { mode: mode === 'upto' ? mode : 'range', minAge: youngest, maxAge: oldest }
 }
 
-/** An audience that every part of the app can use, made of whatever was sent or stored. */
+/** Reads an audience that was sent or stored. Missing and invalid fields get defaults. */
 export function sanitizeTargeting(value: unknown): AdTargeting {
   const raw: AnyRecord = isRecord(value) ? value : {}
   const names = (listOf(text)(raw.interests) ?? []).map((name) => name.trim()).filter(Boolean)
@@ -61,7 +61,7 @@ export function sanitizeTargeting(value: unknown): AdTargeting {
   }
 }
 
-/** The known places, each once; the feed when none is left. */
+/** The valid placements without duplicates; only the feed if there are none. */
 export function sanitizePlacements(value: unknown): AdPlacement[] {
   const known = (Array.isArray(value) ? value : [])
     .map((key) => keyIn(AD_PLACEMENT_OPTIONS, key))

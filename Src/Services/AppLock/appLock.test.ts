@@ -41,7 +41,7 @@ it('follows the server only if its record is explicit and newer than changes on 
 
   const beforeThePin = appLockChanges()
   saveAppLockPasscode('135790', { updatedAt: onSince(1).app_lock_updated_at })
-  // The server's record is a moment behind.
+  // Just after a change the server's record may be stale.
   syncAppLock(off)
   now.mockReturnValue(Date.now() + 60_000)
   syncAppLock(off, beforeThePin)
@@ -54,13 +54,13 @@ it('follows the server only if its record is explicit and newer than changes on 
   disableAppLock()
   syncAppLock(onSince(2))
   expect(isOn()).toBe(false)
-  // Another phone has set one since.
+  // Another phone has set a PIN since then.
   syncAppLock(onSince(3))
   expect(isOn()).toBe(true)
 
   disableAppLock()
   await runSignOutTasks('clear', { token: 't', user: null })
-  // The next person's is older.
+  // Somebody else signs in: their lock applies, though it is older than the last change here.
   syncAppLock(onSince(0))
   expect(isOn()).toBe(true)
   now.mockRestore()

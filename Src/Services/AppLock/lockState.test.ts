@@ -56,7 +56,7 @@ it('forgets a PIN that was changed on another phone, until the server has confir
   const { updatedAt } = CHANGED
   const confirmed: LockStep = { type: 'opened', passcode: '246802', updatedAt }
   expect(passcodeAfter(CHANGED, confirmed, CHANGED)).toBe('246802')
-  // The PIN may be confirmed before anything else tells of the change.
+  // The server may confirm the new PIN before a sync reports the change.
   expect(passcodeAfter(confirmed, CHANGED)).toBe('246802')
 })
 

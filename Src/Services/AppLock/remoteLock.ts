@@ -13,7 +13,7 @@ interface AppLockState {
   updatedAt?: string
 }
 
-/** These calls open the lock, so anything but a clear yes is a refusal. */
+/** A success of these calls can unlock the app, so anything but `success: true` is a refusal. */
 const sender =
   (path: string) =>
   async (passcode: string): Promise<AppLockState> => {
@@ -28,6 +28,6 @@ export const saveRemoteAppLockPasscode = sender(API_ENDPOINTS.user.appLock)
 export const verifyRemoteAppLockPasscode = sender(API_ENDPOINTS.user.appLockVerify)
 export const disableRemoteAppLock = sender(API_ENDPOINTS.user.appLockDisable)
 
-/** The two refusals that are about the lock itself. */
+/** Tell apart why the server refused: the PIN is wrong, or the account has no lock. */
 export const isWrongPasscode = says(/incorrect passcode/i)
 export const isLockOff = says(/app lock is not enabled/i)

@@ -9,10 +9,10 @@ import {
 } from './appLock'
 import { isLockOff, isWrongPasscode, verifyRemoteAppLockPasscode } from './remoteLock'
 
-/** "unknown": neither the server nor this phone can say. "left": the person has gone meanwhile. */
+/** "unknown": the PIN could not be checked. "left": the person left the app during the check. */
 type UnlockAnswer = 'open' | 'wrong' | 'unknown' | 'left'
 
-/** On a bad network nobody waits longer than this for what the phone knows itself. */
+/** After this time without a response, a PIN that matches the stored one unlocks the app. */
 const SERVER_LIMIT_MS = 4000
 
 const late = () =>
@@ -35,14 +35,15 @@ export async function unlock(pin: string): Promise<UnlockAnswer> {
   if (currentToken()) {
     try {
       const answer = verifyRemoteAppLockPasscode(pin)
-      // Any other PIN may have been set on another phone: only the server can tell.
+      // Shorten the wait only for the stored PIN. Another may be new, set on a different phone:
+      // give the server time to confirm it.
       const { updatedAt } = await (pin === pinOfPhone() ? Promise.race([answer, late()]) : answer)
       return open(pin, updatedAt)
     } catch (error) {
-      // The lock that is there now is the next person's.
+      // The session has ended meanwhile: the lock may be the next person's.
       if (session !== sessionNumber()) return 'unknown'
       if (isLockOff(error)) {
-        // It was turned off on another phone.
+        // The lock was turned off, for example on another phone.
         disableAppLock()
         return 'open'
       }

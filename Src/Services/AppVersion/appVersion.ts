@@ -2,7 +2,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { flag, type Reader, recordOf, text } from '@/Core/readers'
 import { server } from '@/Services/server'
 
-/** Which versions the server still accepts, where a new one is, and whether it serves this region. */
+/** Which versions the server accepts, the store's URLs, and whether the app serves this region. */
 export interface AppVersionConfig {
   minimumVersion?: string
   latestVersion?: string
@@ -17,7 +17,7 @@ export interface AppVersionConfig {
   }
 }
 
-/** Only a plain no closes a region. */
+/** Ignores anything but booleans: only a real `false` may block a region. */
 const plain: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined)
 
 const configIn = recordOf<AppVersionConfig>({
@@ -34,7 +34,7 @@ const configIn = recordOf<AppVersionConfig>({
   }),
 })
 
-/** Null when the server cannot be asked: the app then goes on without. */
+/** `null` when the server gives no usable answer: the app then starts without this check. */
 export async function fetchAppVersionConfig(): Promise<AppVersionConfig | null> {
   try {
     const reply = await server.get(API_ENDPOINTS.app.version, {

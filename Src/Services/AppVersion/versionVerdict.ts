@@ -1,12 +1,12 @@
 import { type AppVersionConfig, isVersionAtLeast } from './appVersion'
 
 export type VersionVerdict =
-  /** The app does not serve the person's country. */
+  /** The app is not available in the person's country. */
   | { type: 'blocked'; title?: string; message?: string }
   /** `forceUpdate`: the server no longer works with this version. */
   | { type: 'update'; forceUpdate: boolean; storeAddress: string; message?: string }
 
-/** What the server's word on versions and regions means for this version; nothing: go on. */
+/** Whether to block the app or to ask for an update; `undefined`: neither. */
 export function versionVerdict(
   config: AppVersionConfig | null,
   version: string,
@@ -18,7 +18,7 @@ export function versionVerdict(
   }
   const isBelow = (required?: string) => !!required && !isVersionAtLeast(version, required)
   const storeAddress = config?.androidStoreUrl || config?.storeUrl
-  // Without a place to get it from, nobody is told to get a new version.
+  // Don't ask for an update if the store's URL or the app's own version is unknown.
   if (!storeAddress || !version) return undefined
   const forceUpdate = isBelow(minimumVersion)
   return forceUpdate || isBelow(latestVersion)

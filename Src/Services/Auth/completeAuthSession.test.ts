@@ -41,7 +41,7 @@ test.each(['signIn', 'registration', 'code', 'approval'] as const)(
 )
 
 test.each([
-  // Without a profile, only some ways count as signed in before the form is filled in.
+  // `true`: the app counts the person as signed in before they have completed their profile.
   ['signIn', true, ''],
   ['registration', true, 'typed'],
   ['code', false, 'typed'],

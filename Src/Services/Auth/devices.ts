@@ -11,7 +11,7 @@ interface DeviceApprovalStatusResult {
   message?: string
 }
 
-/** A sign-in on a new device that waits for this account's yes or no. */
+/** A sign-in on a new device that this account's owner has to approve or deny. */
 export interface PendingDeviceApproval {
   requestToken: string
   deviceId?: string
@@ -29,7 +29,7 @@ export interface PendingDeviceApproval {
   expiresAt?: string
 }
 
-/** A device that may sign in to the account without asking. */
+/** A device that may sign in to the account without approval. */
 export interface AuthorizedDevice {
   deviceId: string
   deviceName?: string
@@ -44,7 +44,7 @@ const { auth } = API_ENDPOINTS
 
 const orNull = (value: unknown) => text(value) ?? null
 
-/** Live events bring these records just as the server has them, so they go through here too. */
+/** Parses a pending sign-in, from the server's list or from a live event. */
 export const readPendingApproval = (raw: AnyRecord): PendingDeviceApproval => ({
   requestToken: textOf(raw.requestToken),
   deviceId: text(raw.deviceId),
@@ -74,7 +74,7 @@ const readDevice = (raw: AnyRecord): AuthorizedDevice => ({
   isCurrent: Boolean(raw.isCurrent),
 })
 
-/** For the device that waits: it has no session yet. */
+/** For the device that waits for approval: it has no session yet, so it asks as a guest. */
 export async function fetchDeviceApprovalStatus(
   requestToken: string,
 ): Promise<DeviceApprovalStatusResult> {
@@ -83,7 +83,7 @@ export async function fetchDeviceApprovalStatus(
   return cleaned(recordIn(answer), [[text, 'status message']])
 }
 
-/** A phone that was let in by a code may still wait for a yes, which it cannot give itself. */
+/** This phone's id. A pending sign-in of this phone has to be approved on another device. */
 export const ownDeviceId = async (): Promise<string> =>
   (await getDeviceIdentityHeaders())['x-device-id']
 
@@ -93,7 +93,7 @@ export async function fetchPendingDeviceApprovals(): Promise<PendingDeviceApprov
     .filter(isRecord)
     .map(readPendingApproval)
   const ownDevice = await ownDeviceId()
-  // Without its token nobody could answer it.
+  // A sign-in without its token cannot be approved or denied.
   return waiting.filter(({ requestToken, deviceId }) => requestToken && deviceId !== ownDevice)
 }
 
@@ -102,7 +102,7 @@ const decide = (path: string) => async (requestToken: string) => {
     await server.post(path, { requestToken })
   } catch (failure) {
     if (isRefusal(failure)) throw failure
-    // The answer may have got lost, but not the decision: then the login waits no longer.
+    // If only the response was lost, the sign-in is no longer pending: that counts as success.
     const waiting = await fetchPendingDeviceApprovals()
     if (waiting.some((login) => login.requestToken === requestToken)) throw failure
   }
@@ -121,7 +121,10 @@ export async function revokeAuthorizedDevice(deviceId: string): Promise<void> {
   await server.delete(auth.revokeDevice(deviceId), undefined, { repeatable: true })
 }
 
-/** Gives the reply, which is another one after each change. */
+/**
+ * Identical calls in flight resolve to the same object. The form compares it with the previous one,
+ * so that success is reported only once.
+ */
 export const changePassword = dedupeInFlight(
   async (body: { currentPassword: string; newPassword: string }): Promise<object> =>
     serverReply.post(auth.changePassword, body),

@@ -14,7 +14,7 @@ const password = 'secret'
 const session = { token: 't', user: { id: 7, isProfileComplete: true } }
 const challenge = { requiresApproval: 1, requestToken: 'held' }
 
-/** The server's next replies: a body, or a body with its status, or none at all. */
+/** The server's next replies: a body, a status with a body, or null when the connection fails. */
 function replies(...next: (object | [number, object] | null)[]) {
   for (const reply of next) {
     const [status, body] = Array.isArray(reply) ? reply : [200, reply]

@@ -11,11 +11,11 @@ import { openSignUpForm } from './signUpForm'
 
 const { auth } = API_ENDPOINTS
 
-/** Who proves with a code that an address or a number is theirs. */
+/** Somebody who proves with a code that an email address or a phone number is theirs. */
 export interface CodeOwner {
   identifier: Identifier
   password: string
-  /** The code completes a registration; otherwise a sign-in. */
+  /** True: the code completes a registration; false: a sign-in. */
   joins: boolean
 }
 
@@ -31,13 +31,13 @@ function sendCodeIn({ identifier, password, joins }: CodeOwner, otp: string) {
   return postAuth(auth.verifyPhoneOtp, { ...identifier, otp, password })
 }
 
-/** A sign-in that now waits for another device. */
+/** A sign-in that has to be approved on another device. */
 type HeldSignIn = RouteParams['DeviceApprovalWaitScreen']
 
 /**
- * Lets one person in by code, in as many attempts as it takes. An attempt opens the main app or the
- * profile form itself, or gives a sign-in that another device has to approve. `isUnanswered`: one may have
- * been on its way when the phone ended the app.
+ * Returns a function that signs one person in by code; after a failure, call it again. It opens the
+ * main app or the profile form, or returns a sign-in that another device has to approve.
+ * `isUnanswered`: an earlier attempt may have been in flight when Android closed the app.
  */
 export function entryByCode(
   owner: CodeOwner,
@@ -45,13 +45,13 @@ export function entryByCode(
 ): (code: string) => Promise<HeldSignIn | null> {
   const { identifier, password, joins } = owner
   const profile = profileParams(identifier, password)
-  // A code works once. After that only the sign-in is left to do, however often it is tried.
+  // A code works only once: after the server has accepted it, further attempts just sign in.
   let isSpent = false
 
-  /** Undefined: refused, or nothing came of it. */
+  /** `null`: signed in. `undefined`: the server gave no session. */
   const tryAutoLoginAfterOtp = async (): Promise<HeldSignIn | null | undefined> => {
     const request = passwordSignIn(identifier, password)
-    // The server looks for a number under either name.
+    // The server may expect the number as `phone` instead of `phoneNumber`.
     if (profile.phone) request.payload.phone = profile.phone
     const answer = await sendSignIn(request)
     if (answer.kind === 'challenge') {
@@ -82,10 +82,11 @@ export function entryByCode(
       isSpent = true
     } catch (failure) {
       if (!isDenied(failure)) isUnanswered = true
-      // The code may have worked the first time, and only the answer got lost.
+      // If an earlier attempt used up the code but its response was lost, signing in works.
       const held =
         isDenied(failure) && isUnanswered && (await tryAutoLoginAfterOtp().catch(() => undefined))
-      // A sign-in that is still held after the code means that the code was wrong.
+      // An earlier attempt has worked if the person is signed in, or if a new account only awaits
+      // approval. An existing account may need approval even after a wrong code: report the error.
       if (held === null || (held && joins)) return held
       throw failure
     }

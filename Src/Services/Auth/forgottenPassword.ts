@@ -5,7 +5,7 @@ import { askAuth } from './postAuth'
 const { auth } = API_ENDPOINTS
 const options = { yes: [200], namesDevice: false }
 
-/** The server never says whether there is such an account. */
+/** Succeeds for unknown accounts too: the server does not tell whether an account exists. */
 export const sendResetCode = (identifier: Identifier): Promise<void> =>
   askAuth(auth.forgotPassword, identifier, options)
 

@@ -1,16 +1,16 @@
 import { inLatinDigits } from '@/Core/digits'
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
 
-/** How an account is named: by exactly one of the two. */
+/** Identifies an account: by its email address or by its phone number. */
 export type Identifier = { email: string } | { phoneNumber: string }
 
-/** What the profile form takes over from a person who signs in or joins. */
+/** What the profile form is filled with after a sign-in or sign-up. */
 export const profileParams = (identifier: Identifier, password: string): ProfileSetupParams =>
   'email' in identifier
     ? { password, email: identifier.email }
     : { password, phone: identifier.phoneNumber }
 
-/** Bare digits of a mobile number, and what goes before the part that they capture. */
+/** Each pattern captures a mobile number without its prefix; the country code is put before it. */
 const MOBILE_FORMS: [digits: RegExp, country: string][] = [
   [/^(?:880|0)?(1[3-9]\d{8})$/, '+880'],
   [/^(?:966|0)?(5\d{8})$/, '+966'],
@@ -28,7 +28,7 @@ export function getCleanPhone(text: string): string | null {
 
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
-/** What the one field for "mobile number or email" holds; null when it is neither. */
+/** Parses the text of the field "mobile number or email"; `null` when it is neither. */
 export function readIdentifier(typed: string): Identifier | null {
   const text = typed.trim()
   if (EMAIL.test(text)) return { email: text }

@@ -2,8 +2,8 @@ import { isRecord } from '@/Core/records'
 import { phoneStorage } from '@/Platform/stores/stores'
 
 /**
- * The step of a code that somebody left to read it: a phone that is short of memory ends the app
- * meanwhile. Never holds a password, only that there is none.
+ * The screen for typing a code, to reopen it: while the person reads the code in another app,
+ * Android may close this one. The password is not stored; `''` only says that the account has none.
  */
 type CodeStep =
   | {
@@ -16,10 +16,10 @@ type CodeStep =
   | { screen: 'ForgotPasswordOtpVerifyScreen'; identifier: string; isEmail: boolean }
 
 const STORED_AS = 'codeStep'
-/** Longer than a code lives, since another can be sent from there. */
+/** Longer than a code is valid, since the screen can send another one. */
 const LIFETIME_MS = 15 * 60_000
 
-/** Until the returned function is called, or the app is closed for long. */
+/** Stores the step until the returned function is called or the step expires. */
 export function keepCodeStep(step: CodeStep): () => void {
   phoneStorage.set(STORED_AS, JSON.stringify({ step, keptAt: Date.now() }))
   return () => phoneStorage.remove(STORED_AS)

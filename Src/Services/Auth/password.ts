@@ -1,5 +1,5 @@
 export const SHORTEST_PASSWORD = 6
 
-/** Blanks count as typed, but alone they protect nobody. */
+/** Blanks count towards the length, but a password of blanks alone is refused. */
 export const isUsablePassword = (password: string): boolean =>
   password.length >= SHORTEST_PASSWORD && password.trim() !== ''

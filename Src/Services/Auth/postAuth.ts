@@ -12,8 +12,8 @@ import { send } from '@/Platform/network/http'
 const TIME_LIMIT_MS = 30_000
 
 /**
- * Sends one request of a person who is not signed in: once, without a token. Its body may hold a
- * password, so neither this function nor its failures ever repeat it.
+ * Sends a request without a token, and without retries. The body may hold a password, so it is
+ * never logged or put into an error.
  */
 async function exchange(
   path: string,
@@ -40,8 +40,8 @@ export const postAuth = async (path: string, body: object): Promise<ApiResponse>
   (await exchange(path, body)).body
 
 /**
- * For requests whose answer is yes or no: raises unless the server says yes, with one of these
- * statuses. The failure's message is empty when the server gives no reason.
+ * For requests that return no data: throws unless the server accepts, with one of the statuses in
+ * `yes`. The error's message may be empty.
  */
 export async function askAuth(
   path: string,
@@ -52,6 +52,6 @@ export async function askAuth(
   if (!yes.includes(status) || reply.success === false) throw refusalOf(reply, status)
 }
 
-/** A refusal that came with a good status. */
+/** The error for a refusal that came with a success status. */
 export const refusalOf = ({ message }: { message?: unknown }, status = 200): RequestError =>
   new RequestError(fitText(message), status)

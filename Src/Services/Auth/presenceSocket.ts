@@ -9,8 +9,9 @@ import {
 } from './devices'
 
 /**
- * Shows the person as online and reports sign-ins that wait for them: live, and after each time
- * that the connection was away. Ends with the returned function.
+ * Shows the person as online and reports new sign-ins that need their approval. After each connect
+ * or return to the foreground, reports one that is still pending. Returns the function to stop
+ * this.
  */
 export function openPresence(
   userId: string,

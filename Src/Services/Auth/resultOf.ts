@@ -1,7 +1,7 @@
 import { contentOf } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 
-/** What a reply is about, for replies that may hold a word beside it. */
+/** The payload of a reply; the reply itself if the payload is a text or otherwise no object. */
 export function resultOf(reply: unknown): AnyRecord {
   if (!isRecord(reply)) return {}
   const inner = contentOf(reply)

@@ -7,7 +7,7 @@ import type { Identifier } from './identifier'
 import { postAuth } from './postAuth'
 import { resultOf } from './resultOf'
 
-/** What the server makes of a sign-in. A refusal may come without a reason. */
+/** The server's answer to a sign-in. A refusal may come without a message. */
 type SignInAnswer =
   | { kind: 'challenge'; challenge: LoginApprovalChallenge }
   | { kind: 'session'; reply: ApiResponse }
@@ -23,7 +23,7 @@ const CHALLENGE_FIELDS = [
   [isoTime, 'expiresAt'],
 ] as const satisfies Parameters<typeof cleaned>[1]
 
-/** What a reply says of a sign-in that waits for another device; nothing when it does not wait. */
+/** The approval by another device that a sign-in needs; `undefined` if it needs none. */
 export const challengeIn = (reply: unknown): LoginApprovalChallenge | undefined =>
   isPendingDeviceApprovalResponse(reply)
     ? (cleaned(resultOf(reply), CHALLENGE_FIELDS) as unknown as LoginApprovalChallenge)

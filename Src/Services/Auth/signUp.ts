@@ -4,15 +4,15 @@ import { postAuth, refusalOf } from './postAuth'
 import { resultOf } from './resultOf'
 
 interface SignUpCheck {
-  /** There is such an account already. */
+  /** The account exists already. */
   exists: boolean
-  /** A code is on its way to the person. Otherwise the reply holds their session, or a refusal. */
+  /** The server has sent a code to the person. Otherwise `reply` holds a session or a refusal. */
   needsCode: boolean
   message: unknown
   reply: ApiResponse
 }
 
-/** Asks to join. */
+/** Starts a registration. */
 export async function checkSignUp(identifier: Identifier, password: string): Promise<SignUpCheck> {
   const reply = await postAuth(API_ENDPOINTS.auth.signupV2Check, { ...identifier, password })
   const { exists, needsOtp, message } = resultOf(reply)
@@ -24,7 +24,7 @@ export async function checkSignUp(identifier: Identifier, password: string): Pro
   }
 }
 
-/** The server sends a code each time that it is asked. */
+/** Sends a code by starting the registration again: the server sends a new one each time. */
 export async function sendSignUpCode(identifier: Identifier, password: string): Promise<void> {
   const { exists, needsCode, message } = await checkSignUp(identifier, password)
   if (exists || !needsCode) throw refusalOf({ message })

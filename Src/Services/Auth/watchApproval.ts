@@ -9,11 +9,11 @@ interface StatusChange {
 
 interface Watcher {
   onStatus(status: LoginApprovalStatus | undefined): void
-  /** Only from now on is every change reported: an earlier one may have been missed. */
+  /** Called after each connect: earlier changes may have been missed, so load the status then. */
   onConnected(): void
 }
 
-/** Follows one held sign-in live until the returned function is called. */
+/** Reports the live status of a sign-in that needs approval. Returns the function to stop this. */
 export function watchApproval(requestToken: string, watcher: Watcher): () => void {
   const address = BASE_URL.replace(/\/api\/v1\/?$/i, '')
   const socket = io(address, { transports: ['websocket'], forceNew: true })

@@ -33,9 +33,9 @@ const category: Reader<ContentCategory> = (value) => {
   return found && name ? { ...found, name } : undefined
 }
 
-/** Covered in the feed, and never offered to anybody. */
+/** Whether a category is marked or named as sensitive. Those are never offered as interests. */
 export const isSensitive = ({ name, is_sensitive }: ContentCategory): boolean =>
   Boolean(is_sensitive) || /18\+|sensitive/i.test(name)
 
-/** The categories that the server has sent, without those that nobody could be shown. */
+/** The categories in a reply, without those that lack an id or a name to show. */
 export const categoriesIn = (raw: unknown): ContentCategory[] => listOf(category)(raw) ?? []

@@ -10,36 +10,36 @@ export interface CommentAuthor {
   image?: string
   isVerified: boolean
   userId?: string
-  /** Only when a page wrote it. */
+  /** Set only if a page wrote the comment. */
   pageId?: string
 }
 
-/** One comment of a thread, with its answers. */
+/** A comment with its replies. */
 export interface PostComment {
-  /** By this it is known in lists and to the server. */
+  /** The id in server calls and in lists. A new comment may have a temporary one at first. */
   key: string
-  /** The server's other id: answers may name either one. */
+  /** The server's other id of the comment: replies and live events may refer to either. */
   id?: string
-  /** The comment that this one answers; none at the top level. */
+  /** For a reply: the id of the top-level comment that it belongs to. */
   parentId?: string
   text: string
-  /** The address of a photo or a moving picture. */
+  /** The URL of a photo or GIF. */
   picture?: string
   isGif: boolean
   /** ISO time in UTC. */
   createdAt?: string
   author: CommentAuthor
   replies: PostComment[]
-  /** May be more than the replies that are there. */
+  /** May be more than `replies` holds, as the server need not send all of them. */
   replyCount: number
   liked: boolean
   likeCount: number
-  /** The viewer's kind; null while they have not reacted. */
+  /** The viewer's reaction; null if they have not reacted. */
   reactionType: string | null
   reactionCounts: readonly ReactionCount[]
   /**
-   * "sending": the server has not answered yet, so nothing can be done to it. "unlisted": the server
-   * has it, but no list that it sent since then has shown it.
+   * "sending": there is no response yet, so the comment cannot be liked or deleted. "unlisted": the
+   * server has stored it, but its lists do not include it yet.
    */
   standing?: 'sending' | 'unlisted'
 }
@@ -61,12 +61,12 @@ const AUTHOR = {
   pageId: fieldPaths('page.id pageId page_id page.page_id'),
 } as const
 
-/** Ids that stand for a comment only until it has its own, from this phone or from the server. */
+/** Whether an id is temporary. Both the app and the server give new comments such ids at first. */
 export const isPassing = (id: string) => /^(optimistic|buf)_/.test(id)
 
 export const isNumber = (id: string) => /^\d+$/.test(id)
 
-/** The server also says 0 for none. */
+/** The server may send 0 for "no id". */
 function idIn(value: unknown): string | undefined {
   const id = filled(value)
   return id === '0' ? undefined : id
@@ -77,7 +77,7 @@ function findCommentParentId(comment: unknown): string | undefined {
   return id && !isPassing(id) ? id : undefined
 }
 
-/** What a server comment becomes; nothing for one without an id, which nobody could act on. */
+/** Parses a server comment; `undefined` if it has no id, as nothing could be done with it. */
 export function toComment(value: unknown): PostComment | undefined {
   const key = isRecord(value) && first(value, COMMENT.key, filled)
   if (!key) return undefined
@@ -86,14 +86,14 @@ export function toComment(value: unknown): PostComment | undefined {
   const gif = filled(first(value, COMMENT.gif))
   const picture = pictureIn(photo ?? gif)
   const text = textOf(value.content)
-  // Their place says what they answer: `parent_id` may be missing, or the other id of this one.
+  // A reply's own `parent_id` may be missing, or be the other id of this comment.
   const replies = commentsIn(value.replies).map((reply) => ({ ...reply, parentId: key }))
   const total = countOf(first(value, COMMENT.likes))
   const reactionCounts = getCommentReactionCounts(value)
   const liked = flag(value.is_liked) === true
   return {
     key,
-    // Of two numbers the other one may be a neighbour's key.
+    // Drop `id` if both ids are numbers: it could equal the key of another comment.
     id: id && isNumber(id) && isNumber(key) ? undefined : id,
     parentId: findCommentParentId(value),
     text,
@@ -119,7 +119,7 @@ export function toComment(value: unknown): PostComment | undefined {
   }
 }
 
-/** The comments of a list, without those that cannot be read and without repeats. */
+/** Parses a list of comments, without invalid ones and duplicates. */
 export function commentsIn(list: unknown): PostComment[] {
   const comments = new Map<string, PostComment>()
   for (const entry of Array.isArray(list) ? list : []) {
@@ -129,13 +129,13 @@ export function commentsIn(list: unknown): PostComment[] {
   return [...comments.values()]
 }
 
-/** The person, or the page that they act as. */
+/** The user, the page that they act as, or both. */
 interface Writer {
   userId?: string | null
   pageId?: string
 }
 
-/** A page and a person can have the same number. */
+/** Never compares a page's id with a person's: they can be equal. */
 export function isOwnComment({ author }: PostComment, { userId, pageId }: Writer): boolean {
   if (author.pageId) return author.pageId === pageId
   return Boolean(author.userId) && author.userId === userId

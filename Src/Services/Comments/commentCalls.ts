@@ -11,7 +11,7 @@ export const COMMENTS_PER_PAGE = 15
 
 interface CommentsPage {
   comments: PostComment[]
-  /** How many the server sent, with those that could not be read. */
+  /** How many comments the server sent, even invalid ones: after a full page, more may follow. */
   received: number
 }
 
@@ -28,14 +28,14 @@ export async function fetchPostComments(
 
 interface NewComment {
   text: string
-  /** The address of a moving picture. */
+  /** The URL of a GIF. */
   gif?: string
   parentId?: string
 }
 
 const OWN_ID = fieldPaths('comment_id')
 
-/** Gives the comment as the server has stored it, if it says which one that is. */
+/** Returns the comment as stored by the server; `undefined` if the response lacks its id. */
 export async function createComment(
   postId: Id,
   { text, gif, parentId }: NewComment,
@@ -54,7 +54,9 @@ export async function createComment(
 export const deleteComment = async (commentId: Id) =>
   server.delete(API_ENDPOINTS.comments.byId(commentId), undefined, { repeatable: true })
 
-/** Gives a comment the wanted reaction, or none. `held`: the kind that it is thought to have. */
+/**
+ * Sets a reaction to a comment; null removes it. `held`: the user's current one, as far as known.
+ */
 export const toggleLikeComment = async (
   commentId: Id,
   reaction: { wanted: string | null; held: string | null },

@@ -14,15 +14,15 @@ import {
 /** What this phone knows of the comments under one post. */
 export interface CommentThread {
   rows: PostComment[]
-  /** How many comments of the server's list are in it: the next page begins after them. */
+  /** How many comments of the server's list are loaded: the next page begins after them. */
   covered: number
-  /** By how many the post has more than when it was loaded. */
+  /** How much the post's comment count has changed since its comments were first opened. */
   added: number
-  /** By both ids, though a list that is on its way may still have them. */
+  /** The ids of deleted comments: a response in flight may still include them. */
   deleted: ReadonlySet<string>
-  /** As what own comments were on their way that the server is known to have. */
+  /** The temporary ids of comments that the server has stored since. */
   arrived: ReadonlySet<string>
-  /** In this order. A list knows nothing of what came after it was asked for. */
+  /** Comments received since loading, oldest first: a page requested earlier lacks them. */
   heard: readonly PostComment[]
   reactedTo: readonly string[]
 }
@@ -44,20 +44,20 @@ export type CommentReaction = Pick<
 
 export type CommentEvent =
   | { type: 'written'; comment: PostComment }
-  /** The server does not have what was written. */
+  /** Sending failed: takes the comment out of the thread. */
   | { type: 'returned'; key: string }
-  /** The server has this one. `sendingKey`: as what it was on its way, where that is known. */
+  /** The server has stored a comment. `sendingKey`: its temporary key while sending, if known. */
   | { type: 'stored'; comment: PostComment; sendingKey?: string }
   | { type: 'edited'; id: string; text: string }
   | { type: 'deleted'; id: string }
-  /** The server did not delete it. `before`: the rows from which it was taken. */
+  /** Deleting failed: puts the comment back. `before`: the rows from before the deletion. */
   | { type: 'kept'; comment: PostComment; before: PostComment[] }
-  /** It was deleted all the same: a list does not have it any more. */
+  /** After "kept": a reload shows that the comment was deleted after all. Corrects the count. */
   | { type: 'missed'; comment: PostComment }
   | { type: 'reacted'; key: string; reaction: CommentReaction }
-  /** A list of the server's, brought `upToDate`: own comments in it have arrived. */
+  /** A page was loaded: its comments replace their copies that have only a temporary id. */
   | { type: 'listed'; comments: PostComment[]; covered?: number }
-  /** It takes the place of the first rows. */
+  /** The first page was reloaded: merges it into the rows. `isAll`: there are no more pages. */
   | { type: 'newest'; comments: PostComment[]; isAll: boolean }
 
 export function commentsAfter(thread: CommentThread, event: CommentEvent): CommentThread {
@@ -72,11 +72,12 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
       const sending = sendingKey && findCommentInThread(rows, sendingKey)
       if (isDeleted(thread, event.comment))
         return sending ? withRows(thread, removeCommentFromThread(rows, sending.key)) : thread
-      // It was recognised before its answer came, and may have its own id by now.
+      // A live event or a list has already replaced the placeholder. Ignore this copy: it has only
+      // a temporary id, so it could show the comment twice.
       if (sendingKey && !sending && isPassing(event.comment.key)) return thread
       const known = findCommentInThread(rows, event.comment.key)
       const former = sending || (known ? undefined : findSending(rows, event.comment))
-      // What others hear of an own comment does not say that a list has it.
+      // A live event about one's own comment does not mean that the server's lists include it.
       const isUnlisted = !sendingKey && (known ?? former)?.standing
       const comment: PostComment = isUnlisted
         ? { ...event.comment, standing: 'unlisted' }
@@ -133,11 +134,14 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
 const idsOf = (comment?: PostComment): string[] =>
   [comment?.key, comment?.id].filter((id) => id !== undefined)
 
-/** By itself, or with the comment that it answers. */
+/** Whether the comment or its parent was deleted. */
 const isDeleted = ({ deleted }: CommentThread, comment: PostComment): boolean =>
   [...idsOf(comment), comment.parentId].some((id) => id !== undefined && deleted.has(id))
 
-/** A list of the server's, with what was done here since it was asked for. `asked`: the thread then. */
+/**
+ * Removes deleted comments from a loaded page, and applies reactions made since the request.
+ * `asked`: the thread at the time of the request.
+ */
 export function upToDate(
   thread: CommentThread,
   asked: CommentThread,
@@ -159,7 +163,7 @@ export function upToDate(
     })
 }
 
-/** The same page with what was heard of since then: answers, and on the first one new comments. */
+/** Adds what was received since the request: replies, and on the first page also new comments. */
 export const withNews = (
   thread: CommentThread,
   asked: CommentThread,
@@ -187,7 +191,7 @@ export const reactionOf = ({
   reactionCounts,
 }: PostComment): CommentReaction => ({ liked, likeCount, reactionType, reactionCounts })
 
-/** With its answers, as far as the server has them. */
+/** Counts a comment and its replies, without those that are still being sent. */
 const sizeOf = ({ replyCount, replies }: PostComment): number =>
   1 + replyCount - replies.filter(({ standing }) => standing === 'sending').length
 
@@ -196,7 +200,7 @@ function withRows(thread: CommentThread, rows: PostComment[], added = 0): Commen
   return { ...thread, rows, covered, added: thread.added + added }
 }
 
-/** What is on its way, or came back without a clear answer, and stands in a list all the same. */
+/** If the thread has a listed comment only under a temporary id, replaces it by the listed copy. */
 function recognised(thread: CommentThread, comment: PostComment): CommentThread {
   if (findCommentInThread(thread.rows, comment.key)) return thread
   const sending = findSending(thread.rows, comment)

@@ -8,12 +8,15 @@ const EVENT_ID = fieldPaths('commentPublicId commentId comment_id id')
 
 const idIn = (event: unknown) => first(event, EVENT_ID, filled) ?? ''
 
-/** What others do under a post, from now until the answer is called. */
+/** Reports live changes to a post's comments until the returned function is called. */
 export function onLiveComments(
   postId: string,
   onChange: (event: CommentEvent) => void,
 ): () => void {
-  /** Posts have a number and a name, of which an event may give the other one: that says nothing. */
+  /**
+   * Whether an event is for another post. False if unsure: a post has a numeric id and a text id,
+   * and only ids of the same kind can be compared.
+   */
   const isElsewhere = (event: Record<string, unknown>) => {
     const id = textOf(event.post_id)
     return id !== '' && id !== postId && isNumber(id) === isNumber(postId)

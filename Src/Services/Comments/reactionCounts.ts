@@ -24,11 +24,14 @@ export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] 
     .sort((one, other) => other.count - one.count)
 }
 
-/** The viewer's own kind, if they have reacted. One that this version does not know is a like. */
+/** The viewer's kind of reaction: LOVE if the server sends no kind, LIKE for an unknown kind. */
 export const ownReactionTo = (comment: unknown): ReactionType =>
   normalizeReactionType(first(comment, COUNT.ownKind) ?? 'LOVE') ?? 'LIKE'
 
-/** Those of a comment. Where the server sent only a total, all of it counts as the viewer's kind. */
+/**
+ * A comment's reactions, counted by kind. If the server sends only a total, all of them count as
+ * the viewer's kind (`ownReactionTo`).
+ */
 export function getCommentReactionCounts(comment: unknown): ReactionCount[] {
   const counts = normalizeCommentReactionCounts(comment)
   const total = countOf(first(comment, COUNT.total))

@@ -8,7 +8,7 @@ import {
   settleComment,
 } from './thread'
 
-/** "a(b c)": a comment with two answers; "*": no list has shown it yet. */
+/** Builds a thread. "a(b c)": a comment with two replies; "a*": not in the server's lists yet. */
 function threadOf(text: string): PostComment[] {
   const entries: PostComment[] = []
   for (const [, key = '', mark, replies = ''] of text.matchAll(/(\w+)(\*?)(?:\(([^)]*)\))?/g)) {
@@ -47,7 +47,7 @@ test.each<[string, string, string, boolean, string]>([
   expect(shapeOf(mergeNewest(threadOf(thread), threadOf(page), isAll))).toBe(expected)
 })
 
-/** One that was written so many seconds ago. */
+/** A comment that was written this many seconds ago. */
 const said = (comment_id: string, content: string, secondsAgo: number) =>
   commentsIn([
     {
@@ -58,7 +58,7 @@ const said = (comment_id: string, content: string, secondsAgo: number) =>
   ])
 
 test('comments with temporary ids are replaced by their stored copies', () => {
-  // Each is stored 20 seconds after it was written.
+  // The server stores each comment 20 seconds after it was written.
   const lines = Array.from({ length: 20 }, (_, nth) => nth)
   const written = lines.flatMap((nth) => said(`buf_${nth}`, `Line ${nth}`, nth * 30))
   const page = lines.slice(0, 15).flatMap((nth) => said(`c${nth}`, `Line ${nth}`, nth * 30 - 20))

@@ -14,7 +14,7 @@ import { isoTime } from '@/Services/timestamps'
 
 const CONTEST_FORMATS = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
 
-/** What a contest takes. "VIDEO" is a Dodar. */
+/** Which kind of entry a contest accepts. "VIDEO" is a Dodar. */
 export type ContestFormat = (typeof CONTEST_FORMATS)[number]
 
 export interface ContestHost {
@@ -28,7 +28,7 @@ export interface ContestPrize {
   description?: string
 }
 
-/** The one contest record of the app. Texts that the server leaves out are written when it is drawn. */
+/** A contest as all screens use it. Texts that the server leaves out are empty. */
 export interface Contest {
   id: string
   title: string
@@ -39,9 +39,9 @@ export interface Contest {
   prizes: ContestPrize[]
   startDate?: string
   endDate?: string
-  /** "PENDING" until the staff has approved it: "APPROVED". */
+  /** "PENDING" until the staff has decided, then "APPROVED" or "REJECTED". */
   status: string
-  /** The person who submitted it, and the page that it is held by. */
+  /** The person who submitted the contest, and the page that hosts it, if any. */
   creatorId?: number
   pageId?: number
   creator?: ContestHost
@@ -53,13 +53,13 @@ export interface Contest {
   createdAt?: string
 }
 
-/** Above 0: a server that knows none sends 0. */
+/** Positive numbers only: the server sends 0 for an unknown value. */
 const counted: Reader<number> = (value) => {
   const found = number(value)
   return found !== undefined && found > 0 ? found : undefined
 }
 
-/** Some servers wrap a time in a record of their database. */
+/** Some servers send a time as a database record, such as `{ $date: "…" }`. */
 const wrapped: Reader<string> = (value) =>
   isRecord(value)
     ? ['$date', 'iso', 'value'].map((name) => isoTime(value[name])).find(Boolean)
@@ -73,7 +73,7 @@ const prize: Reader<ContestPrize> = (value) => {
   return { title: filled(title) ?? filled(name), description: filled(description) }
 }
 
-/** A record of the server's; nothing without an id, since it could not be opened. */
+/** Parses the server's record; `undefined` without an id, as the contest could not be opened. */
 export const normalizeContest: Reader<Contest> = withDefaults(
   recordOf<Contest>(
     {

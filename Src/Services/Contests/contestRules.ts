@@ -4,7 +4,7 @@ import type { Contest } from './contest'
 
 type Times = Pick<Contest, 'status' | 'endDate'>
 
-/** Negative once it is over; nothing when nobody knows its end. */
+/** Negative once the contest is over; `undefined` if its end is unknown. */
 export function getMillisecondsRemaining(endDate?: string, now = serverNow()): number | undefined {
   const remaining = Date.parse(endDate ?? '') - now
   return Number.isNaN(remaining) ? undefined : remaining
@@ -13,17 +13,17 @@ export function getMillisecondsRemaining(endDate?: string, now = serverNow()): n
 export const hasEnded = (endDate?: string, now = serverNow()): boolean =>
   (getMillisecondsRemaining(endDate, now) ?? 1) <= 0
 
-/** Whether it stands among the live ones. Without an end it does not. */
+/** False for a contest without an end date. */
 export const isContestLive = ({ status, endDate }: Times, now = serverNow()): boolean =>
   status === 'APPROVED' && (getMillisecondsRemaining(endDate, now) ?? 0) > 0
 
-/** Who looks at the contests: a person, and the page that they act as. */
+/** The person who looks at the contests, and the page that they act as, if any. */
 interface ContestViewer {
   userId?: number
   pageId?: number
 }
 
-/** A contest that waits shows to who submitted it, while they act as the one they did it for. */
+/** A contest that awaits approval shows only to its submitter, while they act as its host. */
 export const isContestPendingVisibleForOwner = (
   { status, endDate, creatorId, pageId }: Times & Pick<Contest, 'creatorId' | 'pageId'>,
   viewer: ContestViewer,
@@ -47,7 +47,7 @@ export interface ContestLeaderboardRow {
   score: number
 }
 
-/** Those whom the server has ranked first, then the others by score; these take the places that follow. */
+/** Entries ranked by the server come first; the others follow by score and get the next ranks. */
 export function rankEntries(entries: readonly FeedItem[]): ContestLeaderboardRow[] {
   const rows = entries.map((entry) => ({
     entry,

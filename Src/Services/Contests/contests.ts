@@ -13,9 +13,9 @@ const { contests } = API_ENDPOINTS
 
 interface ContestFilter {
   status: 'APPROVED' | 'PENDING'
-  /** Only those that this page holds. */
+  /** Only contests that this page hosts. */
   pageId?: Id
-  /** The page that the viewer acts as: its own entry counts. */
+  /** The page that the viewer acts as: the viewer's entry and rank are then those of the page. */
   viewerPageId?: Id
 }
 
@@ -47,22 +47,21 @@ export async function fetchContestLeaderboard(
 interface NewContest {
   title: string
   description: string
-  /** The last moment of the contest. */
   endDate: Date
-  /** How people reach who holds it. */
+  /** The host's contact: a phone number or an email address. */
   phone: string
   website: string
   allowedTypes: ContestFormat
   prizes: readonly string[]
-  /** The verified page that holds it; otherwise the person does. */
+  /** The verified page that hosts the contest. Without one, the person is the host. */
   pageId?: Id
-  /** The cover's address on this phone. */
+  /** The path of the cover image on this phone. */
   coverImagePath: string
 }
 
 const TIME_LIMIT_MS = 30_000
 
-/** Hands a contest in. It waits until the staff has approved it. */
+/** Submits a contest. It stays pending until the staff approves or rejects it. */
 export async function createContest(contest: NewContest): Promise<Contest> {
   const prizes = contest.prizes.map((prize) => prize.trim()).filter(Boolean)
   const cover = { address: contest.coverImagePath }

@@ -8,8 +8,8 @@ import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 const entryIn = ({ input }: UploadTask): { contestId?: Id; pageId?: Id } => input
 
 /**
- * Whether an entry is being uploaded, or has just arrived, so that the server may not know of it yet.
- * `pageId`: the page that the viewer acts as, which has its own.
+ * Whether the viewer's entry is being uploaded, or was just posted and may still be missing in the
+ * server's contest. `pageId`: the page that the viewer acts as, which has an entry of its own.
  */
 export const useEntryOnItsWay = (contestId: string, pageId?: Id): boolean =>
   useSyncExternalStore(onUploadTasks, () =>
@@ -24,10 +24,10 @@ const latestSent = () =>
   getTasks().find((task) => task.status === 'success' && entryIn(task).contestId)?.id
 
 const changes = createListeners()
-/** Tells that the server has taken a new contest, or deleted an entry. */
+/** Makes open contest screens reload. Call this after creating a contest or deleting an entry. */
 export const tellContestNews = changes.notify
 
-/** Does this after such news, and when an entry has arrived: what was loaded before does not know of it. */
+/** Calls `refetch` after a contest was created, or an entry was posted or deleted. */
 export function useContestNews(refetch: () => void): void {
   const onChange = useEffectEvent(refetch)
   useEffect(() => changes.add(() => onChange()), [])

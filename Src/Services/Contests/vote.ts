@@ -16,7 +16,7 @@ const voteIn = (raw: unknown): ContestVote => {
 }
 
 const votes = createListeners()
-/** Tells when the server has counted a vote, until the answer is called. */
+/** Subscribes to votes given or taken back on this phone. Returns the function to unsubscribe. */
 export const onVoteCounted = votes.add
 
 /** Votes for an entry of a contest, or takes the vote back. */

@@ -10,28 +10,28 @@ import { fetchUserFollowers } from '@/Services/Relations/connections'
 import { type CreatorPostSummary, creatorPostOf, mixCreatorPostsForDashboard } from './creatorPosts'
 import { usualPost } from './usualPost'
 
-/** How a person or page does. What the server does not say is missing, never 0. */
+/** Statistics of a person or page. Figures that the server leaves out are `undefined`, never 0. */
 interface CreatorDashboardData {
   username?: string
   followers?: number
   following?: number
-  /** How many posts there are in all. */
+  /** How many posts the author has in all. */
   totalPosts?: number
-  /** The newest ones, mixed by how well they do. */
+  /** The newest posts, the successful ones spread among the others. */
   posts: CreatorPostSummary[]
-  /** There are no others. */
+  /** Whether `posts` holds all posts of the author. */
   isAll: boolean
 }
 
 const [MOST_POSTS, MOST_FOLLOWERS] = [30, 12]
 const LIFETIME_MS = 180_000
 
-/** Nothing unless all of it could be read. */
+/** Fails as a whole if either the profile or the posts cannot be loaded. */
 export const fetchCreatorDashboard = keptFor(
   LIFETIME_MS,
   async (key: Id, isPage: boolean): Promise<CreatorDashboardData> => {
     const [profile, { posts, received }] = await Promise.all([
-      // Some figures are for the person alone.
+      // Not the public profile: some figures are visible only to the person.
       isPage ? loadPage(key) : loadOwnProfile({}),
       loadAuthorPosts({ isPage, key }, { limit: MOST_POSTS }, usualPost),
     ])
@@ -56,7 +56,6 @@ export const fetchRecentFollowers = keptFor(
   },
 )
 
-/** The next look at the dashboard asks the server. */
 export function clearCreatorDashboardCache(): void {
   fetchCreatorDashboard.forget()
   fetchRecentFollowers.forget()

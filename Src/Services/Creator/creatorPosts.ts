@@ -2,10 +2,10 @@ import { serverNow } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-/** A post as far as the dashboard of its author needs it. */
+/** The part of a post that its author's dashboard needs. */
 export interface CreatorPostSummary {
   id: Id
-  /** The id that others know it by, and its earnings too. */
+  /** The post's public id, which the list of earnings uses. */
   publicPostId?: Id
   caption?: string
   thumbnail?: string
@@ -15,7 +15,7 @@ export interface CreatorPostSummary {
   comments: number
   shares: number
   createdAt?: string
-  /** It stands among the newest ones whatever its age. */
+  /** The server lists a pinned post among the newest ones, whatever its age. */
   isPinned?: boolean
 }
 
@@ -43,14 +43,14 @@ export function creatorPostOf(post: FeedItem): CreatorPostSummary {
   }
 }
 
-/** Shares say the most about a post; between equal ones the newer comes first. */
+/** Shares weigh the most, then comments and reactions. Newer posts score slightly higher. */
 function getCreatorPostEngagementScore(post: CreatorPostSummary): number {
   const { shares, comments, reactions, views, createdAt = '' } = post
   const age = Date.parse(createdAt) || 0
   return shares * 5 + comments * 4 + reactions * 3 + views * 0.02 + age * 1e-9
 }
 
-/** The best third and the others take turns, so that the list does not only get worse. */
+/** Alternates the best third with the others, so that the good posts don't all come first. */
 export function mixCreatorPostsForDashboard(posts: CreatorPostSummary[]): CreatorPostSummary[] {
   if (posts.length <= 2) return posts
   const scores = new Map(posts.map((post) => [post, getCreatorPostEngagementScore(post)]))
@@ -71,15 +71,15 @@ export interface CreatorFigures {
   reactions: number
   comments: number
   shares: number
-  /** How many posts these are counted from. */
+  /** How many posts the figures are counted from. */
   posts: number
-  /** Older posts of the same days may be missing. */
+  /** Whether posts of the period may be missing, since only the newest ones are loaded. */
   isPart: boolean
 }
 
 const DAY_MS = 86_400_000
 
-/** What the posts of the last days have brought. `isAll`: the author has no others. */
+/** Adds up the figures of posts from the last `days`. `isAll`: the author has no other posts. */
 export function figuresOf(
   { posts, isAll }: { posts: CreatorPostSummary[]; isAll: boolean },
   days: Period,

@@ -15,7 +15,7 @@ const MEDIA = fieldPaths('media postMedia attachments media_urls images')
 const ADDRESS = fieldPaths('media_url mediaUrl url image file_url')
 const COVER = fieldPaths('thumbnail_url thumbnail preview_url poster thumb')
 const KIND = fieldPaths('media_type mediaType')
-/** Each under the name that is looked up first in any post. */
+/** Per count: the field name that the post parser expects, and those that the server may use. */
 const COUNTS = Object.entries({
   view_count: fieldPaths('views _count.views view_count'),
   likeCount: fieldPaths('reactions_count _count.likes likes_count total_reactions'),
@@ -28,8 +28,8 @@ const someOf: Reader<unknown[]> = (value) =>
   Array.isArray(value) && value.length > 0 ? value : undefined
 
 /**
- * A post as the lists of the server have it. Where an author asks for their own, its words, media and
- * counts may have other names.
+ * Renames a post's text, media and counts for the post parser: the list of an author's own posts
+ * may use other field names than other lists.
  */
 export function usualPost(post: unknown): unknown {
   if (!isRecord(post)) return post

@@ -3,12 +3,12 @@ import { effectComposer, speedProcessor } from '@/Platform/phone/ownModules'
 import type { UploadMediaItem, UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 import { buildFeelsVideoExportSettings, hasVisibleFeelsEffect } from './look'
 
-/** Longer ones take a phone too long: they go out as they were recorded. */
+/** Videos this long or longer are uploaded without speed and filter: rendering takes too long. */
 const LONGEST_SEC = 300
 
 export const isTooLongToBake = (durationSec = 0): boolean => durationSec >= LONGEST_SEC
 
-/** The new file, or the former one when the phone could not make it. */
+/** The path of the processed file, or of the original if the phone could not process it. */
 async function tryToMake(address: string, make: () => Promise<unknown> | undefined) {
   try {
     const made = await make()
@@ -37,7 +37,7 @@ const composeFeelsVideoEffect = (address: string, look: FeelsEffectConfig) =>
     effectComposer()?.composeVideo?.(address, buildFeelsVideoExportSettings(look)),
   )
 
-/** Whether people will see the filter that was chosen: not every phone can put it into the video. */
+/** Whether this phone can render the chosen filter into the video. If not, viewers won't see it. */
 export const canBakeLook = (): boolean => Boolean(effectComposer()?.composeVideo)
 
 export interface VideoFinish {
@@ -49,8 +49,8 @@ export interface VideoFinish {
 const BAKED = 'baked'
 
 /**
- * Puts speed and look into the video of a task, in this order. The result takes the place of the
- * recording, so that a later try sends the very same bytes.
+ * Renders the speed and then the filter into the video of an upload task. The result replaces the
+ * recording, so that a retry sends the very same bytes.
  */
 export async function bakeVideo(
   run: UploadTaskContext,

@@ -11,7 +11,7 @@ import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItems
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
 import { bakeVideo, type VideoFinish } from './bakeVideo'
 
-/** A short video as its caption screen hands it over, beside the one video of the task's media. */
+/** What the caption screen passes on for a new Dodar. The video itself is in the task's media. */
 export interface NewFeels extends VideoFinish {
   text: string
   visibility: Visibility
@@ -22,7 +22,7 @@ export interface NewFeels extends VideoFinish {
   contestId?: Id
 }
 
-/** Only such a sound can be told to the server. */
+/** Whether a sound has a web URL: the path of a local file is of no use to the server. */
 export const isOnWeb = (address = ''): boolean => /^https?:\/\//i.test(address.trim())
 
 const fieldsOf = (feels: NewFeels): FormFields => ({
@@ -41,7 +41,7 @@ export const createFeelsPost: UploadJob = async (run) => {
   const feels = run.input as NewFeels
   await unfitPost.replace(run)
   const baked = await bakeVideo(run, feels)
-  // It goes out as it was recorded: the server makes the smaller ones.
+  // `isReduced` prevents compression on the phone: the server makes smaller versions itself.
   const media = baked.map((video) => ({ ...video, caption: feels.text.trim(), isReduced: true }))
   const uploaded = { media, sessionIds: await uploadMediaItemsViaSessions(run, media) }
   const created = await sendPost(run, { fields: () => fieldsOf(feels), uploaded })

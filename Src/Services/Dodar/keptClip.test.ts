@@ -14,7 +14,7 @@ test('unposted recordings of the person and of their page are stored separately'
   const clip = (path: string) => ({ path }) as FeelsClipParams
   const [own, page] = [{}, { pageId: 103 }]
   const caption = { text: 'For my friends', visibility: 'FRIENDS' }
-  // As the person left it before pages had any.
+  // The person's own recording, as older versions of the app stored it.
   keepUnsent('clip', 'u-nabila', { clip: clip('file:///lasting/roof.mp4'), caption })
 
   expect([readKeptClip(page), readKeptCaption(page)]).toEqual([undefined, { text: '' }])
@@ -23,7 +23,7 @@ test('unposted recordings of the person and of their page are stored separately'
   expect(readKeptClip(own)).toEqual(clip('file:///lasting/roof.mp4'))
   expect(readKeptCaption(own)).toEqual(caption)
 
-  // Posted by somebody who has gone on as themselves meanwhile.
+  // The page's recording is posted after the person has switched back to themselves.
   forgetKeptClip('file:///lasting/hilsa.mp4')
   expect(readKeptClip(page)).toBeUndefined()
   expect(readUnsent('clip', 'u-nabila')).toMatchObject({ clip: clip('file:///lasting/roof.mp4') })

@@ -10,14 +10,14 @@ import type { Visibility } from '@/Services/Posts/sending/newPost'
 interface Caption {
   text: string
   visibility?: Visibility
-  /** The person has left out where they are. */
+  /** The person has removed their location from the post. */
   isPlaceless?: boolean
 }
 
 /**
- * The recordings that a person has neither posted nor thrown away, one for each side that they act
- * as, with what is said of it: a phone with little memory ends the app at any time, and the server a
- * session.
+ * The recordings that the person has neither posted nor discarded, one for each actor, with their
+ * captions. They are stored because Android may close the app, or the server end the session, at
+ * any time.
  */
 const read = (): AnyRecord => readUnsent('clip', ownId())
 
@@ -33,7 +33,7 @@ onSignOut('clear', () => {
   keeping = undefined
 })
 
-/** Resolves to the clip with its lasting file; to the clip itself on a phone without room. */
+/** Stores a clip and moves its file out of the cache. If that fails, returns the clip unchanged. */
 export async function keepClip(clip: FeelsClipParams, side: Side): Promise<FeelsClipParams> {
   const own = {}
   keeping = own
@@ -53,16 +53,13 @@ export async function keepClip(clip: FeelsClipParams, side: Side): Promise<Feels
   }
 }
 
-/** What the person changes about it beside its file. */
+/** Updates the stored clip, for changes to anything but its file. */
 export function changeKeptClip(fields: Partial<FeelsClipParams>, side: Side): void {
   const clip = readKeptClip(side)
   if (clip) keep('clip', side, { ...clip, ...fields })
 }
 
-/**
- * Once it is handed over for posting, also by who acts as somebody else by then; `throwAway` deletes
- * the file too.
- */
+/** Removes a clip from the store, whichever actor it is for. `throwAway` deletes the file too. */
 export function forgetKeptClip(path: string, { throwAway = false } = {}): void {
   keeping = undefined
   const others = Object.entries(read()).filter(([, kept]) => !isRecord(kept) || kept.path !== path)
@@ -70,7 +67,7 @@ export function forgetKeptClip(path: string, { throwAway = false } = {}): void {
   if (throwAway) void deleteFile(path)
 }
 
-/** What is said of the video in the making, and to whom, also while the person looks at it again. */
+/** What was entered on the caption screen, so that it survives going back to the preview. */
 export const readKeptCaption = (side: Side): Caption =>
   (read()[nameOnSide('caption', side)] as Caption | undefined) ?? { text: '' }
 

@@ -2,8 +2,8 @@ import type { Id } from '@/Core/types'
 import { createKnown } from '@/Services/known'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
 
-/** By the name of their opening. Of a video that another post shares only a part is known. */
+/** Videos to open in the pager, by `nameOpening` key. Those from shared posts may lack fields. */
 export const knownVideos = createKnown<FeedItem | (SharedPostSummary & Partial<FeedItem>)>()
 
-/** Another name each time, so that the pager also hears of the second opening of a video. */
+/** Returns a new key each time, so that the pager notices when the same video is opened again. */
 export const nameOpening = (postId: Id): string => [postId, Date.now()].join(':')

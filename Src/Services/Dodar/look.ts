@@ -3,12 +3,12 @@ import type { FeelsVideoExportSettings } from '@/Platform/phone/ownModules'
 
 interface FeelsFilterPreset {
   key: string
-  /** Over the whole picture. */
+  /** Colour over the whole picture. */
   tint: string
   opacity: number
-  /** Of a panel in its middle. */
+  /** Colour of a panel that covers most of the picture. */
   accent: string
-  /** How strongly it glows, from 0 to 1. */
+  /** Strength of the glow and of the accent colour, from 0 to 1. */
   glowBoost: number
 }
 
@@ -34,7 +34,7 @@ const DEFAULT_FEELS_BEAUTY_SETTINGS: FeelsBeautySettings = {
   contour: 14,
 }
 
-/** A look with this filter alone: effects on faces are not offered yet. */
+/** A look with only this filter: the app offers no face effects. */
 export const lookWith = (filterKey: FilterKey): FeelsEffectConfig => ({
   filterKey,
   faceFilterKey: 'none',
@@ -42,11 +42,11 @@ export const lookWith = (filterKey: FilterKey): FeelsEffectConfig => ({
   beautySettings: DEFAULT_FEELS_BEAUTY_SETTINGS,
 })
 
-/** The filter of a look; the plain one for a name that nobody knows. */
+/** The filter with this key; "original" for an unknown key. */
 export const getFeelsFilterPreset = (key: string): (typeof FEELS_FILTER_PRESETS)[number] =>
   FEELS_FILTER_PRESETS.find((preset) => preset.key === key) ?? FEELS_FILTER_PRESETS[0]
 
-/** Layers over the picture, with their opacities. */
+/** Colours and opacities of the layers that preview a look over the video. */
 interface FeelsPreviewOverlays {
   baseGlow: number
   toneGlow: number
@@ -85,7 +85,7 @@ export function buildFeelsPreviewOverlays(config: FeelsEffectConfig): FeelsPrevi
   }
 }
 
-/** What burns the look into a video. */
+/** The settings for rendering a look into the video file. */
 export function buildFeelsVideoExportSettings(config: FeelsEffectConfig): FeelsVideoExportSettings {
   const { filterTint, filterOpacity, accentTint, accentOpacity } = buildFeelsPreviewOverlays(config)
   const { smooth, tone, warmth, brighten, definition, contour } = amountsOf(config)
@@ -104,7 +104,7 @@ export function buildFeelsVideoExportSettings(config: FeelsEffectConfig): FeelsV
   }
 }
 
-/** Whether the look changes the picture at all. */
+/** Whether the look has a filter or effect; one that this version does not know counts too. */
 export function hasVisibleFeelsEffect(config?: FeelsEffectConfig): boolean {
   if (!config) return false
   if (config.filterKey !== 'original' || config.faceFilterKey !== 'none') return true

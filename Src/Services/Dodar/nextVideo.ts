@@ -1,7 +1,7 @@
 import { createListeners } from '@/Platform/listeners'
 import { getNetworkQuality } from '@/Services/networkQuality'
 
-/** Nobody stops for a video while they fling through a list. */
+/** How long a list must stand still before its next video is preloaded. */
 const REST_MS = 600
 
 let expected: string | undefined
@@ -16,9 +16,9 @@ function change(address: string | undefined) {
 }
 
 /**
- * Names the video that is probably next in the list on the screen, each time other rows are in view.
- * Once the list stands still, its card gets a player that loads the beginning and waits. A slow network
- * is left to what already plays.
+ * Sets the video that is probably next in the visible list; called whenever other rows come into
+ * view. Once the list stands still, the player of that video loads its beginning. On a slow network
+ * nothing is preloaded, to leave the bandwidth to the video that plays.
  */
 export function expectVideo(address: string | undefined): void {
   expected = address

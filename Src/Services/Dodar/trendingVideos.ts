@@ -20,7 +20,7 @@ const listeners = createListeners()
 
 export const onTrendingVideos = listeners.add
 
-// Whoever was blocked in a list is gone from here as well.
+// Changes to all lists apply here too: the videos of a blocked person disappear.
 openPostList({
   before: new Map(),
   change(change) {
@@ -31,14 +31,14 @@ openPostList({
   },
 })
 
-/** What is known already, without asking. */
+/** The cached videos that were not watched yet; all of them if every one was. */
 export const knownTrendingVideos = (): FeelEntry[] =>
   unwatched(withoutHidden(kept?.videos ?? []), getWatchedFeelIds())
 
-// Noted, since a load may fail and the next one has to know.
+// Kept until a load succeeds, since `consumeFeelsRefreshToken` reports a change only once.
 let isOutdated = false
 
-/** Up to ten short videos that many people watch; looked for again after five minutes. */
+/** Up to ten popular short videos, cached for five minutes. */
 export async function loadTrendingVideos(): Promise<FeelEntry[]> {
   if (consumeFeelsRefreshToken() !== null) isOutdated = true
   if (!isOutdated && kept && Date.now() - kept.at < KEPT_MS) return knownTrendingVideos()

@@ -31,7 +31,7 @@ it('stays the same list when the server only confirms it', () => {
 
 it.each([
   [59, 2, '2'],
-  // Who stands near the top keeps their video and those before it.
+  // The five videos before the one in view always stay.
   [6, 1, '1'],
   [0, 0, '0'],
 ])('a long list loses what lies well before video %i', (inView, dropped, first) => {

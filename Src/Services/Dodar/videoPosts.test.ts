@@ -36,7 +36,7 @@ it.each<[object, object]>([
   [{ userDetails: { user_id: 'u-1', username: 'Sara' } }, sara],
   [{ userId: 'u-1', name: 'Sara' }, sara],
   [{ author_user_id: 'u-1', author_name: 'Sara' }, sara],
-  // What one place leaves empty another may tell.
+  // Empty fields in `userDetails` are ignored: the author is also named elsewhere in the entry.
   [{ ...by, userDetails: { userId: '', name: null, pageId: null } }, sara],
   [{ userDetails: { name: 'Sara' }, user_id: 'u-1' }, sara],
   [{ ...by, userDetails: { pageId: 7, name: 'Diary' } }, diary],

@@ -30,7 +30,7 @@ const VIDEO = {
   createdAt: [...POST.createdAt, ...fieldPaths('postDate')],
 } as const
 
-/** An author has a record of its own, stands where other posts have it, or loose in the entry. */
+/** Author fields may be in `userDetails`, `page` or `user`, or directly in the entry. */
 const ofAuthor = (fields: string): FieldPaths =>
   ['userDetails', 'page', 'user', ''].flatMap((place) =>
     fieldPaths(fields).map((steps) => (place ? [place, ...steps] : steps)),
@@ -51,7 +51,7 @@ function authorIn(entry: AnyRecord): AnyRecord {
   const userId = first(entry, AUTHOR.userId, filledId)
   const isPage = flag(recordIn(entry.userDetails).is_page)
   const pageId = first(entry, AUTHOR.pageId, filledId) ?? (isPage ? userId : undefined)
-  // Nobody learns by a face who runs a page.
+  // Never show the name or picture of the person who runs a page.
   const shown = pageId ? { ...entry, user: undefined } : entry
   const face = {
     name: first(shown, AUTHOR.name, filled),
@@ -64,7 +64,7 @@ function authorIn(entry: AnyRecord): AnyRecord {
     : { user: { ...recordIn(entry.user), ...face, user_id: userId } }
 }
 
-/** An entry of a list of short videos, which has names of its own for some things, as a post. */
+/** Renames the fields of an entry in a list of short videos to those that other posts have. */
 function asPost(entry: AnyRecord): AnyRecord {
   const media_url = first(entry, VIDEO.url, filled)
   const thumbnail_url = first(entry, VIDEO.thumbnail, filled)
@@ -85,7 +85,7 @@ function asPost(entry: AnyRecord): AnyRecord {
   }
 }
 
-/** The short videos in a list: the server's, or posts that the app has kept or passed on. */
+/** Parses the short videos in a list from the server, from the cache or from another screen. */
 export const normalizeFeelsCacheEntries = (list: unknown): FeelEntry[] =>
   (Array.isArray(list) ? list : [])
     .filter(isRecord)

@@ -12,14 +12,14 @@ import type { DonationStatus, DonorRequest } from './donorRequest'
 
 type Statuses = ReadonlyMap<string, DonationStatus>
 
-/** How each request that the viewer has answered took it, by the id of the post. */
+/** The status of the viewer's answers to requests and offers. Keys: the ids of the posts. */
 const own = sharedReads<Statuses>(
   async () => new Map((await getMyDonationHistory()).map(({ postId, status }) => [postId, status])),
   new Map(),
 )
 const OWN = 'own'
 
-/** The answers to each post of the viewer's own. */
+/** The answers that others gave to the viewer's own posts. Keys: the ids of the posts. */
 const owners = sharedReads(getPostDonors, [])
 
 onEvent('new_notification', (event) => {
@@ -27,24 +27,24 @@ onEvent('new_notification', (event) => {
   if (kind === 'DONATION_REQUEST') owners.invalidate()
   else if (kind.startsWith('DONATION_')) own.invalidate()
 })
-// What happened meanwhile may have been missed.
+// Events may have been missed while offline or in the background.
 onConnected(() => {
   owners.refresh()
   own.refresh()
 })
 
-/** The ids of the posts that the viewer has answered, each with what became of it. */
+/** The status of the viewer's answers to requests and offers. Keys: the ids of the posts. */
 export const loadDonationStatuses = (anew = false): Promise<Statuses> => own.load(OWN, { anew })
 
-/** The answers to a post of the viewer's own; `anew`: what is kept of them does not do. */
+/** The answers to one of the viewer's own posts. `anew`: ignores the cache. */
 export const loadOwnerDonorRequests = (postId: string, anew = false): Promise<DonorRequest[]> =>
   owners.load(postId, { anew })
 
-/** What is kept of them. */
+/** The cached answers to one of the viewer's own posts; `undefined`: not loaded yet. */
 export const knownDonorRequests = (postId: string): DonorRequest[] | undefined =>
   owners.wasRead(postId) ? owners.now(postId) : undefined
 
-/** Answers a request, once: an answer that has arrived counts, whatever became of the reply. */
+/** Answers a request or offer. If the call fails, checks whether the answer has arrived anyway. */
 export async function answerRequest(postId: string): Promise<void> {
   try {
     await createDonation(postId)
@@ -56,7 +56,7 @@ export async function answerRequest(postId: string): Promise<void> {
   }
 }
 
-/** Accepts or declines an answer. What the server has taken in counts, also when its reply got lost. */
+/** Accepts or declines an answer. If the call fails, checks whether it has worked anyway. */
 export async function decideOnDonor(
   postId: string,
   id: DonorRequest['id'],
@@ -77,11 +77,11 @@ export async function decideOnDonor(
   }
 }
 
-/** What has become of the viewer's own answer, as it changes; null: the post is none to be answered. */
+/** The live status of the viewer's answer to a post. Pass `null` for their own posts. */
 export const useDonationStatus = (postId: string | null): DonationStatus | undefined =>
   useSharedRead(own, postId === null ? null : OWN, (statuses) => statuses.get(postId ?? ''))
 
-/** The answers to a post of the viewer's own, as they change. */
+/** The live list of answers to one of the viewer's own posts. Pass `null` for other posts. */
 export const useDonorRequests = (postId: string | null): DonorRequest[] =>
   useSharedRead(owners, postId, asTheyAre) ?? NONE
 

@@ -55,7 +55,7 @@ test.each([
   const decision = decideOnDonor('po-1', 7, 'ACCEPTED')
   if (expected === 'PENDING') await expect(decision).rejects.toBe(failure)
   else await decision
-  // They can be written to, also where the reply does not name them.
+  // The donor's id is kept even if the reply leaves it out: it is needed to message them.
   expect(knownDonorRequests('po-1')).toMatchObject([
     { status: expected, donor: { user_id: 'u-arif' } },
   ])

@@ -9,7 +9,7 @@ const { donations } = API_ENDPOINTS
 
 const oneIn = (raw: unknown): DonorRequest => requireParsed(readDonorRequest(raw))
 
-/** Answers a request. The server takes one answer from each person. */
+/** Answers a request or an offer. The server accepts only one answer per person and post. */
 export const createDonation = async (postId: string): Promise<DonorRequest> =>
   oneIn(await server.post(donations.base, { postId, donorType: 'self' }))
 
@@ -21,10 +21,10 @@ export const rejectDonation = async (donation: Id): Promise<DonorRequest> =>
 
 const listFrom = (response: unknown): DonorRequest[] => readDonorRequests(listIn(response)) ?? []
 
-/** The answers to a post of the viewer's own. */
+/** The answers to one of the viewer's own posts. */
 export const getPostDonors = async (postId: string): Promise<DonorRequest[]> =>
   listFrom(await server.get(donations.byPost(postId)))
 
-/** The viewer's own answers. */
+/** The answers that the viewer gave to other people's posts. */
 export const getMyDonationHistory = async (): Promise<DonorRequest[]> =>
   listFrom(await server.get(donations.myHistory))

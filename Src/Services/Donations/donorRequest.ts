@@ -16,7 +16,7 @@ import { isoTime } from '@/Services/timestamps'
 
 export type DonationStatus = 'PENDING' | 'ACCEPTED' | 'REJECTED'
 
-/** Who answers a request. The phone number comes once they were accepted. */
+/** The person who answered. The phone number is missing until their answer is accepted. */
 interface Donor {
   user_id?: string
   name?: string
@@ -29,10 +29,10 @@ interface Donor {
 /** One answer to a request for blood, or to an offer of food or things. */
 export interface DonorRequest {
   id: Id
-  /** The post that asks or offers. */
+  /** The id of the request or offer. */
   postId: string
   status: DonationStatus
-  /** "other": they answer for somebody else. */
+  /** "other": the person answers on behalf of somebody else. */
   donorType: 'self' | 'other'
   otherBrief?: string
   createdAt?: string
@@ -73,7 +73,7 @@ const readRecord = withDefaults(
   { postId: '', status: 'PENDING', donorType: 'self', donor: {} },
 )
 
-/** A record of the server's; nothing without an id, since it could not be answered. */
+/** Parses the server's record; `undefined` without an id, which accepting or declining needs. */
 export const readDonorRequest: Reader<DonorRequest> = (value) => {
   const found = readRecord(value)
   if (!found || !isRecord(value)) return undefined

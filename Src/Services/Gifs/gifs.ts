@@ -6,11 +6,11 @@ import { send } from '@/Platform/network/http'
 
 export interface Gif {
   id: string
-  /** Read aloud; may be empty. */
+  /** For screen readers; may be empty. */
   title: string
-  /** The address that is sent. */
+  /** The URL to send in a message or comment, or to use as a cover. */
   url: string
-  /** A small version for lists. */
+  /** The URL of a small version for lists. */
   preview: string
 }
 
@@ -24,7 +24,7 @@ interface GifPage {
 
 export const GIFS_PER_PAGE = 24
 
-/** The GIFs that fit the text; without a text those that are popular now. */
+/** The GIFs that match the text; without a text the popular ones. */
 export async function fetchGifs(
   text: string,
   offset: number,

@@ -11,7 +11,7 @@ import { now, takeChat } from './takeChats'
 import { shownMessages } from './threadMerge'
 import { loadEarlierMessages, loadNewestMessages } from './threadPages'
 
-// Only messages of the last minutes can still change.
+// The messages are recent, as older ones cannot be edited or deleted any more.
 const BEGAN = Date.now()
 const HOUR_MS = 60 * 60 * 1000
 
@@ -27,7 +27,7 @@ interface ServerMessage {
   deletedAt?: string
 }
 
-/** The same numbers for the same run, so that one that fails can be repeated. */
+/** Random numbers from a seed, so that a failing run can be repeated. */
 function dice(seed: number) {
   let state = seed * 7919
   return (sides: number) => {
@@ -40,7 +40,7 @@ const wait = async (turns: number) => {
   for (let turn = 0; turn < turns; turn++) await null
 }
 
-/** A server behind a network that is slow, loses calls and answers, and is away at times. */
+/** A fake server behind a slow network that loses requests and responses, or is offline. */
 function createServer(roll: (sides: number) => number) {
   const messages: ServerMessage[] = []
   const network = { isGood: false, isHere: true, phone: 0, events: [] as unknown[] }
@@ -107,14 +107,14 @@ async function play(seed: number) {
   }
   const steps = [
     () => {
-      // People say the same again and again.
+      // A third of the messages say "ok": the app must not mistake them for duplicates.
       const text = roll(3) ? `${written.length}` : 'ok'
       written.push(text)
       sendMessageInConversation({ conversationId: id, content: { kind: 'text', text } })
     },
     () => void write('ok', 'u-arif'),
     () => {
-      // Nobody is told of it.
+      // Deletes or edits a message without a live event.
       const message = messages[roll(messages.length || 1)]
       if (message?.senderId !== 'u-arif' || message.deletedAt) return
       const at = new Date(BEGAN + HOUR_MS + 500 * roll(1000)).toISOString()

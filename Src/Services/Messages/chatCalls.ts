@@ -7,14 +7,17 @@ import { server } from '@/Services/server'
 import type { ConversationStatus } from './records'
 import { idIn } from './serverMessage'
 
-/** Two interfaces offer the same calls. The form of an id tells which of them knows it. */
+/** Two versions of the API offer the same calls. Each has its own format of ids. */
 const former = API_ENDPOINTS.chats
 const present = API_ENDPOINTS.v2.chats
 type Paths = { [Name in keyof typeof former]: (typeof former)[Name] | (typeof present)[Name] }
 
 const UPLOAD_LIMIT_MS = 60_000
 
-/** Whether the other interface may know better. What may have been done is not done there again. */
+/**
+ * Whether to try the other version of the API. If the call must not run twice (`isRepeatable` is
+ * false), only after a "not found".
+ */
 function shouldFallbackToV1(error: unknown, isRepeatable: boolean): boolean {
   const { statusCode = 0, message = '' } = error instanceof RequestError ? error : {}
   if (statusCode === 404 || /\b(not found|cannot|404)\b/i.test(message)) return true
@@ -32,7 +35,7 @@ async function withChatFallback<T>(
       if (!shouldFallbackToV1(error, isRepeatable)) throw error
     }
   }
-  // Neither wanted it: what the present one says now counts.
+  // Both versions failed: try the present one again, so that the caller gets its error.
   return call(present)
 }
 
@@ -46,10 +49,13 @@ function withChatFallbackForId<T>(
   return withChatFallback(call, isRepeatable)
 }
 
-/** The chat or message that was sent; nothing when there is none. */
+/** The chat or message in a response; `undefined` if it has no id. */
 const withId = (raw: unknown): unknown => (idIn(recordIn(raw).id) ? raw : undefined)
 
-/** A server may give so many at once, whatever it is asked for, and not say whether there are more. */
+/**
+ * If a response lacks `hasMore`, this many entries suggest that more follow, even if `limit` was
+ * higher: the server may cap it.
+ */
 const FULL_PAGE = 20
 
 const mayHaveMore = (hasMore: unknown, received: number, limit: number): boolean =>
@@ -62,11 +68,11 @@ export interface ChatPage {
   chats: unknown[]
   hasMore: boolean
   nextOffset: number
-  /** How many chats there are in all, whatever the list. */
+  /** The total number of chats of each status, whichever part was requested. */
   counts: Partial<Record<ConversationStatus, number>>
 }
 
-/** Without options: what the server thinks of as the latest chats. */
+/** Without options: the latest chats, as many as the server chooses to send. */
 export async function fetchChats({
   offset,
   limit,
@@ -93,7 +99,7 @@ export async function fetchChats({
   }
 }
 
-/** How many messages of the person's own inbox are unread. */
+/** Number of unread messages in the user's own inbox, without those of their pages. */
 export async function fetchChatUnreadCount(): Promise<number> {
   const response = await withChatFallback(({ unreadCount }) => server.get(unreadCount))
   return Number(recordIn(response).count) || 0
@@ -104,7 +110,7 @@ interface ChatPages {
   senderPageId?: number
 }
 
-/** The chat with somebody or their page, made when there is none: asking twice does no harm. */
+/** Fetches the chat with a user or their page, or creates it. Idempotent. */
 export async function createOrGetChat(
   peerUserId: string,
   { targetPageId, senderPageId }: ChatPages = {},
@@ -130,7 +136,7 @@ export async function fetchChatMessages(
   return { messages, hasMore: mayHaveMore(hasMore, messages.length, limit) }
 }
 
-/** Goes out once. Without an answer nobody knows whether it arrived. */
+/** Not retried if the response is lost: the message may have arrived. */
 export async function sendChatMessage(
   chatId: string,
   content: string,

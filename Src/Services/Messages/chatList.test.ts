@@ -12,11 +12,11 @@ interface ServerChat {
   id: number
   status: string
   requestedById?: string
-  /** Its other side has left, so that nobody can be shown it. */
+  /** The other user has deleted their account, so the chat cannot be shown. */
   isLeft?: boolean
 }
 
-/** A server with its chats, the latest first. */
+/** Fakes a server that has these chats, the latest first. */
 function serverWith(chats: ServerChat[]) {
   const has = (status?: string) => (chat: { status: string }) =>
     !status ||
@@ -86,7 +86,7 @@ test('returning to the inbox loads only the newest chats, unless requests have c
   await comeBack()
   expect(fetch.mock.calls).toEqual([[{ limit: 5 }]])
 
-  // Accepted on another phone.
+  // The user accepts a request on another phone.
   Object.assign(chats.at(-1) ?? {}, { status: 'ACTIVE' })
   await comeBack()
   expect(requestsOf('incoming')).toBe(1)

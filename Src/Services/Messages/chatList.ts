@@ -10,24 +10,27 @@ import { idIn, messagesOf } from './serverMessage'
 import { now, takeChat } from './takeChats'
 import { askHowItStands } from './threadPages'
 
-/** The list is asked for no more often unless somebody wants it now. */
+/** Shortest time between two syncs of the chat list, unless one is forced or the last failed. */
 const SYNC_PERIOD_MS = 45_000
 const RETRY_MS = 30_000
-/** So many of the latest chats are looked at first. */
+/** How many chats a sync loads first; more only if all of these have new messages. */
 const FEW = 5
 
-/** One walk through a whole list: only at its end is it known which chats have gone. */
+/** One pass through all pages of a list. Only at its end is it clear which chats are gone. */
 interface Walk {
-  /** The conversations when it began. One that has changed since may have slipped past the pages. */
+  /**
+   * Snapshot from the start of the pass. Chats that changed since are not removed at its end: they
+   * may have moved to a page that was loaded before.
+   */
   before: ReadonlySet<Conversation>
   next: number
   seen: Set<string>
-  /** The server's ids of all chats that it has sent, also of those that nobody can be shown. */
+  /** The server's ids of all chats received, including those that cannot be shown. */
   sent: Set<string>
 }
 const walks = new WeakMap<MessageStore, Map<ConversationStatus, Walk>>()
 
-/** The person has read this chat while the server could not be told. */
+/** Whether the user has read a chat without the server knowing, as when the phone was offline. */
 const isReadHereAlone = (
   { unreadCount, lastMessagePreview, readUpTo }: Conversation,
   chat: AnyRecord,
@@ -40,14 +43,14 @@ const take = (store: MessageStore, chats: unknown[], askedAt: number): Conversat
     const taken = takeChat(store, chat, askedAt)
     if (!taken) return []
     if (isReadHereAlone(taken, chat)) void markConversationRead(taken.id)
-    // Its newest messages may come along: they are there for whoever opens it without a connection.
+    // The list may include a chat's newest messages: store them, so it can be opened offline.
     if (taken !== known && Array.isArray(chat.messages)) {
       store.dispatchLater(taken.id, messagesOf(chat.messages, taken, store.me))
     }
     return taken
   })
 
-/** The walk that goes on at this offset; none when pages were left out. */
+/** The pass through a list that continues at `offset`, if there is one. 0 starts a new one. */
 function walkAt(store: MessageStore, status: ConversationStatus, offset: number): Walk | undefined {
   const ofStore = walks.get(store) ?? new Map<ConversationStatus, Walk>()
   walks.set(store, ofStore)
@@ -63,7 +66,10 @@ function walkAt(store: MessageStore, status: ConversationStatus, offset: number)
   return walk?.next === offset ? walk : undefined
 }
 
-/** What somebody has read or written here stays, whatever has become of it at the server. */
+/**
+ * Removes chats that the server's complete list lacks and that have no cached messages. For a
+ * request or a blocked chat with messages, asks the server what became of it instead.
+ */
 function reconcileServerDirectory(
   store: MessageStore,
   status: ConversationStatus,
@@ -74,13 +80,16 @@ function reconcileServerDirectory(
     const isListed = !before.has(conversation) || seen.has(id)
     if (isListed || !chatId || conversation.status !== status) continue
     const { sent, waiting } = store.getCachedMessages(id)
-    // It may have been accepted, or taken back, on another phone.
+    // The chat may have been accepted or unblocked on another phone, or the request withdrawn.
     if (status !== 'inbox' && lastMessagePreview) void askWhatBecameOf(store, id, chatId)
     else if (!sent.length && !waiting.length) store.remove(id)
   }
 }
 
-/** Only of a chat that is there may be asked how it stands: else that would open one with somebody. */
+/**
+ * Reloads a chat's status. If the server has deleted the chat, removes it here too, unless the user
+ * wrote in it. Loads a message first to find out: reloading the status would recreate the chat.
+ */
 async function askWhatBecameOf(store: MessageStore, id: string, chatId: string): Promise<void> {
   try {
     await fetchChatMessages(chatId, { limit: 1 })
@@ -93,7 +102,7 @@ async function askWhatBecameOf(store: MessageStore, id: string, chatId: string):
 
 const counted = new WeakMap<MessageStore, ChatPage['counts']>()
 
-/** Takes a part of the server's list into the store. */
+/** Loads a part of the server's chat list into the store. */
 async function takePart(store: MessageStore, part: Parameters<typeof fetchChats>[0]) {
   const askedAt = now()
   const { chats, ...page } = await fetchChats(part)
@@ -104,15 +113,15 @@ async function takePart(store: MessageStore, part: Parameters<typeof fetchChats>
 
 interface MessageDirectoryPage {
   rows: Conversation[]
-  /** How many entries the server has sent. */
+  /** How many chats the server sent, including those left out of `rows`. */
   received: number
   hasMore: boolean
 }
 
 /**
- * The next conversations of a status that `isWanted` keeps. The server mixes those of the person
- * with those of pages, so it is asked on until one is found or there are no more. Of the chats that are
- * `listed` already some may have another status by now: the others have moved up at the server.
+ * Loads pages of conversations with this status until one has rows that pass `isWanted`: the server
+ * mixes the chats of the user and of their pages. `listed`: the rows loaded before. Those that have
+ * left the server's list since are subtracted from the offset.
  */
 export async function loadMessageDirectory(
   status: ConversationStatus,
@@ -132,7 +141,7 @@ export async function loadMessageDirectory(
     const sentBefore = new Set(walk?.sent)
     const { taken, ids, ...page } = await takePart(store, { offset: next - gone, limit, status })
     const isEnd = !page.hasMore || page.nextOffset <= next - gone
-    // Where the server minds no offset, the same page would come for ever.
+    // A server that ignores `offset` sends the same page again and again: stop there.
     const isRepeated = walk !== undefined && ids.every((id) => sentBefore.has(id))
     hasMore = !isEnd && !isRepeated
     next = page.nextOffset + gone
@@ -150,24 +159,30 @@ export async function loadMessageDirectory(
 const countOf = (store: MessageStore, status: ConversationStatus): number =>
   store.getCachedConversations().filter((known) => known.chatId && known.status === status).length
 
-/** Whether the phone has every chat of the inbox, as far as the server has told. */
+/** Whether the phone has all chats of the inbox, according to the server's count. */
 export function hasWholeInbox(): boolean {
   const store = messageStore()
   const { inbox } = counted.get(store) ?? {}
   return inbox !== undefined && countOf(store, 'inbox') >= inbox
 }
 
-/** A request that was blocked elsewhere is found among those first. */
+/**
+ * Blocked chats come first: loading them also updates requests that were blocked on another phone.
+ * If the number of requests then matches the server's, the requests need not be loaded.
+ */
 const ASIDE = ['blocked', 'requested'] as const
 const ASIDE_PAGE = 20
 const MOST_ASIDE = 100
 
-/** What remained between the two counts after the last look is no news. */
+/**
+ * Difference between the server's and the phone's number of chats after the last load. While it
+ * stays the same, there is nothing new to load.
+ */
 const unexplained = new WeakMap<MessageStore, Map<ConversationStatus, number>>()
 
 /**
- * Brings the requests and blocked chats, which stand outside the inbox, up to date where the server
- * counts others than this phone has. Gives how many requests lie beyond those that were looked through.
+ * Loads message requests and blocked chats, which are not in the inbox, if the server's counts
+ * suggest a change. Returns how many of the server's requests are still missing on this phone.
  */
 export async function loadSetAside(): Promise<number> {
   const store = messageStore()
@@ -194,20 +209,20 @@ export async function loadSetAside(): Promise<number> {
 interface Sync {
   serverSyncedAt: number
   running?: Promise<void>
-  /** Somebody has asked while it was running: what they want to know may be newer. */
+  /** A sync was requested while one was running, which may miss the latest change: run another. */
   again?: boolean
   retry?: ReturnType<typeof setTimeout>
 }
 const syncs = new WeakMap<MessageStore, Sync>()
 
-/** The chats with the latest messages come first: behind one that is known there is nothing new. */
+/** Loads chats with new messages. The latest come first: after an unchanged one nothing is new. */
 async function takeLatest(store: MessageStore): Promise<void> {
   const before = new Map(
     store
       .getCachedConversations()
       .map(({ id, lastMessagePreview }) => [id, lastMessagePreview?.at]),
   )
-  // The list may tell no more of a message than its text and time.
+  // Compare times, not ids: the list may send only the text and time of a message.
   const isNews = ({ id, lastMessagePreview }: Conversation) =>
     !before.has(id) || before.get(id) !== lastMessagePreview?.at
   for (const part of [{ limit: FEW }, {}]) {
@@ -216,7 +231,7 @@ async function takeLatest(store: MessageStore): Promise<void> {
   }
 }
 
-/** Brings the latest chats up to date. It never fails: what is stored serves until the next time. */
+/** Syncs the latest chats. Never rejects: after a failure the stored chats stay as they are. */
 export async function maybeSyncServerChats({ force = false } = {}): Promise<void> {
   const store = messageStore()
   const sync = syncs.get(store) ?? { serverSyncedAt: 0 }
@@ -241,7 +256,7 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
     .catch((error) => {
       sync.serverSyncedAt = 0
       console.warn('Loading the latest chats failed:', error)
-      // Where there is no connection, the next one asks again.
+      // Offline, no retry is needed: connecting again starts a sync.
       if (isRealtimeHere() && !isRefusal(error)) sync.retry = setTimeout(retry, RETRY_MS)
     })
     .finally(() => {

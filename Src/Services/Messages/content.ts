@@ -32,7 +32,7 @@ const POST_FIELDS = [
   'authorPageId',
 ] as const
 
-/** The fields that say something, trimmed and in a fixed order. */
+/** The non-empty fields, trimmed and in a fixed order, so that equal posts give equal strings. */
 const filledFields = (post: object): Partial<PersistedPostPayload> =>
   Object.fromEntries(
     POST_FIELDS.flatMap((name) => {
@@ -57,7 +57,7 @@ function parsePersistedMediaPayload(text: string): MessageContent | undefined {
   return { kind, voiceUrl: address, ...length }
 }
 
-/** What the text of a message stands for. One that cannot be understood is shown as it is. */
+/** Parses a message from the server's string. Whatever has no known format is plain text. */
 export function readContent(text: string): MessageContent {
   const bare = text.trim()
   const post = parsePersistedPostPayload(bare)
@@ -66,7 +66,7 @@ export function readContent(text: string): MessageContent {
   return parsePersistedMediaPayload(bare) ?? { kind: 'text', text }
 }
 
-/** The text as which the server keeps and hands on a message. */
+/** Serialises a message into the string that the server stores; the reverse of `readContent`. */
 export function getMessageContentForSync(content: MessageContent): string {
   switch (content.kind) {
     case 'text':

@@ -8,7 +8,7 @@ import type { Conversation, ThreadMessage } from './records'
 import { idIn, mapServerMessage } from './serverMessage'
 import { askHowItStands } from './threadPages'
 
-/** A message shows at once. Those that follow close behind it come together. */
+/** A live message is applied at once; those that follow within this time are batched. */
 const TOGETHER_MS = 100
 let appliedAt = 0
 
@@ -17,7 +17,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 
 function applySoon() {
   const wait = appliedAt + TOGETHER_MS - Date.now()
-  // The phone's clock may have been put back since.
+  // `Math.min`: the phone's clock may have been set back since `appliedAt`.
   timer ??= setTimeout(apply, Math.min(TOGETHER_MS, Math.max(0, wait)))
 }
 
@@ -36,7 +36,7 @@ function apply() {
     store.dispatch(id, { type: 'live', messages, afterBreak: isAfterBreak(store, id) })
     store.connection.heard.add(id)
     if (isAnswered) askHowItStands(store, id)
-    // What somebody is looking at is never unread.
+    // The conversation on the screen gets no unread count.
     if (!change || store.watched === id) continue
     store.change(id, (current) => ({
       ...current,
@@ -47,7 +47,7 @@ function apply() {
 
 const isDeleted = ({ content }: Pick<ThreadMessage, 'content'>) => content.kind === 'deleted'
 
-/** How many are unread that nobody has counted yet, less those whose writer has taken them back. */
+/** By how much the unread count changes: new messages minus unread ones that were deleted. */
 function unreadChange(
   store: MessageStore,
   { id, lastMessagePreview: latest, unreadCount }: Conversation,
@@ -62,7 +62,7 @@ function unreadChange(
   const { sent } = store.getCachedMessages(id)
   const takenBack = received.filter(isDeleted).filter((message) => {
     const held = sent.find((other) => other.id === message.id)
-    // Of a chat that nobody has opened this phone may know the latest one alone.
+    // Not cached, as in a chat that was never opened: only the latest message is surely unread.
     if (!held) return latest?.id === message.id && !isDeleted(latest)
     return !held.isRead && !isDeleted(held)
   })
@@ -70,8 +70,8 @@ function unreadChange(
 }
 
 /**
- * Whether this tells that a chat which is a request here, or blocked, is an ordinary one by now: before
- * that only the message that asks is written.
+ * Whether a message shows that its chat was accepted or unblocked elsewhere: until then a request
+ * has only its first message, and a blocked chat gets none.
  */
 function showsAnswer(
   { status, requestDirection, lastMessagePreview: latest }: Conversation,
@@ -89,19 +89,19 @@ function applyRealtimeIncomingMessage(event: unknown) {
   if (!isRecord(event)) return
   const store = messageStore()
   const conversation = conversationOfEvent(store, event)
-  // A chat that this phone has not heard of: the list tells what it is.
+  // An unknown chat: reload the chat list, which includes it.
   if (!conversation) return void maybeSyncServerChats({ force: true })
   const message = mapServerMessage(event, conversation, store.me)
   if (!message) return
   const { id } = conversation
-  // The same one comes through the chat's room and through the person's.
+  // The same message can arrive twice: through the chat's room and through the user's.
   const others = gathered.get(id)?.filter((other) => other.id !== message.id) ?? []
-  // The event is one for both sides, so it can't say who has read it.
+  // Received messages start as unread: `isRead` may be the sender's, as both get the same event.
   gathered.set(id, [...others, { ...message, isRead: message.isOwn && message.isRead }])
   applySoon()
 }
 
-/** Somebody of the other side, where several may read for a page. */
+/** Whether a user is surely on the other side, and not a co-manager of the viewer's page. */
 function isPeer({ senderPageId, peerUserId }: Conversation, userId: string, me: string) {
   return userId !== '' && userId !== me && (senderPageId === undefined || userId === peerUserId)
 }
@@ -111,15 +111,15 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', by: string)
   const store = messageStore()
   const conversation = conversationOfEvent(store, event)
   if (!conversation || !isPeer(conversation, idIn(event[by]), store.me)) return
-  // It may speak of a message that is still being gathered.
+  // The receipt may be for a message in the current batch: apply the batch first.
   if (timer) apply()
   store.dispatch(conversation.id, { type, id: idIn(event.messageId) || undefined })
-  // Nobody reads a request before they accept it.
+  // A message request is marked as read only once it is accepted: reload its status.
   if (type === 'readByPeer' && conversation.status === 'requested')
     askHowItStands(store, conversation.id)
 }
 
-/** The person has read a chat of their own on another phone: here it is no longer new either. */
+/** Clears the unread count of a personal chat that the user has read on another phone. */
 function readElsewhere(event: unknown) {
   if (!isRecord(event)) return
   const store = messageStore()
@@ -136,7 +136,7 @@ function readElsewhere(event: unknown) {
   )
 }
 
-/** Keeps the stored chats up with what happens, whatever screen is open. */
+/** Applies live events to the stored chats, whatever screen is open. */
 export function startLiveMessages(): () => void {
   let hasMissed = false
   const ends = [

@@ -6,12 +6,12 @@ import { showPersonBlocked } from './conversations'
 import { startLiveMessages } from './liveMessages'
 import { sendAllWaiting } from './outbox'
 
-/** What the person wrote gets a moment to go out before everything of theirs is cleared. */
+/** On sign-out, tries to send queued messages before the user's data is cleared. */
 onSignOut('send', sendAllWaiting)
 
 /**
- * Brings the chats of the signed-in person up to date, sends what waits from the last time, and
- * keeps both so until the returned function is called.
+ * Keeps the signed-in user's chats up to date, and sends queued messages at once and after each
+ * reconnect, until the returned function is called.
  */
 export function bootstrapMessagingSession(): () => void {
   const stopListening = startLiveMessages()

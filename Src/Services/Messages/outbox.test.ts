@@ -17,7 +17,7 @@ import { now, takeChat } from './takeChats'
 import { shownMessages } from './threadMerge'
 import { loadNewestMessages } from './threadPages'
 
-/** The server's side of one chat. */
+/** The messages of one chat that the fake server has stored. */
 const sent: { id: string; content: string; senderId: string; createdAt: string }[] = []
 let trouble: (() => void)[] = []
 const chat = (id: number) => ({
@@ -89,7 +89,7 @@ test('refreshing the chat list does not read cached threads; the newest message 
     senderId: 'u-72',
     createdAt: `${year}-01-01T00:00:00.000Z`,
   })
-  // As an earlier run has left it.
+  // A thread that an earlier run of the app has cached.
   const thread = 'thread_cache_dm_u-72_direct_self'
   const former = { ...said('', 2025), key: 'one', content: { kind: 'text', text: 'one' } }
   cacheStorage.set(thread, JSON.stringify({ sent: [former], hasEarlier: false }))
@@ -242,7 +242,7 @@ test('a cached chat is removed only after every page of the list was loaded with
   listed.pages = [[chat(71)], [chat(73)]]
   await loadMessageDirectory('inbox', 0, 1, () => true)
   expect(ids()).toEqual(['71', '72'])
-  // A new one comes between two pages.
+  // A new chat arrives between the loads of two pages.
   takeChat(store, chat(74), now())
   await loadMessageDirectory('inbox', 1, 1, () => true)
   expect(ids()).toEqual(['71', '74', '73'])

@@ -17,9 +17,9 @@ import {
 } from './threadPages'
 import { mayGoOut, writePermission } from './whoMayWrite'
 
-/** After trouble with the server. A network that comes back is heard of at once. */
+/** Delay before a failed send is retried. When the network returns, it is retried at once. */
 const RETRY_MS = 30_000
-/** The status for a file that is no longer on the phone: a refusal without a reason. */
+/** Status of the error for a photo that was deleted from the phone: not retried, like a refusal. */
 const PHOTO_GONE = 410
 
 interface Outbox {
@@ -34,11 +34,11 @@ function outboxOf(store: MessageStore): Outbox {
   return outbox
 }
 
-/** The sending that is under way in a conversation. */
+/** Resolves when the conversation's queue has been processed; `undefined` if it is idle. */
 export const sendingIn = (store: MessageStore, id: string): Promise<void> | undefined =>
   outboxOf(store).runs.get(id)
 
-/** Sends what waits in a conversation, in the order of writing and one message at a time. */
+/** Sends the queued messages of a conversation, one at a time and in order. */
 export function flushPendingMessagesForConversation(
   store: MessageStore,
   id: string,
@@ -48,14 +48,14 @@ export function flushPendingMessagesForConversation(
   if (running) return running
   clearTimeout(retries.get(id))
   const run = async () => {
-    await null // So that the run is known before it can end.
+    await null // Lets `runs.set` below run before `runs.delete`.
     try {
       const tried = new Set<string>()
       let next = nextToSend(store, id, tried)
       while (next && (await sendOne(store, id, next)))
         next = nextToSend(store, id, tried.add(next.id))
     } finally {
-      // At once: what is written from here on begins a run of its own.
+      // At once, not in a `then`: a message written right after the loop has to start a new run.
       runs.delete(id)
     }
   }
@@ -82,36 +82,38 @@ function isOpen(store: MessageStore, id: string): boolean {
   return conversation !== undefined && mayGoOut(conversation, store.getCachedMessages(id))
 }
 
-/** Lets the other side in who has opened this chat as a request and written nothing. */
+/** If the other side requested the chat without writing, the user's first message accepts it. */
 async function acceptByWriting(store: MessageStore, id: string, chatId: string): Promise<void> {
   const { status, requestDirection } = store.getConversationById(id) ?? {}
   if (status !== 'requested' || requestDirection !== 'incoming') return
   await acceptChatRequest(chatId).catch((error) => {
-    // Another phone may have been faster: how the chat stands now tells.
+    // Refused, perhaps as the chat was accepted on another phone: `refreshChat` loads its status.
     if (!isRefusal(error)) throw error
   })
   await refreshChat(store, id)
 }
 
-/** A chat that was blocked on another phone says so to whoever writes into it. */
+/** Whether a refusal suggests that the chat was blocked, for example on another phone. */
 const tellsOfStanding = ({ statusCode, message }: RequestError): boolean =>
   statusCode === 403 || /block/i.test(message)
 
 /**
- * Whether the next one may go: after a refusal it may, also past a photo that the server cannot take
- * now, but not without a connection.
+ * Sends one message. Returns whether the next one may follow at once: yes after a success or a
+ * refusal, no if offline. After a server error the next one has to wait for the retry, unless this
+ * one has failed too often or its photo could not be uploaded.
  */
 async function sendOne(store: MessageStore, id: string, first: WaitingMessage): Promise<boolean> {
   const own = () => store.getCachedMessages(id).waiting.find((message) => message.id === first.id)
   let message = first
   try {
     const chatId = await chatIdOf(store, id)
-    // The answer to an earlier attempt may have got lost, but not the message.
+    // Before a retry, look for the message at the server: perhaps only the response was lost.
+    // Before a first try, update a stale thread: `sentAfter` will be its newest message.
     if (message.sentAfter !== undefined || !store.connection.loaded.has(id)) {
       await loadNewestMessagesAgain(store, id)
       if (own()?.sentAfter) await loadBackTo(store, id, own()?.sentAfter)
     }
-    // The other side may have written meanwhile, and waits to be let in.
+    // The other side may have written a message request meanwhile, which has to be accepted first.
     if (!isOpen(store, id)) return true
     await acceptByWriting(store, id, chatId)
     if (own()?.file) await upload(store, id, own())
@@ -121,7 +123,8 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     message = own() ?? current
     const answer = await sendChatMessage(chatId, getMessageContentForSync(message.content), message)
     const side = store.getConversationById(id)
-    // With the phone's time it would stand in the wrong place, and the next one might go out twice.
+    // Ignore a copy without the server's time. If the phone's clock is fast, the copy would seem
+    // newer than the next message, which might then be sent twice.
     const isPlaced = writtenAt(recordIn(answer)) !== undefined
     const copy = side && isPlaced ? ownCopy(answer, message, side, store.me) : undefined
     store.dispatch(id, { type: 'answered', message, copy })
@@ -138,7 +141,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
       if (tellsOfStanding(error)) askHowItStands(store, id)
       return true
     }
-    // Without a connection there was nobody to have trouble with it.
+    // An error without a status is treated as offline, and does not count as a server error.
     const isOffline = !(error instanceof RequestError && error.statusCode !== undefined)
     store.dispatch(id, { type: 'unanswered', id: first.id, isOffline })
     const retry = () => void flushPendingMessagesForConversation(store, id)
@@ -156,7 +159,7 @@ async function upload(store: MessageStore, id: string, message: WaitingMessage |
   store.dispatch(id, { type: 'uploaded', id: message.id, url })
 }
 
-/** Sends what waits anywhere, as after a time without a connection. */
+/** Sends the queued messages of all conversations, for example after a reconnect. */
 export async function sendAllWaiting(): Promise<void> {
   const store = messageStore()
   await Promise.all(
@@ -170,15 +173,15 @@ export async function sendAllWaiting(): Promise<void> {
 interface NewMessage {
   conversationId: string
   content: MessageContent
-  /** The photo that the content shows, to be uploaded. */
+  /** The photo to upload for `content`. */
   file?: FilePart
 }
 
 let count = 0
 
 /**
- * Puts a message into its conversation. From here on it is safe: it shows at once, survives the end
- * of the app, and goes out, once, as soon as it can.
+ * Queues a message. It is shown at once, survives a restart of the app, and is sent as soon as
+ * possible, without duplicates.
  */
 export function sendMessageInConversation({ conversationId, content, file }: NewMessage): void {
   const store = messageStore()

@@ -12,18 +12,18 @@ export interface PersistedPostPayload {
   authorPageId?: string
 }
 
-/** What a message says. The server knows only one text: see `content.ts`. */
+/** The parsed content of a message. The server stores it as one string: see `content.ts`. */
 export type MessageContent =
   | { kind: 'text'; text: string }
   | { kind: 'gif'; gifUrl: string }
   | { kind: 'image'; imageUrl: string }
   | { kind: 'voice'; voiceUrl: string; voiceDurationMs?: number }
   | { kind: 'post'; post: PersistedPostPayload }
-  /** The record of a photo or voice message that does not say where the file is. */
+  /** A photo or voice message without the URL of its file. `text`: the raw message. */
   | { kind: 'lostImage' | 'lostVoice'; text: string }
   | { kind: 'deleted' }
 
-/** What tells where in a conversation a message stands. */
+/** The fields by which messages are sorted. */
 export interface MessagePlace {
   id: string
   /** ISO time in UTC, as are all times here. */
@@ -31,39 +31,42 @@ export interface MessagePlace {
 }
 
 export interface ThreadMessage extends MessagePlace {
-  /** Outlives the moment when the server gives the message its id: the bubble stays the same. */
+  /** The list key. It stays the same when the server assigns `id`, so the bubble is kept. */
   key: string
   content: MessageContent
   senderId: string
   senderPageId?: number
-  /** Written by the side that this conversation is seen from, which may be a page of several people. */
+  /** Sent by the viewer's side: by the user, or by anyone who writes as the same page. */
   isOwn: boolean
   editedAt?: string
-  /** An own message by the other side, a received one by this side. */
+  /** Read by the other side (own messages), or by the viewer's side (received ones). */
   isRead: boolean
   delivery: 'pending' | 'failed' | 'sent' | 'delivered'
-  /** When it came from the server its writer could still correct or delete it. */
+  /** Its sender could still edit or delete it when it was last loaded, so it may be stale. */
   mayChange?: boolean
-  /** The photo on this phone, shown until the sent one has come back. */
+  /**
+   * The local file of a photo sent from here, shown instead of the uploaded one until the app
+   * restarts.
+   */
   localUrl?: string
 }
 
-/** A message that the server does not have yet, as far as we know. */
+/** A message in the send queue, until the server's copy of it is known. */
 export interface WaitingMessage extends ThreadMessage {
   /**
-   * There was an attempt whose answer has not come. Had it arrived, the server's copy would be newer
-   * than this: the newest message before the attempt.
+   * The thread's newest message when this one was last tried. If the response was lost, only a
+   * newer message can be the server's copy of this one.
    */
   sentAfter?: MessagePlace
   /** A photo that has to be uploaded first. */
   file?: FilePart
-  /** How often the server had trouble with it. */
+  /** How many sends failed with a temporary server error. */
   troubles?: number
-  /** The server does not want it. It stays until the person sends it again or deletes it. */
+  /** Why the server rejected it; "" if its photo was deleted. Not retried automatically. */
   refusal?: string
 }
 
-/** The newest message as a row of the inbox tells it. */
+/** A message as shown in a row of the inbox. */
 export interface MessagePreview {
   id: string
   content: MessageContent
@@ -73,35 +76,35 @@ export interface MessagePreview {
 
 export type ConversationStatus = 'requested' | 'inbox' | 'blocked'
 
-/** One chat with one person or page, seen from the signed-in person or one of their pages. */
+/** A chat with one person or page, as seen by the signed-in user or one of their pages. */
 export interface Conversation {
   id: string
-  /** The server's id of the chat; none until the server knows of it. */
+  /** The server's id of the chat; `undefined` until it is known. */
   chatId?: string
-  /** For a chat with a page: who answers for it. */
+  /** The other user; in a chat with a page, its owner. */
   peerUserId: string
   targetPageId?: string
-  /** The page that this side writes as. */
+  /** The user's page that takes part in the chat; `undefined` if they write as themselves. */
   senderPageId?: number
   peerName: string
   peerUsername?: string
   peerAvatar?: string
   peerVerified: boolean
   status: ConversationStatus
-  /** Where an unblocked conversation goes back to. */
+  /** The status that unblocking restores. */
   previousStatus?: 'requested' | 'inbox'
-  /** Who asked, while it is a request. */
+  /** Who sent the message request. Kept while the chat is blocked. */
   requestDirection?: 'incoming' | 'outgoing'
   isFriend: boolean
   allowMessagesFrom: MessageAudience
   unreadCount: number
   lastMessagePreview?: MessagePreview
-  /** The newest message that the server does not have yet. */
+  /** The newest queued message, shown as "not sent yet". */
   unsent?: MessagePreview
-  /** When the other side was last active, as the list of chats told it. */
+  /** When the other side was last active, according to the chat list. */
   lastSeenAt?: string
-  /** The messages up to this time have been read here, whatever an older answer counts. */
+  /** Messages up to this time were read: an unread count that includes them is stale. */
   readUpTo?: string
-  /** When the conversation was opened on this phone, before anybody had written. */
+  /** When the chat was started, if that was on this phone. */
   connectedAt?: string
 }

@@ -23,15 +23,16 @@ const sideOf = (chat: AnyRecord, letter: 'A' | 'B'): ChatSide => {
 }
 
 /**
- * The viewer's side and the other. Who only writes for a page is on neither side by name: the chat
- * has come to them because of the page, and where both are pages, because of the one they help with.
+ * Finds out which side of a chat is the viewer's: the one with their user id. If they help to run
+ * another user's page, neither side has it: theirs is then the side with a page, or, if both have
+ * one, the side whose page they help to run.
  */
 function sidesOf(chat: AnyRecord, me: string): { own: ChatSide; peer: ChatSide } {
   const [a, b] = [sideOf(chat, 'A'), sideOf(chat, 'B')]
   const isHelped = ({ pageId }: ChatSide) =>
     knownMyPages()?.some(({ id }) => String(id) === pageId) ?? false
   const isForPageA = a.pageId !== '' && (b.pageId === '' || (isHelped(a) && !isHelped(b)))
-  // A chat may name the other side alone.
+  // The server may name only the other user: the side without a user is then the viewer's.
   const isOther = (side: ChatSide, rest: ChatSide) =>
     side.userId !== '' && rest.userId === '' && !isHelped(side)
   const isA =
@@ -39,7 +40,7 @@ function sidesOf(chat: AnyRecord, me: string): { own: ChatSide; peer: ChatSide }
   return isA ? { own: a, peer: b } : { own: b, peer: a }
 }
 
-/** The stored name of a conversation: by whom it is with and which pages take part. */
+/** The local id of a conversation, made of the other user's id and the pages that take part. */
 export const buildConversationId = (peerUserId: string, targetPageId = '', senderPageId?: number) =>
   `dm_${peerUserId}_${targetPageId.trim() || 'direct'}_${senderPageId ?? 'self'}`
 
@@ -48,7 +49,7 @@ const STATUSES: Record<string, ConversationStatus> = { REQUESTED: 'requested', B
 function latestIn(chat: AnyRecord, side: Conversation, me: string): MessagePreview | undefined {
   const [first] = Array.isArray(chat.messages) ? chat.messages : []
   const last = recordIn(chat.lastMessage ?? first)
-  // The latest message may come as no more than its text and time.
+  // The latest message may come with only its text and time: give it a placeholder id.
   const message = mapServerMessage({ ...last, id: last.id ?? 'latest' }, side, me)
   const isThere = last.content !== undefined || last.deletedAt
   if (!isThere || !message) return undefined
@@ -65,8 +66,8 @@ function latestIn(chat: AnyRecord, side: Conversation, me: string): MessagePrevi
 }
 
 /**
- * A chat of the server's as the signed-in person sees it. What it leaves out stays as stored; one
- * without anybody on the other side is of no use.
+ * Parses a server chat as seen by the signed-in user `me`. `stored` fills in missing fields, except
+ * for the status. `undefined` if the chat has no id or nobody on the other side.
  */
 export function mapServerConversation(
   value: unknown,
@@ -83,7 +84,7 @@ export function mapServerConversation(
 
   const senderPageId = pageNumber(own.pageId) ?? stored?.senderPageId
   const targetPageId = peer.pageId || stored?.targetPageId
-  // A page that comes without its name is better known here than by its owner's.
+  // If the server leaves out the page's name, keep the stored one; never show its owner's.
   const isPageNamed = idIn(peer.page.name) !== ''
   const face = !targetPageId ? user : isPageNamed || !stored ? peer.page : {}
   const status = STATUSES[idIn(chat.status)] ?? 'inbox'
@@ -91,7 +92,7 @@ export function mapServerConversation(
   const isMine = asker ? asker === me : stored?.requestDirection === 'outgoing'
   const directions = {
     requested: isMine ? 'outgoing' : 'incoming',
-    // Whoever unblocks a request has to know who asked.
+    // Unblocking can restore a message request, so keep who sent it.
     blocked: stored?.requestDirection,
     inbox: undefined,
   } as const
@@ -102,7 +103,7 @@ export function mapServerConversation(
     peerUserId,
     targetPageId,
     senderPageId,
-    // Who runs a page is nobody's business.
+    // `face` is never the owner of a page: who runs it is private.
     peerName: shortName(face.name) || stored?.peerName || '',
     peerUsername: idIn(face.username) || stored?.peerUsername,
     peerAvatar: idIn(face.image) || stored?.peerAvatar,
@@ -117,7 +118,10 @@ export function mapServerConversation(
   return withCounts(conversation, latestIn(chat, conversation, me), chat.unreadCount)
 }
 
-/** An answer from before the newest message, or before the person read it, counts no longer. */
+/**
+ * Updates the latest message and the unread count. Ignores a response that is older than the newest
+ * known message, and an unread count from before the user read the chat.
+ */
 function withCounts(
   conversation: Conversation,
   latest: MessagePreview | undefined,

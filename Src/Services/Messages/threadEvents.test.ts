@@ -5,7 +5,7 @@ import { EMPTY_THREAD, shownMessages, type Thread } from './threadMerge'
 const at = (minute: number) => `2026-01-05T10:${String(minute).padStart(2, '0')}:00.000Z`
 const text = (words: string): MessageContent => ({ kind: 'text', text: words })
 
-/** A message of the server's, written in the given minute by its clock. */
+/** A server message, sent in the given minute by the server's clock. */
 const sent = (id: string, minute: number, fields: Partial<ThreadMessage> = {}): ThreadMessage => ({
   id,
   key: id,
@@ -22,7 +22,7 @@ const own = (id: string, minute: number, words: string) =>
 
 const justNow: ThreadMessage = { ...sent('b', 0), createdAt: new Date().toISOString() }
 
-/** Written on a phone whose clock is an hour late. */
+/** A queued message, written on a phone whose clock is an hour behind. */
 const mine = (id: string, words: string): WaitingMessage => ({
   ...own(id, 0, words),
   createdAt: '2026-01-05T09:00:00.000Z',
@@ -48,7 +48,7 @@ const older = (before: string, messages: ThreadMessage[]): ThreadEvent => ({
   messages,
   hasMore: false,
 })
-/** A page that was asked for when so many of the events had happened; just before it if not said. */
+/** The newest page arrives. It was requested after step number `asked`; by default just before. */
 const page = (messages: ThreadMessage[], { hasMore = false, asked = -1 } = {}) => ({
   messages,
   hasMore,
@@ -56,7 +56,7 @@ const page = (messages: ThreadMessage[], { hasMore = false, asked = -1 } = {}) =
 })
 type Step = ThreadEvent | ReturnType<typeof page>
 
-/** From the oldest to the newest: the bubbles, each with the mark of its delivery. */
+/** `seen` lists the keys of the messages, oldest first, each with the mark for its delivery. */
 const MARKS = { pending: '…', failed: '!', sent: '', delivered: '' }
 const seen = (thread: Thread) =>
   shownMessages(thread)

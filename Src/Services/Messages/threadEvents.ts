@@ -10,29 +10,32 @@ import {
 
 export type ThreadEvent =
   | { type: 'written'; message: WaitingMessage }
-  /** What the person does to a message that the server does not have. */
+  /** `rewritten`, `resent`, `withdrawn`: the user edits, retries or removes a queued message. */
   | { type: 'rewritten'; id: string; content: MessageContent }
   | { type: 'resent' | 'withdrawn'; id: string }
   | { type: 'uploaded'; id: string; url: string }
-  /** An attempt begins and ends. The message comes along, since its copy may have arrived already. */
+  /**
+   * `trying` starts a send; `answered`, `unanswered` or `refused` ends it. `answered` and `refused`
+   * include the whole message, as it may have left the queue meanwhile.
+   */
   | { type: 'trying'; id: string }
   | { type: 'answered'; message: WaitingMessage; copy?: ThreadMessage }
   | { type: 'unanswered'; id: string; isOffline: boolean }
-  /** The server may be well again. */
+  /** Gives messages that failed too often another try: the server may have recovered. */
   | { type: 'freshStart' }
   | { type: 'refused'; message: WaitingMessage; reason: string }
   | ({ type: 'newestPage' } & NewestPage)
-  /** The messages before this one, which was the oldest when they were asked for. */
+  /** The page before the message with the id `before`, which was the oldest when requested. */
   | { type: 'olderPage'; before: string; messages: ThreadMessage[]; hasMore: boolean }
-  /** `afterBreak`: the connection was away since the thread was last loaded. */
+  /** `afterBreak`: messages may be missing before these, as after a lost connection. */
   | { type: 'live'; messages: ThreadMessage[]; afterBreak: boolean }
   | { type: 'delivered'; id?: string }
   | { type: 'readByPeer' | 'readHere' }
 
-/** So often the server may have trouble with one message before others are let through. */
+/** After this many temporary server errors the queue skips a message and sends the next ones. */
 const MOST_TROUBLES = 5
 
-/** Whether a message waits for the person, or for a better moment, while others go out. */
+/** Whether the queue skips a message: it was refused, lost its photo, or failed too often. */
 export const isSetAside = ({ refusal, troubles = 0 }: WaitingMessage): boolean =>
   refusal !== undefined || troubles >= MOST_TROUBLES
 
@@ -71,7 +74,8 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
     case 'answered': {
       const { message, copy } = event
       if (!copy) return changed(message.id, (sent) => ({ ...sent, delivery: 'sent' }))
-      // When another message was taken for this one, that one keeps the bubble.
+      // Two bubbles must not share a key. The server's copy may have arrived before this response,
+      // or another message with the same text got the key by mistake.
       const isBubbleFree = !thread.sent.some(({ key }) => key === message.key)
       const shown = isBubbleFree ? inPlaceOf(message, copy) : copy
       const { sent } = upsertMessages({ ...thread, waiting: [] }, [shown])
@@ -95,7 +99,7 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
       const failed = { ...message, delivery: 'failed' as const, refusal: event.reason }
       const isThere = thread.waiting.some(({ id }) => id === message.id)
       if (isThere) return changed(message.id, () => failed)
-      // Another message was taken for this one.
+      // Another message with the same text was mistaken for this one and got its key: undo that.
       const sent = thread.sent.map((other) =>
         other.key === message.key ? { ...other, key: other.id } : other,
       )
@@ -104,7 +108,7 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
     case 'newestPage':
       return replaceMessagesFromServer(thread, event)
     case 'olderPage':
-      // The thread has begun anew meanwhile: others would be missing above these.
+      // `before` is not the oldest message any more: adding this page could leave a gap.
       if (thread.sent.at(-1)?.id !== event.before) return thread
       return { ...upsertMessages(thread, event.messages), hasEarlier: event.hasMore }
     case 'live':

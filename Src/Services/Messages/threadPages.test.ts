@@ -46,7 +46,7 @@ it.each([
     await loadEarlierMessages(id)
     expect(said()).toContain(JSON.stringify({ kind: 'text', text: 'Pay to 1' }))
 
-    // In a quick exchange the newest page will do for a while, unless something has to be found out.
+    // For two minutes only the newest page is loaded again, unless a full check is requested.
     fetch.mockClear()
     await loadNewestMessages(store, id)
     expect(fetch).toHaveBeenCalledTimes(1)
@@ -63,7 +63,7 @@ it.each([
     expect(said().join()).toMatch('Pay to 2')
     expect(fetch).toHaveBeenCalledTimes(calls)
 
-    // From now on nothing of it can change.
+    // Only the newest page: older messages have just been checked, and cannot be edited any more.
     fetch.mockClear()
     await loadNewestMessages(store, id)
     expect(fetch).toHaveBeenCalledTimes(1)

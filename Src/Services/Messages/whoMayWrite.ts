@@ -1,14 +1,14 @@
 import type { Conversation, ThreadMessage } from './records'
 import type { Thread } from './threadMerge'
 
-/** The other side takes no messages. */
+/** Thrown when the other side does not accept messages. */
 export class MessagesDisabled extends Error {
   override message = 'MESSAGES_DISABLED'
 }
 
 type Sides = Pick<Conversation, 'isFriend' | 'targetPageId' | 'senderPageId'>
 
-/** Between people who are no friends a chat begins as a request. A page takes everybody's messages. */
+/** A new chat starts as a message request, unless the two are friends or one side is a page. */
 export const firstStanding = ({
   isFriend,
   targetPageId,
@@ -18,14 +18,14 @@ export const firstStanding = ({
     ? { status: 'inbox', requestDirection: undefined }
     : { status: 'requested', requestDirection: 'outgoing' }
 
-/** What this side of a chat may write now. */
+/** What the viewer's side may write in a chat at the moment. */
 export type WritePermission =
   | 'everything'
-  /** A single message asks for the chat, without a photo. */
+  /** One message, without a photo, to request the chat. */
   | 'request'
-  /** It has been written, and waits for an answer. */
+  /** The request was written, and the other side has not accepted it yet. */
   | 'nothingYet'
-  /** The other side has asked, and waits for this one. */
+  /** The other side sent a request, which has to be accepted first. */
   | 'onceAccepted'
   | 'onceUnblocked'
 
@@ -37,11 +37,14 @@ export function writePermission(
   if (status === 'inbox') return 'everything'
   const isEmpty = !sent.length && !lastMessagePreview
   if (requestDirection === 'outgoing') return isEmpty && !waiting.length ? 'request' : 'nothingYet'
-  // The other side has opened the chat and written nothing: whoever does so first accepts it by that.
+  // The other side requested the chat without writing: the user's first message accepts it.
   return isEmpty ? 'everything' : 'onceAccepted'
 }
 
-/** Whether this is all that the other side was asked with: nobody can write another until they accept. */
+/**
+ * Whether this is the only message of the user's own request. If they delete it, they cannot write
+ * another one until the other side accepts.
+ */
 export const isWholeRequest = (
   { status, requestDirection }: Conversation,
   { sent }: Pick<Thread, 'sent'>,
@@ -52,6 +55,6 @@ export const isWholeRequest = (
   sent.some(({ key }) => key === message.key) &&
   sent.every(({ key, content }) => key === message.key || content.kind === 'deleted')
 
-/** Whether what waits on this phone may go out now. */
+/** Whether queued messages of a conversation may be sent now. */
 export const mayGoOut = (conversation: Conversation, thread: Pick<Thread, 'sent' | 'waiting'>) =>
   !['onceAccepted', 'onceUnblocked'].includes(writePermission(conversation, thread))

@@ -19,14 +19,14 @@ import { PERSON } from '@/Services/Posts/reading/postFields'
 export interface MusicDisplayItem {
   id?: Id
   musicKey?: string
-  /** Where it is played from; a caller may put a local file in its place. */
+  /** The URL of the audio; empty if there is none. */
   audio: string
-  /** Empty for a sound without a name: screens then say so in their own language. */
+  /** Empty for a sound without a name: screens then show a translated text. */
   title: string
   cover: string
-  /** Its length as the server writes it, or in seconds. */
+  /** The length as the server sends it, such as "0:45" or 45. */
   timeFrame: string | number
-  /** 0 when it is not known. */
+  /** 0 if the length is unknown. */
   durationSec: number
   artist: string
   status?: string
@@ -43,7 +43,7 @@ interface SoundOwner {
 
 export interface MusicList {
   sounds: MusicDisplayItem[]
-  /** How many the server sent, with those that cannot be played: the next page begins after them. */
+  /** How many sounds the server sent, unplayable ones included: the next offset counts them. */
   received: number
   hasMore: boolean
 }
@@ -54,7 +54,7 @@ export interface MusicDetails {
   usageCount: number
 }
 
-/** The picture of a sound that has none. */
+/** The cover of a sound that has no picture. */
 export const DEFAULT_MUSIC_IMAGE = `${(settings.mediaUrl || settings.baseUrl).replace(/\/$/, '')}/uploads/unnamed.png`
 
 const SOUND = {
@@ -69,7 +69,7 @@ const SOUND = {
   owner: fieldPaths('user owner'),
 } as const
 
-/** The first of these that says something: the server sends empty texts for what it does not have. */
+/** The first of these fields that is not blank: the server sends empty texts for missing values. */
 const filledAt = (source: unknown, at: FieldPaths): string =>
   at.map((steps) => textOf(first(source, [steps])).trim()).find(Boolean) ?? ''
 
@@ -84,7 +84,7 @@ function ownerOf(track: unknown): SoundOwner | undefined {
   }
 }
 
-/** A length as the server writes it: a number of seconds, "45s" or "1:30". */
+/** Converts the server's length, such as 45, "45s" or "1:30", to seconds; 0 if there is none. */
 function secondsIn(length: unknown): number {
   const text = textOf(length).trim()
   const [, minutes, rest] = /^(\d+):(\d+)$/.exec(text) ?? []
@@ -92,7 +92,7 @@ function secondsIn(length: unknown): number {
   return seconds > 0 && Number.isFinite(seconds) ? seconds : 0
 }
 
-/** A sound from the server, from a post or from the parameters of a screen. */
+/** Parses a sound from the server or from route parameters. */
 export function mapMusicItemToDisplay(
   track: unknown,
   fallbackCover = DEFAULT_MUSIC_IMAGE,
@@ -114,21 +114,21 @@ export function mapMusicItemToDisplay(
   }
 }
 
-/** A sound that the service has taken out of use: to be seen, but neither heard nor used. */
+/** Whether the service has paused the sound, so that it cannot be played or used. */
 export const isPausedSound = (sound: { status?: string } | undefined): boolean =>
   sound?.status === 'PAUSED'
 
 const LISTS = fieldPaths('responseObject.music responseObject data items tracks songs')
 const NESTED = fieldPaths('results list music')
 
-/** The entries of a reply, wherever the server has put them. */
+/** The list of sounds in a reply, under any of the names that the server uses. */
 export function tracksIn(reply: unknown): unknown[] {
   const found = Array.isArray(reply) ? reply : first(reply, LISTS)
   const list = Array.isArray(found) ? found : first(found, NESTED)
   return Array.isArray(list) ? list : []
 }
 
-/** Only what can be played: the rest is of no use in a list of sounds. */
+/** Parses a list of sounds, without those that have no audio to play. */
 export const soundsIn = (list: readonly unknown[]): MusicDisplayItem[] =>
   list.map((track) => mapMusicItemToDisplay(track)).filter(({ audio }) => audio)
 

@@ -15,8 +15,8 @@ const PATHS = [API_ENDPOINTS.music.list, API_ENDPOINTS.music.tracks, API_ENDPOIN
 const isSignedOut = (error: unknown) => (error as { statusCode?: number }).statusCode === 401
 
 /**
- * A page of the catalogue of sounds. The server has it in three places, of which some may refuse;
- * when all do, this raises what the last one said.
+ * One page of the catalogue of sounds. If an endpoint fails, tries the next one. Throws the last
+ * error if all fail, and a 401 at once.
  */
 export async function fetchMusicList({
   limit,
@@ -48,7 +48,7 @@ function hasMoreIn({ hasMore, pagination }: Record<string, unknown>): boolean | 
   return typeof value === 'boolean' ? value : undefined
 }
 
-/** One sound with the videos that use it. `soundId`: its number or its key. */
+/** One sound with a page of the videos that use it. `soundId`: its number or its key. */
 export async function fetchMusicDetails(
   soundId: Id,
   { limit, offset }: Omit<MusicQuery, 'search'>,
@@ -65,13 +65,12 @@ export const CLAIM_REASONS = [
 ] as const
 
 export interface MusicClaim {
-  /** As the server names it; its text for people comes from the translations. */
+  /** The value for the server; the form shows a translated text. */
   reason: (typeof CLAIM_REASONS)[number]
   description?: string
   contactInfo?: string
 }
 
-/** Resolves once the server has taken the claim. */
 export async function submitMusicClaim(
   soundId: Id,
   { reason, description, contactInfo }: MusicClaim,

@@ -2,13 +2,13 @@ import { filled, flag, recordIn, shortName } from '@/Core/readers'
 import { parseBackgroundPostText } from '@/Services/Posts/reading/postTemplate'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
 
-/** One thing that the person is told. Servers may send kinds that this version does not know. */
+/** A notification. The server may send kinds that this version of the app does not know. */
 export interface NotificationRecord {
   id: string
   /** In capitals, such as "POST_LIKE". */
   kind: string
   isRead: boolean
-  /** "" when the server gave no time. */
+  /** "" if the time is missing or invalid. */
   createdAt: string
   actorId?: string
   actorName?: string
@@ -19,20 +19,22 @@ export interface NotificationRecord {
   postId?: string
   storyId?: string
   friendshipId?: number
-  /** "ACCEPTED", "DECLINED", anything else while the request waits; none when it is gone. */
+  /**
+   * "ACCEPTED" or "DECLINED"; other values: still open; `undefined`: there is no friend request.
+   */
   friendshipStatus?: string
   pageRoleId?: string
-  /** What the person has answered to the invitation just now; the server does not say it. */
+  /** The answer to a page's invitation, kept in the app only: the server does not return it. */
   invitationAnswer?: 'ACCEPTED' | 'DECLINED'
-  /** The page that it is for; none when it is for the person. */
+  /** The page that the notification is for; `undefined` if it is for the user. */
   recipientPageId?: string
 }
 
-/** What a notice is about, whether it was listed, came live or as a push message. */
+/** The kind of a notification in capitals, whether from a list, a live event or a push message. */
 export const kindOf = (notice: unknown): string =>
   (filled(recordIn(notice).type) ?? '').toUpperCase()
 
-/** A record of the server's; nothing without an id, since it could be neither read nor deleted. */
+/** Parses a notification; `undefined` without an id: it could not be marked as read or deleted. */
 export function notificationIn(raw: unknown): NotificationRecord | undefined {
   const record = recordIn(raw)
   const [actor, post] = [recordIn(record.actor), recordIn(record.post)]
@@ -58,7 +60,10 @@ export function notificationIn(raw: unknown): NotificationRecord | undefined {
   }
 }
 
-/** What a person sees who acts as a page: what is for that page, and who invites them to one. */
+/**
+ * Whether to show a notification while acting as this page. Invitations to help run a page always
+ * show.
+ */
 export const isForPage = (
   { recipientPageId, pageRoleId }: NotificationRecord,
   pageId: string,

@@ -5,7 +5,7 @@ import { type NotificationRecord, notificationIn } from './notification'
 
 const { notifications } = API_ENDPOINTS
 
-/** `received` counts what the server sent, with what cannot be used. */
+/** `received`: how many the server sent, including invalid ones, to tell whether more follow. */
 export async function fetchNotifications({
   page,
   limit,

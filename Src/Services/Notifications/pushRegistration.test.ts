@@ -22,7 +22,7 @@ jest.mock('@/Services/Users/pushToken', () => ({
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 test('after an offline sign-out the phone drops the old push token before the next user registers', async () => {
-  // The messaging service keeps an address until it is told otherwise.
+  // The messaging service returns the same push token until the phone drops it.
   let address = 'of-nabila'
   jest.mocked(getFcmToken).mockImplementation(async () => address)
   Store.dispatch(updateUser({ token: 'nabila' }))
@@ -46,7 +46,7 @@ test('after an offline sign-out the phone drops the old push token before the ne
   await settled()
   expect(removeFcmToken).toHaveBeenLastCalledWith('of-nabila', 'nabila')
   expect(jest.mocked(addFcmToken).mock.calls).toEqual([['of-nabila'], ['of-rafi']])
-  // The address that was given up is not given up again: the phone has another one by now.
+  // The phone has already dropped the old token: another drop would remove the next user's.
   await runSignOutTasks('after', session)
   expect(dropFcmToken).toHaveBeenCalledTimes(2)
 })

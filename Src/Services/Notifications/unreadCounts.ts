@@ -15,7 +15,7 @@ export interface UnreadCounts {
 const NONE: UnreadCounts = { notifications: 0, messages: 0 }
 
 let counts = NONE
-/** Numbers the changes, since an answer that was asked for before one of them knows less. */
+/** Counts changes and requests: a response is stale if this has gone up since its request. */
 let changes = 0
 const listeners = createListeners()
 
@@ -28,11 +28,11 @@ function change(next: Partial<UnreadCounts>) {
 }
 
 let askedAt = 0
-/** The change that began with the latest question. */
+/** The value of `changes` when the latest request started. */
 let asked = 0
 let soon: ReturnType<typeof setTimeout> | undefined
 
-/** Asks the server again. What is shown stays when that fails. */
+/** Fetches the counts from the server. After a failure the current ones stay. */
 export async function refreshUnreadCounts(): Promise<void> {
   clearTimeout(soon)
   soon = undefined
@@ -49,20 +49,23 @@ export async function refreshUnreadCounts(): Promise<void> {
     if (own === changes) change({ notifications, messages })
     else if (own === asked) refreshUnreadCountsSoon()
   } catch {
-    // The next round asks again.
+    // The next periodic refresh tries again.
   }
 }
 
-/** Many live events that come together are one question. */
+/** Live events that follow each other within this time cause only one request. */
 const TOGETHER_MS = 1000
 const CONNECTING_MS = 3000
 
-/** After a live event. */
+/** Fetches the counts shortly after a live event, once for several events. */
 export function refreshUnreadCountsSoon(waitMs = TOGETHER_MS): void {
   soon ??= setTimeout(() => void refreshUnreadCounts(), waitMs)
 }
 
-/** At a start the live connection is about to stand, after which they are asked for anyway. */
+/**
+ * Refreshes the counts. If the live connection is still opening, waits a moment: once open, the
+ * connection triggers a refresh itself.
+ */
 export function refreshUnreadCountsOnce(): void {
   if (isRealtimeHere() || isRealtimeAway()) void refreshUnreadCounts()
   else refreshUnreadCountsSoon(CONNECTING_MS)
@@ -71,7 +74,7 @@ export function refreshUnreadCountsOnce(): void {
 const PERIOD_MS = 15_000
 const LIVE_PERIOD_MS = 120_000
 
-/** Keeps up with what nothing else tells; a live connection tells nearly everything. */
+/** Refreshes the counts periodically, less often while live events report most changes. */
 export function watchUnreadCounts(): () => void {
   const timer = setInterval(() => {
     const isDue = !isRealtimeHere() || Date.now() - askedAt >= LIVE_PERIOD_MS
@@ -84,7 +87,7 @@ export function addUnreadNotification(): void {
   change({ notifications: counts.notifications + 1 })
 }
 
-/** After everything was marked as read. */
+/** Call after all notifications were marked as read. */
 export function resetNotificationBadge(): void {
   change({ notifications: 0 })
 }

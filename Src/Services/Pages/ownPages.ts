@@ -15,22 +15,22 @@ async function readMyPages(): Promise<PageRecord[]> {
 const own = sharedReads(readMyPages, [])
 const OWN = 'own'
 
-/** The pages as they were when they were last asked for. */
+/** The person's pages as last loaded; `undefined`: not loaded yet. */
 export const knownMyPages = (): PageRecord[] | undefined =>
   own.wasRead(OWN) ? own.now(OWN) : undefined
 
 /** The pages that the person owns or may act for. */
 export const fetchMyPages = (): Promise<PageRecord[]> => own.load(OWN, { anew: true })
 
-/** Posts name a page by either of its ids. */
+/** Compares with both ids of a page, since posts may use either. */
 export const hasPageId =
   (pageId: Id) =>
   ({ id, page_id }: PageRecord): boolean =>
     [id, page_id].map(String).includes(String(pageId))
 
 /**
- * The page of this id, when the person owns it or helps with it; nothing until that is known. Many
- * cards may ask at once. Null: it is nobody's question.
+ * The page with this id if the person owns it or may act for it; `undefined` otherwise, and until
+ * the pages are loaded. Cards that use this at once share one request. `null`: loads nothing.
  */
 export const useMyPage = (pageId: Id | null): PageRecord | undefined =>
   useSharedRead(own, pageId === null ? null : OWN, (pages) => pages.find(hasPageId(pageId ?? '')))
@@ -42,7 +42,7 @@ interface PageFields {
   location?: string
   latitude?: number
   longitude?: number
-  /** The photo's address on this phone. */
+  /** The path of the photo on this phone. */
   imagePath?: string
   imageMimeType?: string | null
   imageFileName?: string | null
@@ -77,7 +77,7 @@ function fieldsOf(changes: PageChanges) {
   }
 }
 
-/** Texts that say nothing are left out. */
+/** Empty texts are left out of the request. */
 export async function createPage(page: NewPage): Promise<PageRecord | undefined> {
   const said = Object.entries(page).filter(([, value]) => value !== '')
   const { coverPhotoPath: address, coverPhotoMimeType: mimeType, coverPhotoFileName: name } = page
@@ -91,13 +91,13 @@ export async function createPage(page: NewPage): Promise<PageRecord | undefined>
   return pageIn(await server.form(API_ENDPOINTS.pages.base, form, options))
 }
 
-/** An empty text clears a field on the server; one that is missing stays as it is. */
+/** An empty text clears a field on the server; a missing field stays unchanged. */
 export async function updatePage(pageId: Id, changes: PageChanges) {
   const options = { method: 'PATCH', timeLimitMs: TIME_LIMIT_MS, repeatable: true } as const
   return server.form(API_ENDPOINTS.pages.byId(pageId), formOf(fieldsOf(changes)), options)
 }
 
-/** `form` is that of `updateCoverPhotos`. */
+/** `form` holds "current_photos", the list of covers to keep, and the new files "cover_photos". */
 export const updatePageCoverPhotos = async (pageId: Id, form: FormData) =>
   server.form(API_ENDPOINTS.pages.coverPhotos(pageId), form, {
     method: 'PATCH',

@@ -32,17 +32,17 @@ interface ProfileSubmission {
   password: string
   /** How the account signs in, for a person who has no session yet. */
   signInBy: 'phone' | 'email'
-  /** Shown at once; they are uploaded afterwards. */
+  /** Shown in the app at once, but uploaded afterwards. */
   pictures: ProfilePictures
 }
 
 type ProfileAnswer =
   | { kind: 'complete' }
   | { kind: 'challenge'; challenge: LoginApprovalChallenge; request: SignInRequest }
-  /** The profile is stored, but there is no session to go on with. */
+  /** The server has stored the profile, but there is no session: the person has to sign in. */
   | { kind: 'signedOut' }
 
-/** Lays what a reply says of the session over the session that is there. */
+/** Merges the tokens and the person in a reply into the current session. */
 async function keepSession(
   reply: object,
   isProfileComplete: boolean,
@@ -63,7 +63,7 @@ async function keepSession(
     pendingOnboardingStep: null,
   }
   await persistAuthSession({ ...session, isLogin: true })
-  // A person counts as signed in only with the profile: before, the form would start afresh.
+  // Leave `isLogin` unchanged until the profile is complete: a change restarts the profile form.
   const isLogin = isProfileComplete || undefined
   Store.dispatch(updateUser({ ...session, user: { ...user, ...shown }, isLogin }))
 }
@@ -83,7 +83,10 @@ const profileForm = ({ profile, password }: ProfileSubmission): FormData =>
     country: 'BD',
   })
 
-/** Stores the profile and opens the session for the app. Raises when the server refuses it. */
+/**
+ * Saves the profile on the server, after signing in if there is no session. Throws if saving fails;
+ * returns a `challenge` if another device has to approve the sign-in.
+ */
 export async function completeProfile(submission: ProfileSubmission): Promise<ProfileAnswer> {
   const { profile, password, signInBy, pictures } = submission
   const number = sessionNumber()
@@ -94,7 +97,7 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
   }
 
   if (!token() && password) {
-    // The account may come into being only with the profile, so a refusal says nothing yet.
+    // Ignore a failure: the account may not exist until the profile is saved.
     const answer = await sendSignIn(request).catch(() => null)
     if (answer?.kind === 'challenge') return { ...answer, request }
     if (answer?.kind === 'session') await keepSession(answer.reply, false)
@@ -111,7 +114,7 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
   return { kind: 'complete' }
 }
 
-/** Lets a person in whose profile the server has already; false when it has none. */
+/** Opens the app if the profile is already complete on the server; otherwise returns false. */
 export async function enterWithStoredProfile(pictures: ProfilePictures = {}): Promise<boolean> {
   const number = sessionNumber()
   const { person: user } = await fetchMe({ force: true })

@@ -2,11 +2,11 @@ import { settings } from '@/Core/settings'
 
 const END = `@${settings.placeholderEmailDomain}`
 
-/** The server wants an address of everybody, also of those who signed up with a number. */
+/** The server requires an email address, even if the person signed up with a phone number. */
 export const placeholderEmailForPhone = (phone: string): string =>
   `phone_${phone.replace(/[^0-9]/g, '')}${END}`
 
-/** The address when the person can be written to there, else "". */
+/** The email address, or "" for a placeholder. */
 export function realEmail(email?: string | null): string {
   const address = email?.trim() ?? ''
   return address.toLowerCase().endsWith(END) ? '' : address

@@ -78,7 +78,7 @@ describe('completing a profile', () => {
       phone: '+8801711000001',
       password: 'secret1',
     })
-    // Or the account would not know the phone on which it was made.
+    // Without this header, the server would not link the account to the phone it was created on.
     for (const request of [signIn, sync])
       expect(request?.headers).toMatchObject({ 'x-device-id': expect.any(String) })
     expect(sync?.headers).toMatchObject({ Authorization: 'Bearer t1' })

@@ -7,7 +7,7 @@ import { ownNumber } from '@/Services/Users/ownNumber'
 import { updateUsername } from '@/Services/Users/profile'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 
-/** Without what people write before it. */
+/** The user name without blanks around it and without a leading "@". */
 export const bareUsername = (text: string): string => text.trim().replace(/^@+/, '')
 
 export const isUsername = (text: string): boolean => /^[A-Za-z0-9_.]+$/.test(text)
@@ -18,7 +18,7 @@ interface Owner {
 }
 
 async function send(owner: Owner, username: string): Promise<AnyRecord> {
-  // Whoever acts as a page that is not known well enough must not change their own name instead.
+  // Throw if the key is missing: a change meant for a page must not change the person's own name.
   const key = requireParsed(owner.key || undefined)
   const answer = owner.isPage
     ? await updatePage(key, { username })
@@ -27,8 +27,8 @@ async function send(owner: Owner, username: string): Promise<AnyRecord> {
 }
 
 /**
- * Gives what the server says of the person or page then. The name that was chosen last has to arrive
- * last. Callers show it once it has arrived.
+ * Changes a user name and resolves to the server's updated record. Calls are queued, so that the
+ * last chosen name wins. Callers show the new name only after this has resolved.
  */
 export const changeUsername = (owner: Owner, username: string): Promise<AnyRecord> =>
   inTurn('username', () => send(owner, username))

@@ -2,7 +2,7 @@ import { documentIn, recordIn } from '@/Core/readers'
 
 export const MOST_COVERS = 3
 
-/** A list of covers under the names of the server's records. */
+/** A list of covers as the fields that the server's records use. */
 export const coverFields = (covers: string[]) => ({
   cover_photos: covers,
   cover_photo: covers[0] ?? null,
@@ -10,7 +10,7 @@ export const coverFields = (covers: string[]) => ({
 
 type Colours = readonly [start: string, end: string]
 
-/** The grounds of covers that hold a message. */
+/** The backgrounds of covers that show a text instead of a photo. */
 export const GRADIENTS = [
   { id: 'blue', colours: ['#ec4899', '#0ea5e9'] },
   { id: 'purple', colours: ['#7c3aed', '#4f46e5'] },
@@ -28,7 +28,7 @@ export const isDrawn = (entry: string): boolean => entry.startsWith(DRAWN)
 const isColour = (value: unknown): value is string =>
   typeof value === 'string' && /^#([\da-f]{3}|[\da-f]{6})$/i.test(value)
 
-/** What a drawn cover shows. Its text comes from other people's phones, so it may hold anything. */
+/** Parses a cover with a text. It comes from other people's phones, so it may be malformed. */
 export function readDrawnCover(entry: string): { colours: Colours; text: string } {
   const document = documentIn(entry.slice(DRAWN.length))
   const { colors, text } = recordIn(document)
@@ -39,6 +39,6 @@ export function readDrawnCover(entry: string): { colours: Colours; text: string 
   }
 }
 
-/** The form in which the server keeps a cover that holds a message. */
+/** The entry that the server stores for a cover with a text. */
 export const drawnCover = ({ id, colours }: Gradient, text: string): string =>
   DRAWN + JSON.stringify({ type: 'custom', gradient: id, colors: colours, text: text.trim() })

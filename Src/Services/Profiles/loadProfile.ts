@@ -10,7 +10,7 @@ import { fetchUserProfile } from '@/Services/Users/profile'
 
 class NotThere extends Error {}
 
-/** Nothing for what is not there; every other failure is raised. */
+/** Resolves to `null` if the profile does not exist; throws every other error. */
 async function unlessGone<T>(load: () => Promise<T>): Promise<T | null> {
   try {
     return await load()
@@ -28,7 +28,7 @@ const cleaned = (identifier?: Id) =>
 const saysSomething = (value: unknown) =>
   Array.isArray(value) ? value.length > 0 : value === false || Boolean(value)
 
-/** One record over another of the same person. What is null, 0 or empty there hides nothing. */
+/** Merges two records of a person. `above` wins, except where its value is null, 0 or empty. */
 export const laidOver = (below: AnyRecord, above: AnyRecord): AnyRecord => ({
   ...above,
   ...below,
@@ -37,7 +37,7 @@ export const laidOver = (below: AnyRecord, above: AnyRecord): AnyRecord => ({
 
 const isId = (value: unknown): value is Id => typeof value === 'number' || Boolean(value)
 
-/** Finds a person by number, `user_id` or user name, with or without "@". */
+/** Finds a person by numeric id, `user_id` or user name, with or without "@". */
 async function resolveUserIdentifier(identifier: Id | undefined) {
   const name = cleaned(identifier)
   if (!name) throw new NotThere('Missing user identifier')
@@ -49,21 +49,21 @@ async function resolveUserIdentifier(identifier: Id | undefined) {
   return { response, userData, resolvedUserId: String(id) }
 }
 
-/** A person, with how the viewer stands to them; nothing when there is none. */
+/** A person with the viewer's relation to them; `null` if the person does not exist. */
 export async function loadPerson(identifier: Id): Promise<AnyRecord | null> {
   const found = await unlessGone(() => resolveUserIdentifier(identifier))
   if (!found) return null
   const { response, userData, resolvedUserId: userId } = found
   const relation = resolveRelationshipState(response)
   learnRelation({ userId }, relation)
-  // Some replies wrap the person and put what belongs to the viewer beside them.
+  // Some replies have the person in `user`, and the viewer's relation to them next to it.
   const { user: _, ...beside } = response
   return { ...laidOver(beside, userData), ...relationFields(relation) }
 }
 
 const idOf = (page: AnyRecord) => [page.page_id, page.id, page.pageId].find(isId)
 
-/** A search also gives pages that are only similar: those are not the one that was asked for. */
+/** Searches for a page. Only an exact match counts: the search also returns similar pages. */
 async function findPage(name: string): Promise<Id | undefined> {
   const { found } = await searchFor('pages', name, 1)
   return found.pages?.find(({ id, username }) =>
@@ -77,7 +77,7 @@ async function pageAt(identifier: Id) {
   return { page, resolvedPageId: String(idOf(page)) }
 }
 
-/** Finds a page by number, `page_id` or user name. */
+/** Finds a page by numeric id, `page_id` or user name. */
 async function resolvePageIdentifier(identifier: Id | undefined) {
   const name = cleaned(identifier)
   if (!name) throw new NotThere('Missing page identifier')
@@ -92,7 +92,7 @@ async function resolvePageIdentifier(identifier: Id | undefined) {
   return pageAt(id)
 }
 
-/** A page, with whether the viewer follows it; nothing when there is none. */
+/** A page, with whether the viewer follows it; `null` if the page does not exist. */
 export async function loadPage(identifier: Id): Promise<AnyRecord | null> {
   const found = await unlessGone(() => resolvePageIdentifier(identifier))
   if (!found) return null

@@ -4,7 +4,7 @@ import { markFeedRefreshNeeded, markFeelsRefreshNeeded } from '@/Core/Storage/ca
 import type { PrivacySettings } from '@/Services/Users/privacy'
 import { keepOwnPerson, storedOwnProfile } from './ownProfile'
 
-/** Shows everywhere what was saved. Feed and Dodar load again by the new rules. */
+/** Applies saved privacy settings to the stored profile, and makes the feed and Dodar reload. */
 export async function showPrivacy(saved: PrivacySettings): Promise<void> {
   clearCachedFeed()
   markFeedRefreshNeeded()

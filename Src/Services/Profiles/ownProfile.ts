@@ -21,17 +21,17 @@ type OwnIdentity = { page?: undefined } | { page: Pick<ActivePage, 'id' | 'page_
 
 const pageKey = ({ id, page_id }: Pick<ActivePage, 'id' | 'page_id'>) => String(page_id ?? id)
 
-/** Names the identity in the stores of profiles and their posts. */
+/** The key of the person or page in the caches of profiles and their posts. */
 export const ownScope = ({ page }: OwnIdentity): string => (page ? `page:${pageKey(page)}` : 'me')
 
-/** The person's own record, with what only their public one has. */
+/** The person's own record, completed with fields that only their public record has. */
 async function loadMe(): Promise<AnyRecord | null> {
   const known = personId(Store.getState().user.user)
   const [me, person] = await Promise.all([
     fetchMe({ force: true }),
     known ? loadPerson(known).catch(() => null) : null,
   ])
-  // It has nothing for what the server only tells others.
+  // The person's own record wins; values that it lacks come from the public one.
   return me.person ? laidOver({ ...person }, { ...me.person }) : person
 }
 
@@ -40,12 +40,12 @@ export async function loadOwnProfile({ page }: OwnIdentity): Promise<AnyRecord |
   return record && { ...record, ...justSaved(page && { isPage: true, key: pageKey(page) }) }
 }
 
-/** As the server last gave it: pictures on their way are not in it. */
+/** The stored profile, without pictures that are still being uploaded; `null` if there is none. */
 export const storedOwnProfile = (identity: OwnIdentity): AnyRecord | null =>
   getCachedProfile(ownScope(identity)) ??
   (identity.page ? null : ((mmkvGetData<AuthSession>('user')?.user ?? null) as AnyRecord | null))
 
-/** Shows the person's record everywhere from now on, also after the next start. */
+/** Stores the person's new record, so that all screens show it, also after a restart. */
 export async function keepOwnPerson(record: AnyRecord): Promise<void> {
   const person = record as CurrentUserProfile
   cacheProfile('me', record)
@@ -53,7 +53,7 @@ export async function keepOwnPerson(record: AnyRecord): Promise<void> {
   await takeOwnPerson(person)
 }
 
-/** The posts that are open already carry the name and the picture of before. */
+/** Updates the author's name and picture on posts that are already loaded. */
 export function showOnOwnPosts(record: AnyRecord, isPage: boolean): void {
   const { key, pageNumber, name, image, isVerified } = profileOf(record, isPage)
   if (!name) return
@@ -62,7 +62,7 @@ export function showOnOwnPosts(record: AnyRecord, isPage: boolean): void {
   changeInLists((posts) => changeFace(posts, author, face))
 }
 
-/** The part of a page's record that acting for it needs. */
+/** The fields of a page's record that are needed to act as the page. */
 export const activePageOf = (page: PageRecord): ActivePage => ({
   id: page.id,
   page_id: page.page_id,
@@ -74,7 +74,7 @@ export const activePageOf = (page: PageRecord): ActivePage => ({
   ...((page.isOwner || page.currentUserAccess) && { rights: rightsIn({ ...page }) }),
 })
 
-/** The page as a newer record has it; the same one when that says nothing new. */
+/** The page updated from a newer record; the same object if nothing has changed. */
 export function renewedPage(page: ActivePage, record: object): ActivePage {
   const now = { ...page, ...activePageOf({ ...page, ...record } as PageRecord) }
   return JSON.stringify(now) === JSON.stringify(page) ? page : now

@@ -15,9 +15,9 @@ import { isoTime } from '@/Services/timestamps'
 /** A person or a page as the profile screens show them. */
 export interface ProfileRecord {
   isPage: boolean
-  /** The `user_id` of a person, the `page_id` of a page; calls about them use it. */
+  /** The `user_id` of a person or the `page_id` of a page, as used in API calls. */
   key: string
-  /** The number of a page, by which its posts name it. */
+  /** The numeric id of a page, which its posts use. */
   pageNumber?: string
   name: string
   username?: string
@@ -34,7 +34,7 @@ export interface ProfileRecord {
   lists: { followers: string; following: string; friends: string }
   takesFriendRequests: boolean
   takesMessagesFrom: MessageAudience
-  /** Whom to write to about a page. */
+  /** The id of a page's owner, who gets the messages to the page. */
   ownerKey?: string
 }
 
@@ -49,7 +49,7 @@ interface AboutProfile {
   links: { platform: string; url: string }[]
 }
 
-/** Where the server's records hold each value; the first name that holds one wins. */
+/** The names that each value may have in the server's records; the first one with a value wins. */
 const FIELDS = {
   username: fieldPaths('username user_name'),
   isVerified: fieldPaths('is_verified isVerified'),
@@ -62,7 +62,7 @@ const FIELDS = {
   joinedAt: fieldPaths('created_at createdAt'),
 }
 
-/** A text that says something, or nothing. */
+/** The first of these fields that is not blank. */
 function text(record: AnyRecord, ...candidates: (FieldPaths | string)[]): string | undefined {
   for (const candidate of candidates) {
     const places = typeof candidate === 'string' ? fieldPaths(candidate) : candidate
@@ -76,7 +76,7 @@ function text(record: AnyRecord, ...candidates: (FieldPaths | string)[]): string
 
 const COVERS = 3
 
-/** An entry is an address, or "config:" followed by the JSON of a drawn cover. */
+/** Each cover is the URL of a photo, or "config:" and the JSON of a cover with a text. */
 export function coversOf(record: AnyRecord): string[] {
   const isCover = (entry: unknown): entry is string => typeof entry === 'string' && !!entry.trim()
   const list = Array.isArray(record.cover_photos) ? record.cover_photos.filter(isCover) : []
@@ -95,7 +95,7 @@ function linksOf({ social_links }: AnyRecord): AboutProfile['links'] {
 
 const listAudience = (value: unknown) => textOf(value).toUpperCase() || 'EVERYONE'
 
-/** Reads a person's or a page's record, fresh from the server or as the phone has kept it. */
+/** Parses the record of a person or page, from the server or from the cache. */
 export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
   const count = (places: FieldPaths) => firstCount(record, places)
   return {
@@ -132,7 +132,7 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
   }
 }
 
-/** What the server lets the viewer do for a page. */
+/** What the viewer may do for a page, according to the server. */
 export function rightsIn(record: AnyRecord): PagePermissions & { isOwner: boolean } {
   const access = recordIn(record.currentUserAccess)
   const isOwner = flag(record.isOwner) === true
@@ -147,6 +147,6 @@ export function rightsIn(record: AnyRecord): PagePermissions & { isOwner: boolea
   }
 }
 
-/** Whether the person may do this for a page of theirs. Only a clear no of the server counts. */
+/** Whether the person may do this for their page. True if the server lists no rights at all. */
 export const hasPagePermission = (page: PageRecord, right: keyof PagePermissions): boolean =>
   !page.currentUserAccess || rightsIn({ ...page })[right]

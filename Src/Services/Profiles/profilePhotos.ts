@@ -4,7 +4,7 @@ import { isDrawn } from './covers'
 import type { ProfileRecord } from './profile'
 import { extractPhotoUrlsFromPosts } from './profilePosts'
 
-/** All photos that a profile shows so far, each once: the face, the covers, then the posts. */
+/** The photos of a profile, without duplicates: picture, covers, then those of the loaded posts. */
 export function photosOf(
   { image, covers }: Pick<ProfileRecord, 'image' | 'covers'>,
   posts: readonly FeedItem[],

@@ -17,8 +17,8 @@ export interface Author {
 }
 
 /**
- * One page of a person's or a page's posts, with the number that the server sent. `prepare` changes what
- * it sent before it is read.
+ * Loads some posts of a person or page. `received`: how many the server sent, including hidden
+ * ones. `prepare` changes each raw post before it is parsed.
  */
 export async function loadAuthorPosts(
   { isPage, key }: Author,
@@ -42,7 +42,7 @@ const isVideo = ({ postTemplateType, feelsData, media }: FeedItem) =>
 export const matchesPostFilter = (post: FeedItem, tab: PostTab): boolean =>
   tab === 'all' || (tab === 'feels' ? isVideo(post) : wordOf(post.postCategory) === tab)
 
-/** Newer posts have higher numbers. */
+/** A number to sort posts by: newer posts have higher ids. */
 function rankOf({ id, post_id }: FeedItem): number {
   const digits = String(post_id ?? id ?? '')
     .replace(/\D/g, '')
@@ -51,14 +51,13 @@ function rankOf({ id, post_id }: FeedItem): number {
   return [Number(id), Number(digits)].find(isRank) ?? 0
 }
 
-/** What the author has pinned comes first. */
 export const pinnedFirst = (posts: FeedItem[]): FeedItem[] =>
   [...posts].sort((one, other) => Number(other.is_pinned ?? false) - Number(one.is_pinned ?? false))
 
 export const sortProfilePosts = (posts: FeedItem[]): FeedItem[] =>
   pinnedFirst([...posts].sort((one, other) => rankOf(other) - rankOf(one)))
 
-/** Whole addresses of all photos of a list, each once, without those that their cards cover. */
+/** URLs of photos and video previews, without duplicates and without 18+ or removed posts. */
 export const extractPhotoUrlsFromPosts = (posts: readonly FeedItem[]): string[] => [
   ...new Set(
     posts

@@ -9,14 +9,14 @@ import { updateCoverPhotos } from '@/Services/Users/profile'
 import { coverFields } from './covers'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 
-/** A cover as the editor holds it: one that the server has, or a photo of this phone. */
+/** A cover in the editor: the entry of a saved one, or a new photo from this phone. */
 export type EditedCover = string | PickedMedia
 
-/** What a list of covers shows on this phone, with photos that are still to be sent. */
+/** The entries to show for these covers, with local paths for photos that are not uploaded yet. */
 export const shownCovers = (covers: readonly EditedCover[]): string[] =>
   covers.map((cover) => (typeof cover === 'string' ? cover : cover.address))
 
-/** The server puts new photos behind those that stay, so the editor does too. */
+/** Saves the covers. The server puts new photos after the existing ones, so the editor does too. */
 export async function sendCovers(
   owner: { isPage: boolean; key: Id },
   covers: readonly EditedCover[],
@@ -31,7 +31,7 @@ export async function sendCovers(
   const record = normalizeProfileUpdatePayload(response) ?? {}
   const { cover_photos: saved } = record
   const now = Array.isArray(saved) ? coverFields(saved) : undefined
-  // Without a list the former one no longer counts either.
+  // If the reply lists no covers, forget those of an earlier save: they would hide the new ones.
   noteSaved({ cover_photos: undefined, cover_photo: undefined, ...now }, owner)
   return { ...record, ...now }
 }

@@ -41,10 +41,10 @@ function send({ isPage, key }: Owner, media: PickedMedia) {
   return updateUserProfile(key, formOf({ image: resolveImageUploadSource(media, 'profile.jpg') }))
 }
 
-/** Gives the profile a new face, and what the server made of it. A video comes back as a GIF. */
+/** Uploads a new profile picture and returns the updated record. A video comes back as a GIF. */
 export async function sendPicture(owner: Owner, media: PickedMedia): Promise<AnyRecord> {
   const record = normalizeProfileUpdatePayload(await send(owner, media)) ?? {}
-  // The server goes on working on a video.
+  // Do not remember the image of a video: it may change while the server processes the video.
   noteSaved({ image: media.kind === 'video' ? undefined : record.image }, owner)
   return record
 }

@@ -1,7 +1,7 @@
 import { avatarIn } from '@/Core/person'
 import { type AnyRecord, isRecord } from '@/Core/records'
 
-/** The changed profile as one record; nothing when the answer holds none. */
+/** The profile in the reply to a change, as one record; `undefined` if the reply is no object. */
 export function normalizeProfileUpdatePayload(reply: unknown): AnyRecord | undefined {
   if (!isRecord(reply)) return undefined
   const { user, ...own } = reply

@@ -7,17 +7,17 @@ import { onReconnect } from '@/Platform/network/network'
 
 const SHORTEST_WAIT_MS = 2000
 const LONGEST_WAIT_MS = 300_000
-/** Between two attempts of the client's own, which go on for as long as there is no connection. */
+/** Longest delay between the automatic reconnects of the socket client, which never gives up. */
 const LONGEST_PAUSE_MS = 30_000
-/** So long after the person has left the app their phone still hears everything. */
+/** After this long in the background, the next ping closes the connection. */
 const LONGEST_ABSENCE_MS = 60_000
 
 interface Room {
-  /** The events that enter and leave it; without `leave` it ends with the connection. */
+  /** The events that enter and leave the room. Without `leave`, only a disconnect leaves it. */
   join: string
   leave?: string
   id: string
-  /** The last visitor has gone. */
+  /** Called when the last caller of `joinRoom` has left the room. */
   onEmpty?(): void
 }
 
@@ -26,13 +26,13 @@ const listeners = new Map<string, Listeners<unknown>>()
 const connectedListeners = createListeners()
 const rooms = new Map<string, Room & { visitors: number }>()
 
-/** Whether live events reach the phone right now. */
+/** Whether the live connection is open. */
 export const isRealtimeHere = (): boolean => socket?.connected === true
 
 let isAway = false
 const awayListeners = createListeners()
 
-/** Whether the connection was lost or could not be made; not while it is made for the first time. */
+/** Whether the connection is lost or has failed. False while the first attempt is in progress. */
 export const isRealtimeAway = (): boolean => isAway
 
 export const onRealtimeAway = awayListeners.add
@@ -50,8 +50,8 @@ function connected() {
 }
 
 /**
- * Opens the one live connection of the signed-in person; it ends with the returned function.
- * `checkSession` asks the server anything: it finds out whether the session is over.
+ * Opens the live connection of the signed-in user; the returned function closes it. `checkSession`:
+ * any authenticated server call, which shows whether the session has expired.
  */
 export function openRealtime(userId: string, checkSession: () => Promise<unknown>): () => void {
   const own = io(V2_BASE_URL, {
@@ -66,14 +66,14 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
   let wait = SHORTEST_WAIT_MS
   let lastConnectedAt = Date.now()
   /**
-   * The client comes back by itself from everything but a server that has sent it away, most often
-   * because the session is over. Any call finds that out, and signs out or renews it.
+   * Reconnects after the server has closed or refused the connection, which the client does not do
+   * by itself. The usual cause is an expired session: `checkSession` renews it or signs out.
    */
   const comeBack = async () => {
     await checkSession().catch(() => {})
     if (Date.now() - lastConnectedAt > LONGEST_WAIT_MS) wait = SHORTEST_WAIT_MS
     setTimeout(() => !ended && own.connect(), wait)
-    // One that sends everybody away must not be asked without end.
+    // Back off, so that a server that refuses everybody is not flooded.
     wait = Math.min(wait * 2, LONGEST_WAIT_MS)
   }
   own.on('connect', () => {
@@ -91,13 +91,13 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
   own.onAny((event: string, payload: unknown) => {
     listeners.get(event)?.notify(payload)
   })
-  /** Ends the pause before the next attempt. */
+  /** Connects at once instead of waiting for the next automatic reconnect. */
   const connectNow = () => {
     if (!own.connected) own.disconnect().connect()
   }
   let leftAt = appState() === 'active' ? undefined : Date.now()
-  // Each sign of life wakes the phone's radio, and push messages come without it. No timer runs while the
-  // app is away.
+  // Disconnects while the app is in the background: each ping wakes the phone's radio, and push
+  // messages arrive anyway. Checked on pings, as timers do not run then.
   own.io.on('ping', () => {
     if (leftAt !== undefined && Date.now() - leftAt >= LONGEST_ABSENCE_MS) own.disconnect()
   })
@@ -105,7 +105,7 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     const isBack = state === 'active' && leftAt !== undefined
     leftAt = state === 'active' ? undefined : (leftAt ?? Date.now())
     if (!isBack) return
-    // What came meanwhile may have been missed, also when the connection seems to have held.
+    // Reload as after a reconnect, even if the socket seems connected: events may have been missed.
     if (own.connected) connected()
     else connectNow()
   })
@@ -122,7 +122,7 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
   }
 }
 
-/** Hears a live event. Its payload is just as the server sent it: check it before use. */
+/** Listens to a live event. The payload is exactly what the server sent: validate it. */
 export function onEvent(event: string, listener: (payload: unknown) => void): () => void {
   const own = listeners.get(event) ?? createListeners<unknown>()
   listeners.set(event, own)
@@ -130,12 +130,12 @@ export function onEvent(event: string, listener: (payload: unknown) => void): ()
 }
 
 /**
- * Told at each connection, and when the app comes back to the front: events may have been missed,
- * so what is shown wants loading again.
+ * Calls the listener on each connect, and when the app returns to the foreground: events may have
+ * been missed, so reload what is shown.
  */
 export const onConnected = connectedListeners.add
 
-/** Enters a room until the returned function is called. Several may be in the same one. */
+/** Joins a room until the returned function is called. Several callers can share a room. */
 export function joinRoom(room: Room): () => void {
   const key = `${room.join} ${room.id}`
   const entry = rooms.get(key) ?? { ...room, visitors: 0 }

@@ -22,13 +22,13 @@ export async function fetchFriendshipSuggestions(paging: Paging = {}) {
   return peopleIn(await server.get(suggestions, { ...paging }), 'suggestions')
 }
 
-/** Those whom the viewer was asked by, all at once. */
+/** All people who have sent the viewer a friend request; there are no further pages. */
 export async function fetchPendingFriendRequests() {
   const reply = await server.get(API_ENDPOINTS.friendships.requests)
   return peopleIn(reply, 'requests', { friendship_status: 'pending_received' })
 }
 
-/** Gives the id of the new request, which taking it back needs. */
+/** Resolves to the id of the new request, which is needed to cancel it. */
 export async function sendFriendRequest(userId: Id): Promise<number | undefined> {
   const request = await server.post(API_ENDPOINTS.friendships.request, { userId: String(userId) })
   recordActivityEvent({ targetUserId: userId, activityType: 'FRIEND_REQUEST' })
@@ -46,7 +46,7 @@ export async function acceptFriendRequest({
   recordActivityEvent({ targetUserId: userId, activityType: 'FOLLOW' })
 }
 
-/** Takes a request back, declines one, or ends a friendship. */
+/** Cancels or declines a friend request, or ends a friendship. */
 export async function removeFriendship(friendshipId: number) {
   await server.delete(API_ENDPOINTS.friendships.byId(friendshipId))
 }

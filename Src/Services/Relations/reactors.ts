@@ -17,7 +17,7 @@ import { server } from '@/Services/server'
 import { type RelationState, relationFields, relationSaidIn } from './relation'
 import { learnRelation } from './relations'
 
-/** Somebody who reacted to a post or a comment. */
+/** A person or page that reacted to a post or a comment. */
 export interface PostReactor {
   key: string
   kind: ReactionType
@@ -25,12 +25,12 @@ export interface PostReactor {
   image?: string
   isVerified: boolean
   userId?: string
-  /** In place of the person, when a page has reacted. */
+  /** Set instead of `userId` when a page has reacted. */
   pageId?: string
   bloodGroup?: string
-  /** How the viewer stands to them, as far as the list says. */
+  /** The viewer's relation to them, as far as the list has it. */
   relation: Partial<RelationState>
-  /** They take no friend requests. */
+  /** They accept no friend requests. */
   isClosed: boolean
 }
 
@@ -48,7 +48,7 @@ const REACTOR = {
   bloodGroup: fieldPaths('user.blood_group blood_group'),
 } as const
 
-/** How the viewer stands to them. These lists write it in any case, and may call friends "accepted". */
+/** Reads the viewer's relation. The status may be in capitals, and "accepted" means friends. */
 function getLikeRelationship(entry: AnyRecord): Partial<RelationState> {
   const status = wordOf(first(entry, REACTOR.friendship))
   return relationSaidIn({
@@ -57,7 +57,10 @@ function getLikeRelationship(entry: AnyRecord): Partial<RelationState> {
   })
 }
 
-/** Tells the lists that the phone has stored. What has not changed may stand in `connected` alone. */
+/**
+ * Updates the viewer's relation to a person in the cached lists of reactions. Keeps the other
+ * fields of an entry's `connected`: they may hold parts of the relation that did not change.
+ */
 export function storeReactorRelation(userId: Id, changed: Partial<RelationState>): void {
   const { friendshipStatus } = changed
   patchCachedReactions(userId, (entry) => {
@@ -92,7 +95,7 @@ const reactorsIn = (response: unknown): PostReactor[] =>
     .map(toPostReactor)
     .filter((reactor): reactor is PostReactor => Boolean(reactor?.key))
 
-/** The people who reacted to a post; without a type all of them. The server sends them all at once. */
+/** All people who reacted to a post, or only those with this type of reaction. Not paged. */
 export async function fetchPostLikes(postId: Id, type: string | undefined) {
   const response = await server.get(API_ENDPOINTS.posts.likes(postId), { type })
   if (Array.isArray(response)) cachePostReactions(postId, type ?? 'ALL', response)
@@ -101,7 +104,7 @@ export async function fetchPostLikes(postId: Id, type: string | undefined) {
   return reactors
 }
 
-/** Those that the phone has seen the last time. */
+/** The cached result of `fetchPostLikes` for this post and type; `null` if there is none. */
 export function storedPostLikes(postId: Id, type: string | undefined): PostReactor[] | null {
   const stored = getCachedPostReactions(postId, type ?? 'ALL')
   return stored && reactorsIn(stored)

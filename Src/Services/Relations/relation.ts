@@ -2,15 +2,15 @@ import { number, recordIn } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { FriendshipStatus } from '@/Core/types'
 
-/** How the viewer stands to a person. Pages can only be followed. */
+/** The viewer's relation to a person or a page. Pages can only be followed. */
 export interface RelationState {
   isFollowing: boolean
   friendshipStatus: FriendshipStatus
-  /** Names the friendship or the request; needed to accept or end it. */
+  /** The id of the friendship or request; needed to accept or end it. */
   friendshipId?: number
 }
 
-/** As far as nobody says otherwise. */
+/** The relation to assume when nothing is known. */
 export const STRANGER: RelationState = { isFollowing: false, friendshipStatus: 'none' }
 
 const STATUSES: unknown[] = ['friends', 'pending_sent', 'pending_received']
@@ -25,15 +25,15 @@ function first(records: AnyRecord[], ...names: string[]): unknown {
 }
 
 /**
- * Reads the relation from a person as the server sends one: the fields may stand in the record
- * itself, in its `user` (which the caller may have taken out already) or in its `connected`.
+ * Reads the relation from the server's record of a person: from the record itself, its `user` or
+ * its `connected`. `userObject`: the `user`, if the caller has taken it out of the record.
  */
 export const resolveRelationshipState = (reply: unknown, userObject?: unknown): RelationState => ({
   ...STRANGER,
   ...relationSaidIn(reply, userObject),
 })
 
-/** The same without what the record leaves out. */
+/** Like `resolveRelationshipState`, but without the fields that the record lacks. */
 export function relationSaidIn(reply: unknown, userObject?: unknown): Partial<RelationState> {
   const record = recordIn(reply)
   const user = [userObject, record.user].find(isRecord) ?? {}
@@ -58,7 +58,7 @@ interface RelationFields {
   friendship_id?: number
 }
 
-/** A relation, or a part of it, under the names of the server's records, as the caches hold them. */
+/** Converts a relation, or a part of it, to the field names of the server and the caches. */
 export function relationFields(relation: RelationState): RelationFields
 export function relationFields(part: Partial<RelationState>): Partial<RelationFields>
 export function relationFields(part: Partial<RelationState>): Partial<RelationFields> {
@@ -76,8 +76,8 @@ const moved = (count: unknown, was: boolean, is: boolean) =>
   was === is ? count : Math.max(0, (Number(count) || 0) + (is ? 1 : -1))
 
 /**
- * A profile as it is after what the viewer has just done. Its counts include the viewer as far as
- * the server knew, so they move by what has changed since.
+ * Applies the viewer's own change to a profile. The counts of followers and friends change only if
+ * the profile does not include that change yet.
  */
 export function withRelation<Profile extends Counted>(
   profile: Profile,

@@ -6,12 +6,12 @@ import { authorKey, pageOf } from '@/Services/Posts/reading/postAuthor'
 import { type RelationState, STRANGER } from './relation'
 
 /**
- * How the viewer stands to each person and page that a screen has shown: one record for all
- * screens. Persons are named by their `user_id`, pages by their number, as posts name their authors.
+ * A person, by `user_id`, or a page, by its numeric id, as in the authors of posts. This file holds
+ * the viewer's relation to each of them, shared by all screens.
  */
 export type Who = { userId: Id; pageId?: undefined } | { pageId: Id; userId?: undefined }
 
-/** Whom a post speaks for; nobody when its record does not say. */
+/** The page or person that a post is from; `undefined` if its record names neither. */
 export function whoIs(author: Parameters<typeof authorKey>[0]): Who | undefined {
   const pageId = pageOf(author)
   if (pageId) return { pageId }
@@ -19,18 +19,18 @@ export function whoIs(author: Parameters<typeof authorKey>[0]): Who | undefined 
 }
 
 export interface KnownRelation extends RelationState {
-  /** A friendship step is on its way; the next one needs to know how it ended. */
+  /** A friendship step is in flight: further ones are ignored until it ends. */
   isAsking?: boolean
 }
 
-/** What a step changed outweighs a server that is behind and goes on saying the former value. */
+/** Protects the viewer's own change: the server's `former` value is ignored up to `until`. */
 export interface RelationOverride {
   former: unknown
   until: number
 }
 
 interface Entry {
-  /** As far as somebody has said. */
+  /** Only the fields that are known so far. */
   relation: Partial<KnownRelation>
   overrides: { isFollowing?: RelationOverride; friendshipStatus?: RelationOverride }
 }
@@ -48,7 +48,7 @@ function hold(key: string, entry: Entry): void {
   listeners.notify()
 }
 
-/** Takes over what the server has just said, as far as it is no older than what the viewer did. */
+/** Stores a relation from the server, but no values that seem older than the viewer's change. */
 export function learnRelation(who: Who, received: Partial<RelationState>): void {
   const key = authorKey(who)
   const entry = entries.get(key)
@@ -69,13 +69,13 @@ export function learnRelation(who: Who, received: Partial<RelationState>): void 
   if (isNews) hold(key, { relation, overrides: entry?.overrides ?? {} })
 }
 
-/** From here on the server's next word counts, whatever it says. */
+/** Lets the server override the viewer's recent change, unless a friendship step is in flight. */
 export function trustServer(who: Who): void {
   const entry = entries.get(authorKey(who))
   if (entry && !entry.relation.isAsking) entry.overrides = {}
 }
 
-/** After a step of the viewer's own. */
+/** Stores what the viewer's own action changed. `overrides`: stale server values to ignore. */
 export function holdRelation(
   who: Who,
   changed: Partial<KnownRelation>,
@@ -89,7 +89,7 @@ export function holdRelation(
   })
 }
 
-/** `told`: what the caller's own record says, for those whom nobody has loaded since. */
+/** The known relation. Fields that are not known come from `initial`, the caller's own record. */
 export const relationWith = (who: Who, initial: Partial<RelationState>): KnownRelation => ({
   ...STRANGER,
   ...initial,

@@ -18,7 +18,7 @@ const listeners = createListeners()
 
 export const onSuggestionsRefresh = listeners.add
 
-/** Who is on the screen asks again; the others will when they come. */
+/** Visible lists of suggestions reload at once, others when they are shown next. */
 export function refreshSuggestions(): void {
   loadedAt = 0
   listeners.notify()
@@ -30,11 +30,11 @@ const sanitizeSuggestions = (people: ConnectionUser[]): ConnectionUser[] =>
     .filter(({ name, username, user_id }) => (name ?? username)?.trim() && user_id)
     .slice(0, SHOWN)
 
-/** The people that were suggested last. */
+/** The cached suggestions; empty if there are none. */
 export const knownSuggestions = (): ConnectionUser[] =>
   sanitizeSuggestions(getCachedSuggestions<ConnectionUser>() ?? [])
 
-/** People whom the viewer may know, the nearest first; asked for again after five minutes. */
+/** People whom the viewer may know, nearest first if `place` is known; cached for five minutes. */
 export async function fetchSuggestions(place: {
   latitude?: number
   longitude?: number

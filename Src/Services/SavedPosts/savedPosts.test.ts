@@ -8,7 +8,7 @@ const post = (id: number) => {
   return item
 }
 
-/** The store as it is after a start of the app. */
+/** Loads the module again, as after a start of the app. `stored`: written to the store before. */
 async function start(stored?: unknown) {
   if (stored !== undefined) await generalStorage.set('savedPosts', JSON.stringify(stored))
   jest.resetModules()
@@ -108,7 +108,7 @@ test('a post that could not be stored is not said to be saved, and the others st
 
 test('a promoted post is saved without its promotion', async () => {
   const promoted = { ...post(1), isSponsored: true, sponsoredMeta: { campaignId: 'ad-1' } }
-  // As earlier versions stored it.
+  // Older versions also stored the promotion.
   const { readSavedPosts, toggleSavedPost } = await start([{ key: 'p-1', post: promoted }])
   await toggleSavedPost({ ...promoted, id: 2, post_id: 'p-2' })
   for (const { post } of await readSavedPosts()) {

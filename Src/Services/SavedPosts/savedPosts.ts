@@ -10,19 +10,19 @@ import { usablePost } from '@/Services/Posts/reading/usablePost'
 interface SavedPostRecord {
   key: string
   savedAt: string
-  /** The person who saved it; earlier versions did not note them. */
+  /** The id of the person who saved the post; missing in entries from older versions. */
   savedBy?: string
   post: FeedItem
 }
 
 const STORE_KEY = 'savedPosts'
 const MOST_POSTS = 200
-/** Android gives back no entry of more than two million bytes, and all posts lie in one. */
+/** All saved posts are in one entry, and Android cannot read an entry above two million bytes. */
 const MOST_BYTES = 1_800_000
 
 const filled = (text: unknown) => (typeof text === 'string' && text.trim() ? text : undefined)
 
-/** A promotion ends, and presses are paid for only until then. */
+/** Removes a saved post's promotion: the campaign may have ended by the time the post is read. */
 const NOT_PROMOTED = { isSponsored: undefined, sponsoredMeta: undefined }
 
 function toSavedPost(stored: unknown): SavedPostRecord | undefined {
@@ -53,10 +53,10 @@ function savedPostsIn(text: string): SavedPostRecord[] {
 const newestFirst = (one: SavedPostRecord, other: SavedPostRecord) =>
   Number(one.savedAt < other.savedAt) - Number(one.savedAt > other.savedAt)
 
-/** Raises when the store cannot be read: it may hold posts, which must not be written over. */
+/** Throws when the store cannot be read, so that the posts in it are not overwritten. */
 async function load(): Promise<void> {
   const text = await generalStorage.get(STORE_KEY).catch((error) => {
-    // A list that earlier versions let grow too long is lost for good.
+    // An older app version stored more than Android can read: start with an empty list.
     if (/CursorWindow/i.test(String(error))) return null
     throw error
   })
@@ -78,13 +78,13 @@ function opened(): Promise<void> {
 const isForAll = ({ visibility = 'PUBLIC', userDetails }: FeedItem) =>
   visibility === 'PUBLIC' && !userDetails.is_private_profile
 
-/** What only some may see is for nobody else who signs in on this phone. */
+/** False for a non-public post that another person has saved on this phone. */
 const isShown = ({ savedBy, post }: SavedPostRecord): boolean =>
   savedBy === undefined || savedBy === ownId() || isForAll(post)
 
 /**
- * The saved posts, newest first. They belong to the phone and stay when a person signs out. The
- * list is read once and then held, so every change starts from the latest one.
+ * The saved posts, the latest saved first. They stay on the phone after a sign-out. Once read, the
+ * list is kept in memory, so that each change builds on the one before.
  */
 export async function readSavedPosts(): Promise<SavedPostRecord[]> {
   await opened().catch((error) => console.warn('The saved posts could not be read', error))
@@ -94,8 +94,8 @@ export async function readSavedPosts(): Promise<SavedPostRecord[]> {
 const PER_PAGE = 10
 
 /**
- * Gives the saved posts page by page. It goes by what it has given, not by numbers: with a post taken
- * out meanwhile, the next page would begin one too late.
+ * Returns the saved posts page by page. Remembers which posts it has returned, instead of an
+ * offset: after a post is removed, an offset would skip one.
  */
 export function savedPostPages() {
   let given = new Set<string>()
@@ -113,7 +113,7 @@ export async function isPostSaved(id?: Id | null, postId?: Id | null): Promise<b
   return key !== '' && (await readSavedPosts()).some((record) => record.key === key)
 }
 
-/** One after the other, so that the store ends with the latest list. Raises when it takes none. */
+/** Changes the list and stores it; throws if that fails. Writes are queued: the latest wins. */
 async function write(change: (records: SavedPostRecord[]) => SavedPostRecord[]) {
   await opened()
   const before = held
@@ -125,7 +125,7 @@ async function write(change: (records: SavedPostRecord[]) => SavedPostRecord[]) 
   try {
     await own
   } catch (error) {
-    // A later change has the say over the rest.
+    // Undo this change, unless a later one already builds on it.
     if (held === records) held = before
     throw error
   }
@@ -139,7 +139,7 @@ const without =
 
 const bytesOf = (record: SavedPostRecord) => new TextEncoder().encode(JSON.stringify(record)).length
 
-/** The newest ones, as many as the store can give back. */
+/** The latest saved posts, as many as `MOST_POSTS` and `MOST_BYTES` allow. */
 function withinLimits(records: SavedPostRecord[]): SavedPostRecord[] {
   let bytes = 0
   return records.slice(0, MOST_POSTS).filter((record) => {
@@ -148,7 +148,7 @@ function withinLimits(records: SavedPostRecord[]): SavedPostRecord[] {
   })
 }
 
-/** Saves a post, or takes it out when it is saved. */
+/** Saves a post, or removes it if it is already saved. */
 export async function toggleSavedPost(
   post: FeedItem,
 ): Promise<{ saved: boolean; records: SavedPostRecord[] }> {
@@ -169,7 +169,7 @@ export async function toggleSavedPost(
   return { saved, records }
 }
 
-/** A post that is gone from the server goes here as well. */
+/** Removes a post that was deleted, or that this person can no longer see. */
 export async function forgetSavedPost(isMeant: (post: FeedItem) => boolean): Promise<void> {
   try {
     await write(without(({ post }) => isMeant(post)))

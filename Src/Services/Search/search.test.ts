@@ -28,7 +28,7 @@ test('people are read in the shapes that the server has for them, and nobody wit
     expect.objectContaining({ id: 'u-1', name: 'Sara', isVerified: true, followers: 12 }),
     expect.objectContaining({ id: '7', name: 'Rafi', isVerified: false, followers: 0 }),
   ])
-  // Odd entries count as well, or the next page would never be asked for.
+  // Malformed entries count too, or the next page would never be requested.
   expect(received).toBe(4)
 })
 

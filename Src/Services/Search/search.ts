@@ -18,7 +18,7 @@ import { server, serverReply } from '@/Services/server'
 
 export const RESULTS_PER_PAGE = 15
 
-/** A person or a page that a search has found. */
+/** A person or a page on the search screen: found or suggested. */
 export interface FoundAuthor {
   id: string
   name: string
@@ -26,15 +26,14 @@ export interface FoundAuthor {
   username?: string
   isVerified: boolean
   followers: number
-  /** Of a person. */
   location?: string
   friends?: number
-  /** Of a page. */
+  /** Only for pages. */
   category?: string
 }
 
 export interface BloodRequestSearchResult {
-  /** The post that asks for blood. */
+  /** The id of the post that asks for blood. */
   postId: string
   bloodGroup: string
   location?: string
@@ -74,7 +73,7 @@ const REQUEST = {
   pageId: fieldPaths('page.page_id page.id'),
 } as const
 
-/** A hashtag is one word, also when there is a blank behind its "#". */
+/** Removes extra blanks, also those between a "#" and its word. */
 export const normalizeSearchTerm = (text: string): string =>
   text.replace(/#\s+/g, '#').replace(/\s+/g, ' ').trim()
 
@@ -97,7 +96,7 @@ const authorIn =
     category: isRecord(entry) ? filled(entry.category) : undefined,
   })
 
-/** What is a page's goes by its name, whoever runs it. */
+/** Removes the person who runs a page from its entry, so that only the page is shown. */
 const withoutUser = (entry: unknown) => ({ ...recordIn(entry), user: undefined })
 
 function requestIn(entry: unknown): BloodRequestSearchResult {
@@ -146,7 +145,7 @@ const PATHS = {
 
 interface SearchPage {
   found: Partial<Found>
-  /** How many the server sent, with those that could not be read. */
+  /** How many entries the server sent, including malformed ones. */
   received: number
 }
 
@@ -156,7 +155,7 @@ const buildParams = (term: string, page = 1) => ({
   limit: RESULTS_PER_PAGE,
 })
 
-/** One kind of result, page by page. */
+/** Loads one page of results of one kind. */
 export async function searchFor(
   kind: keyof Found,
   term: string,
@@ -166,14 +165,14 @@ export async function searchFor(
   return { found: { [kind]: READERS[kind](list) }, received: entriesOf(list).length }
 }
 
-/** The first results of every kind. What one call has found shows although the other has failed. */
+/** The first results of every kind, from two calls. Throws if one fails and nothing is found. */
 export async function searchCombined(term: string): Promise<Found> {
   const [others, requests] = await Promise.allSettled([
     serverReply.get(API_ENDPOINTS.search.base, buildParams(term)),
     searchFor('requests', term, 1),
   ])
   const reply = recordIn(others.status === 'fulfilled' && others.value)
-  // Here the results stand in `data`, also where there is something in the other field.
+  // Prefer `data`: `responseObject` may hold something else.
   const lists = [reply.data, reply.responseObject].find(isRecord) ?? reply
   const found: Found = {
     people: READERS.people(lists.users),
@@ -184,12 +183,12 @@ export async function searchCombined(term: string): Promise<Found> {
   const failures = [others, requests].flatMap((call) =>
     call.status === 'rejected' ? [call.reason] : [],
   )
-  // Half an answer does not tell that there is nothing.
+  // If a call has failed, an empty list does not mean that nothing was found.
   if (failures.length && Object.values(found).every(({ length }) => !length)) throw failures[0]
   return found
 }
 
-/** People whom the viewer may know, for as long as nothing is sought. */
+/** People whom the viewer may know, shown before anything is searched for. */
 export async function suggestPeople(): Promise<FoundAuthor[]> {
   return READERS.people(await fetchUserSuggestions({ limit: RESULTS_PER_PAGE }))
 }

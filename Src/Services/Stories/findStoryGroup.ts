@@ -2,10 +2,10 @@ import { mapStoryGroups, type StoryGroup } from './story'
 import { fetchStories } from './storyCalls'
 
 const GROUPS = 20
-/** A server that knows no pages would be asked without end. */
+/** Prevents endless requests to a server that ignores `page`. */
 const MOST_PAGES = 5
 
-/** The stories of one author, wherever in its list the server has them. */
+/** Finds the stories of one author, on the first pages of the server's list. */
 export async function findStoryGroup(
   isMeant: (group: StoryGroup) => boolean,
 ): Promise<StoryGroup | undefined> {

@@ -1,5 +1,5 @@
 import { createKnown } from '@/Services/known'
 import type { StoryGroup } from './story'
 
-/** Authors in the order in which their stories are watched. */
+/** The stories by author that the story row hands to the story viewer, in viewing order. */
 export const knownStoryRows = createKnown<StoryGroup[]>()

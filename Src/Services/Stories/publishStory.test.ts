@@ -16,7 +16,7 @@ jest.mock('@/Services/Uploads/uploadMediaItemsViaSessions', () => ({
   forgetSentMedia: jest.fn(),
 }))
 
-/** A server that is at work on each video until `end` says what has come of it. */
+/** A server that processes each video until `end` sets the result. */
 function setUp() {
   const stories: {
     id: number

@@ -29,14 +29,14 @@ import { unfitStory } from './unfitStory'
 
 export interface StorySound {
   id?: Id
-  /** Where it is played from. */
+  /** The URL of the sound. */
   audio: string
   durationSec: number
 }
 
 /**
- * A story beside the media of its task: none for a text, one photo or video, or a Flick's two photos,
- * the one of the back camera first.
+ * A story without its files. The upload task has them in `media`: none for a text, one photo or
+ * video, or a Flick's two photos, back camera first.
  */
 export interface CreateStoryInput {
   type: 'TEXT' | 'PHOTO' | 'VIDEO' | 'FLICK_THE_MOMENT'
@@ -49,11 +49,11 @@ export interface CreateStoryInput {
 
 const CREATE_LIMIT_MS = 120_000
 
-/** What is sent beside the files. */
+/** The form fields that create a story, without its files. */
 function storyFields(story: CreateStoryInput): Record<string, string | undefined> {
   const { type, text, colour, visibility, sound, pageId } = story
   const soundId = textOf(sound?.id)
-  // Videos and Flicks last as long as they do, whatever the sound.
+  // Send the sound's length only for a text or photo: videos and Flicks have their own length.
   const followsSound = type === 'TEXT' || type === 'PHOTO'
   const soundMs = followsSound ? Math.round((sound?.durationSec ?? 0) * 1000) : 0
   return {
@@ -67,7 +67,7 @@ function storyFields(story: CreateStoryInput): Record<string, string | undefined
   }
 }
 
-/** The stories of whom this one is for. */
+/** The current stories of the person or page that publishes this one. */
 async function ownStories({ pageId }: CreateStoryInput): Promise<StoryItem[]> {
   const { ids } = actorOf(actingPerson(Store.getState().user.user))
   const viewer = pageId ? { isPage: true, ids: [String(pageId)] } : { isPage: false, ids }
@@ -103,8 +103,8 @@ const LONGEST_PAUSE_MS = 15_000
 const MOST_LOOKS = 20
 
 /**
- * The server turns a video into others before anybody can watch it. Waits until then, for some
- * minutes at most: the story exists in any case.
+ * Waits until the server has processed the video. Throws if it could not. Gives up after some
+ * minutes, which is no failure: the story exists.
  */
 async function waitForVideo(run: UploadTaskContext, story: CreateStoryInput, sentId: string) {
   for (let look = 1; look <= MOST_LOOKS; look++) {
@@ -136,7 +136,7 @@ export const publishStory: UploadJob = async (run) => {
   run.report(isVideo ? { status: 'processing', text: 'finishing' } : { text: 'starting' })
   const postId = await sendOnce(run, {
     send: () => createStory(story, photos, sessionIds),
-    // The newest of one's own comes last.
+    // `sendOnce` needs the newest first, but the server lists a person's stories oldest first.
     list: async () => (await ownStories(story)).map(({ id }) => id).reverse(),
     keyOf: (id) => id,
   }).finally(() => deleteSmallerCopies(photos, run.media))

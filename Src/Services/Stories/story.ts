@@ -13,23 +13,23 @@ import { isRecord } from '@/Core/records'
 import { isoTime } from '@/Services/timestamps'
 import { hasUnfitMedia } from '@/Services/Uploads/unfitMedia'
 
-/** What a story shows. "pending": its file is still at work on the server. */
+/** What a story shows. "pending": nothing, usually because the server still processes its file. */
 type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'
 
 export interface StoryItem {
   id: string
   kind: StoryKind
-  /** Its file will never be ready. */
+  /** The server could not process its file, so there will never be anything to see. */
   isUnfit: boolean
   text: string
-  /** Of a text story. */
+  /** The background of a text story. */
   colour: string
-  /** The photo, or a Flick's photo of the back camera. */
+  /** The photo, or the one from a Flick's back camera. */
   picture: string
-  /** A Flick's photo of the front camera. */
+  /** The photo from a Flick's front camera. */
   front: string
   video: string
-  /** A small picture of a video; empty when there is none. */
+  /** The preview image of a video; "" if there is none. */
   still: string
   sound: string
   createdAt: string
@@ -39,7 +39,7 @@ export interface StoryItem {
 }
 
 export interface StoryAuthor {
-  /** Both kinds of ids of the person or page. */
+  /** The person's or page's text id and numeric id. */
   ids: string[]
   name: string
   image: string
@@ -65,7 +65,7 @@ const STORY = {
 
 const DEFAULT_COLOUR = '#0084FF'
 
-/** Older versions of the app named the colours of a text by their style class. */
+/** Older app versions stored the background of a text story as the name of a style class. */
 const NAMED_COLOURS: Record<string, string> = {
   'bg-primary': DEFAULT_COLOUR,
   'bg-primary/70': DEFAULT_COLOUR,
@@ -84,7 +84,7 @@ const colourOf = (value: unknown): string => {
   return /^#[0-9a-f]{6}$/i.test(colour) ? colour : (NAMED_COLOURS[colour] ?? DEFAULT_COLOUR)
 }
 
-/** The first of these that is an address; the server sends empty texts for what it does not have. */
+/** The first URL that is not empty: the server sends "" for a missing file. */
 const addressAt = (story: unknown, at: FieldPaths): string =>
   at.map((steps) => resolveImageUrl(first(story, [steps]))).find(Boolean) ?? ''
 
@@ -94,7 +94,7 @@ interface Has {
   text: boolean
   file: boolean
   picture: boolean
-  /** Two different photos. */
+  /** Whether there are two different photos. */
   pair: boolean
 }
 
@@ -106,7 +106,7 @@ function kindOf(type: string, has: Has): StoryKind {
   return has.text && !ONLY_PICTURES.test(type) ? 'text' : 'pending'
 }
 
-/** Nothing for what has no id: it could neither be reported as seen nor deleted. */
+/** `null` for a story without an id: it could neither be reported as seen nor deleted. */
 function mapStory(value: unknown): StoryItem | null {
   if (!isRecord(value)) return null
   const id = textOf(value.id)
@@ -142,7 +142,7 @@ function mapStory(value: unknown): StoryItem | null {
   }
 }
 
-/** Accounts that were never named carry a long key in place of a name. */
+/** Accounts that never got a name have a long key instead: their stories are left out. */
 const MACHINE_NAME = /^[a-z0-9]{20,}$/i
 
 function mapGroup(value: unknown): StoryGroup | null {
@@ -171,7 +171,7 @@ function mapGroup(value: unknown): StoryGroup | null {
   }
 }
 
-/** The groups of a list from the server or from the phone; whatever cannot be used is left out. */
+/** Reads stories by author, from the server or the cache, without malformed ones and duplicates. */
 export function mapStoryGroups(list: unknown): StoryGroup[] {
   const groups = new Map<string, StoryGroup>()
   for (const value of Array.isArray(list) ? list : []) {
@@ -181,7 +181,7 @@ export function mapStoryGroups(list: unknown): StoryGroup[] {
   return [...groups.values()]
 }
 
-/** What can be watched of a group: when nothing is ready yet, one that says so. */
+/** An author's stories that can be watched. If none is ready, only the first, shown as pending. */
 export function watchable({ stories }: StoryGroup): StoryItem[] {
   const ready = stories.filter(({ kind }) => kind !== 'pending')
   return ready.length ? ready : stories.slice(0, 1)
@@ -192,20 +192,20 @@ export const isReady = ({ stories }: StoryGroup): boolean =>
 
 export const isAllSeen = ({ stories }: StoryGroup): boolean => stories.every(({ isSeen }) => isSeen)
 
-/** Those with something new first, each part as the server has it. */
+/** Puts authors with unseen stories first; otherwise keeps the server's order. */
 export const inRowOrder = (groups: readonly StoryGroup[]): StoryGroup[] => [
   ...groups.filter((group) => !isAllSeen(group)),
   ...groups.filter(isAllSeen),
 ]
 
-/** A person and a page may have the same number. */
+/** Whom the viewer acts as. Needs `isPage`, since a person and a page can have the same id. */
 export type ActingAs = Pick<Actor, 'isPage' | 'ids'>
 
-/** Whether the author is who the viewer acts as, by either kind of id. */
+/** Whether the viewer acts as this author: the person themselves, or one of their pages. */
 export const isActing = ({ isPage, ids }: StoryAuthor, viewer: ActingAs): boolean =>
   isPage === viewer.isPage && viewer.ids.some((id) => ids.includes(id))
 
-/** The viewer's own stories that can be watched later; nothing when there are none. */
+/** The ids of the viewer's own stories that are still being processed; `undefined` if none. */
 export function inWorkOf(groups: readonly StoryGroup[], viewer: ActingAs): string[] | undefined {
   const own = groups.filter(({ author }) => isActing(author, viewer))
   const waiting = own.flatMap(({ stories }) =>

@@ -9,7 +9,7 @@ import { server } from '@/Services/server'
 const { stories } = API_ENDPOINTS
 const REPEATABLE = { repeatable: true }
 
-/** The groups as the server sends them: what the phone keeps passes the same mapper. */
+/** The server's raw stories, grouped by author. The cache stores them raw, too. */
 export async function fetchStories({
   page = 1,
   limit = 20,
@@ -20,10 +20,10 @@ export async function fetchStories({
   return listIn(await server.get(stories.base, { page, limit }), 'stories')
 }
 
-/** Tells that a story was seen. The server counts each person once. */
+/** Reports that a story was seen. The server counts each person once. */
 export const viewStory = (storyId: Id) => server.post(stories.view(storyId), {}, REPEATABLE)
 
-/** The latest one counts. */
+/** Sets the viewer's reaction; a new one replaces the former. */
 export const reactToStory = (storyId: Id, type: ReactionType) =>
   server.post(stories.reaction(storyId), { reaction_type: type }, REPEATABLE)
 
@@ -35,7 +35,7 @@ export interface StoryViewerEntry {
   userId: string
   name: string
   image: string
-  /** In capitals; empty for a view. */
+  /** The type of reaction in capitals; "" if the server gives none. */
   reaction: string
 }
 
@@ -53,7 +53,7 @@ function mapViewerEntries(list: unknown): StoryViewerEntry[] {
   })
 }
 
-/** Who saw a story; for its owner alone, as are the reactions. */
+/** Who has seen a story. Only its owner may ask for this, and for the reactions. */
 export const fetchStoryViewers = async (storyId: Id) =>
   mapViewerEntries(await server.get(stories.viewers(storyId)))
 

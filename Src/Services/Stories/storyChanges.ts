@@ -5,7 +5,7 @@ import type { StoryGroup, StoryItem } from './story'
 import { deleteStory } from './storyCalls'
 import { changeStories, refreshStories } from './storyRows'
 
-/** Changes single stories; one that becomes null goes, and its group with the last one. */
+/** Applies `change` to each story; `null` removes it. Authors without stories are removed, too. */
 function changeEach(
   groups: StoryGroup[],
   change: (story: StoryItem) => StoryItem | null,
@@ -20,7 +20,7 @@ function changeEach(
   return isChanged ? next.filter(({ stories }) => stories.length) : groups
 }
 
-/** Told once for all that was watched: each change draws the row anew. */
+/** Marks stories as seen in the story row. Pass all at once: each call may re-render the row. */
 export function markSeen(ids: ReadonlySet<string>): void {
   if (!ids.size) return
   changeStories((groups) =>
@@ -33,7 +33,7 @@ export function markSeen(ids: ReadonlySet<string>): void {
   )
 }
 
-/** Takes an own story away at once. When the server refuses, the row asks what is there. */
+/** Hides one of the user's own stories at once and deletes it. If that fails, the row reloads. */
 export async function removeStory(id: string): Promise<void> {
   changeStories((groups) => changeEach(groups, (story) => (story.id === id ? null : story)))
   try {

@@ -1,6 +1,6 @@
 import { type ClockStep, elapsedAt, startClock, storyClock } from './storyClock'
 
-/** Steps of a viewer with three authors, each with the time at which it comes. */
+/** Opens the stories of three authors at `author` and applies the steps, each at its time. */
 const after = (author: number, ...steps: [at: number, step: ClockStep][]) =>
   steps.reduce((clock, [at, step]) => storyClock(clock, step, at), startClock([3, 1, 3], author))
 
@@ -65,7 +65,7 @@ it.each([
 })
 
 it.each([
-  // where it opens, the steps, and where they lead
+  // the author at the start, the steps, and the author and story at the end
   [0, ['next'], [0, 1]],
   [0, ['next', 'next', 'next'], [1, 0]],
   [0, ['next', 'next', 'previousAuthor'], [0, 1]],

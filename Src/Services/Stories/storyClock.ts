@@ -1,26 +1,26 @@
 /**
- * What lets a story wait: the finger on it, the pause button, something that lies over it (a sheet, a
- * question, another screen), or an app that is not in front.
+ * Why a story is paused: a finger on it, the pause button, something that covers it (a sheet, a
+ * dialog, another screen), or the app being locked or in the background.
  */
 export type Hold = 'finger' | 'button' | 'cover' | 'away'
 
 type Media = 'loading' | 'ready' | 'waiting'
 
-/** Where a viewer of stories is. Times are in milliseconds. */
+/** Which story is shown, and how far it has played. Times are in milliseconds. */
 export interface StoryClock {
   /** How many stories each author has. */
   counts: readonly number[]
   author: number
   story: number
-  /** Another one for each start of a story: news of an earlier one are dropped. */
+  /** Changes each time a story starts, so that late events of the previous one are ignored. */
   run: number
   media: Media
-  /** There was something to see of it. */
+  /** Whether the story has loaded without an error. Otherwise it does not count as seen. */
   isShown: boolean
   lengthMs: number
-  /** How much of the story has passed, as of `since` while it runs. */
+  /** How much of the story had played at `since`, or in total while it is not running. */
   elapsedMs: number
-  /** Since when it runs; nothing while it stands. */
+  /** When `elapsedMs` was measured, while the story is running; otherwise `undefined`. */
   since?: number
   holds: readonly Hold[]
   isOver: boolean
@@ -29,18 +29,18 @@ export interface StoryClock {
 export type ClockStep =
   | { type: 'next' | 'previous' | 'nextAuthor' | 'previousAuthor' }
   | { type: 'hold'; why: Hold; on: boolean }
-  /** `lengthMs`: of a video; other stories, and videos that cannot be played, last the usual time. */
+  /** `lengthMs`: the length of a video, if known; by default `USUAL_MS`. */
   | { type: 'loaded'; run: number; lengthMs?: number; isBroken?: boolean }
-  /** A video has run dry, or goes on. */
+  /** A video has started (`on`) or stopped buffering. */
   | { type: 'waiting'; run: number; on: boolean }
-  /** A video has come to its end. */
+  /** A video has played to its end. */
   | { type: 'ended'; run: number }
-  /** Where a video really is. */
+  /** The actual playback position of a video. */
   | { type: 'position'; run: number; ms: number }
 
 const USUAL_MS = 6000
 const SHORTEST_MS = 500
-/** Less than this is not seen in the bar, and not worth drawing it anew. */
+/** Smaller corrections are hardly visible in the progress bar and not worth a re-render. */
 const DRIFT_MS = 300
 
 export const startClock = (counts: readonly number[], author: number, story = 0): StoryClock => ({
@@ -59,7 +59,7 @@ export const startClock = (counts: readonly number[], author: number, story = 0)
 export const elapsedAt = ({ elapsedMs, since }: StoryClock, now: number): number =>
   since === undefined ? elapsedMs : elapsedMs + now - since
 
-/** A tap also ends a pause. */
+/** Starts a story from its beginning. Also ends a pause that was set with the button. */
 const moveTo = (clock: StoryClock, author: number, story: number): StoryClock => ({
   ...clock,
   author,
@@ -121,7 +121,7 @@ function change(clock: StoryClock, step: ClockStep, now: number): StoryClock {
   }
 }
 
-/** The clock runs when the story is there and nothing lets it wait. */
+/** Applies a step. The clock runs while the story is loaded, not buffering and not paused. */
 export function storyClock(clock: StoryClock, step: ClockStep, now: number): StoryClock {
   if (clock.isOver) return clock
   const next = change(clock, step, now)

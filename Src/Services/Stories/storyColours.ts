@@ -3,7 +3,7 @@ export interface StoryColour {
   text: 'white' | 'black'
 }
 
-/** From light violet on, white words can no longer be read. */
+/** White text is hard to read on a background brighter than this. */
 const LIGHT = 0.3
 
 /** How bright a colour looks, from 0 to 1. */
@@ -14,11 +14,11 @@ function brightness(colour: string): number {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
-/** What can be read on a ground; only its colour is stored with a story. */
+/** The text colour that is readable on a background. Stories store only the background. */
 export const textColourOn = (ground: string): StoryColour['text'] =>
   brightness(ground) > LIGHT ? 'black' : 'white'
 
-/** The grounds that a text story can have, as the composer offers them. */
+/** The backgrounds for text stories, in the order in which they are offered. */
 export const storyColours: readonly StoryColour[] = [
   '#0084FF',
   '#00C2FF',
@@ -53,13 +53,13 @@ export const storyColours: readonly StoryColour[] = [
 
 const [LARGE, MEDIUM, SMALL, SMALLEST] = [24, 19, 15, 12] as const
 
-/** Long texts are written smaller, so that they fit on one screen. */
+/** The font size for the text of a story: smaller for long texts, to fit more on the screen. */
 export function storyTextSize(text: string): number {
   if (text.length <= 120) return LARGE
   if (text.length <= 300) return MEDIUM
   return text.length <= 700 ? SMALL : SMALLEST
 }
 
-/** For a text that is still too tall; nothing when a smaller one could not be read. */
+/** The next smaller size for a text that is too tall; `undefined` if it would be unreadable. */
 export const smallerTextSize = (size: number): number | undefined =>
   [MEDIUM, SMALL, SMALLEST].find((smaller) => smaller < size)

@@ -9,7 +9,7 @@ interface Row {
   refresh(): void
 }
 
-/** The rows that show stories hear of what happens to them elsewhere. */
+/** The mounted rows of stories, to update them after changes on other screens. */
 const rows = new Set<Row>()
 
 export function onStoryChange(row: Row): () => void {

@@ -60,7 +60,7 @@ const timeIn = (record: AnyRecord, places: FieldPaths): string =>
 
 const noteOf: Reader<SupportTicketNote> = (value) => {
   const record = recordIn(value)
-  // Without an id of its own a note is known by all that it says.
+  // A note without an id is identified by its whole content.
   const noteId = id(record.id) ?? (text(record.message) && JSON.stringify(record))
   return noteId === undefined
     ? undefined
@@ -72,7 +72,7 @@ const noteOf: Reader<SupportTicketNote> = (value) => {
       }
 }
 
-/** A ticket as the server sends it, under any of its names. Without an id it is none. */
+/** Reads a ticket, whichever field names the server uses; `undefined` if it has no id. */
 export const normalizeTicket: Reader<SupportTicket> = (value) => {
   const record = recordIn(value)
   const ticketId = id(record.id)
@@ -91,7 +91,7 @@ export const normalizeTicket: Reader<SupportTicket> = (value) => {
       }
 }
 
-/** "PENDING" gives all that are open, "RESOLVED" all others, and no status every ticket. */
+/** "PENDING" returns all open tickets, "RESOLVED" all others; without a `status`, every ticket. */
 export const fetchSupportTickets = async (status?: string): Promise<SupportTicket[]> =>
   requireParsed(
     listOf(normalizeTicket)(
@@ -100,7 +100,7 @@ export const fetchSupportTickets = async (status?: string): Promise<SupportTicke
   )
 
 const SHORTEST_LIMIT_MS = 120_000
-/** What the slowest networks still carry, in bytes a millisecond. */
+/** The time limit of an upload allows for this speed, in bytes per millisecond. */
 const SLOWEST = 30
 
 async function sizeOf(files: FilePart[]): Promise<number> {

@@ -8,33 +8,33 @@ import { sameText } from '@/Services/idempotentCreate'
 import type { SupportTicket } from './tickets'
 
 export interface TicketAttachment extends FilePart {
-  /** Of a video, in seconds. */
+  /** The length of a video in seconds. */
   duration?: number
 }
 
-/** A ticket that is being written. */
 export interface TicketDraft {
   tag: string
   description: string
   photos: TicketAttachment[]
   video?: TicketAttachment
-  /** The tickets there were before it went out for the first time without a clear answer. */
+  /** The ids of the tickets that existed before the first try, kept until its outcome is known. */
   former?: Id[]
 }
 
 /**
- * What is written to the team: tickets by their occasion, since what somebody wrote about a fault is
- * not sent to have the account deleted, and notes by their ticket.
+ * Drafts for the support team: one note per ticket, and one new ticket per occasion. The occasion
+ * is the topic that another screen gave the form: a draft about a bug must not appear in a request
+ * to delete the account.
  */
 export const ticketDrafts = createDraftStore('support')
 
 export const filesOf = ({ photos, video }: TicketDraft): TicketAttachment[] =>
   video ? [...photos, video] : photos
 
-/** The occasion of a ticket that no other screen sends people to write. */
+/** The occasion of a form that was opened without a topic. */
 export const GENERAL = 'GENERAL'
 
-/** A topic alone is no loss. */
+/** Whether a draft is worth keeping. A chosen topic alone is not. */
 export const isTicketBegun = (draft: TicketDraft): boolean =>
   Boolean(draft.description.trim() || filesOf(draft).length || draft.former)
 
@@ -55,7 +55,9 @@ export const keepTicketNote = (ticket: Id, text: string): void =>
 export const useTicketNote = (ticket: Id): string =>
   useSyncExternalStore(ticketDrafts.subscribe, () => readTicketNote(ticket))
 
-/** How many percent of a ticket have gone out, also when its form was left. */
+/**
+ * Per occasion: the upload progress in per cent. Kept here, as the form may be closed meanwhile.
+ */
 const sending = new Map<string, number>()
 const listeners = createListeners()
 onSignOut('clear', () => sending.clear())
@@ -71,14 +73,14 @@ export const usePercentSent = (occasion: string): number | undefined =>
   useSyncExternalStore(listeners.add, () => sending.get(occasion))
 
 /**
- * What was being written to a ticket that has been closed meanwhile goes along into a new one, below
- * what may stand there already. Gives whether there was any.
+ * Moves unsent notes of closed tickets into the draft of a new ticket, below any text already
+ * there. Returns whether any was moved.
  */
 export function passOnNotes(closed: readonly SupportTicket[]): boolean {
   let isAny = false
   for (const { id, tag, notes } of closed) {
     const text = readTicketNote(id).trim()
-    // A draft that is on its way is forgotten as soon as it has arrived.
+    // Add nothing while the draft is being sent: the note could be deleted with the draft.
     if (!text || sending.has(GENERAL)) continue
     const last = notes.filter(({ isStaff }) => !isStaff).at(-1)
     if (!last || !sameText(last.message, text)) {

@@ -12,7 +12,7 @@ jest.mock('@/Platform/videos/videoFacts', () => ({ videoFacts: jest.fn() }))
 const MIB = 1024 * 1024
 const compress = jest.mocked(compressVideo)
 
-/** Of a video of 30 MiB: what goes out, and which files were deleted. */
+/** Compresses a video. Returns the file to upload and those that were deleted. */
 async function send(name: string, durationSec?: number) {
   jest.mocked(deleteFile).mockClear()
   compress.mockClear()

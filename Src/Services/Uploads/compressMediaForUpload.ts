@@ -7,20 +7,20 @@ import { guessUploadFileName, mediaTypeOf } from './mediaFile'
 import type { UploadMediaItem } from './uploadTask.types'
 
 const MIB = 1024 * 1024
-/** There is nothing to win for less. */
+/** Smaller videos are not worth compressing. */
 const SMALLEST_VIDEO = 8 * MIB
 const PHOTO = { maxWidth: 1280, quality: 0.78 }
 const VIDEO_BIT_RATE = 3_000_000
 
 interface CompressOptions {
   signal?: AbortSignal
-  /** Of a video, in bits per second: less for what only has to be understood. */
+  /** For videos, in bits per second. Lower it if the quality matters little. */
   bitRate?: number
 }
 
 const JPEG = 'image/jpeg'
 
-/** The sound in these is of other kinds than a smaller copy says it is, and nobody would hear it. */
+/** Formats that would lose their sound: the compressed copy declares the wrong audio codec. */
 const OTHER_SOUND = /[./](webm|mkv|x-matroska|3gpp?)(;|$)/i
 
 async function canShrink(media: UploadMediaItem, size: number, bitRate: number) {
@@ -43,7 +43,7 @@ async function smaller(media: UploadMediaItem, size: number, options: CompressOp
       name: guessUploadFileName(media, 'video/mp4'),
     }
   }
-  // Only its first picture would be left. Any other goes without what the camera wrote into it.
+  // Resize all photos, as this also removes GPS data, but not GIFs: only one frame would be left.
   if (mediaTypeOf(media) === 'image/gif') return media
   const address = await resizePhoto(media.address, PHOTO)
   return {
@@ -55,7 +55,7 @@ async function smaller(media: UploadMediaItem, size: number, options: CompressOp
   }
 }
 
-/** A smaller copy for slow networks; the photo or video itself when there is none to be had. */
+/** Makes a smaller copy for slow networks. Returns the original if that fails or is no use. */
 export async function compressMediaForUpload(
   media: UploadMediaItem,
   options: CompressOptions = {},
@@ -66,10 +66,10 @@ export async function compressMediaForUpload(
     const copy = await smaller(media, size, options)
     if (copy === media) return media
     const copySize = (await fileInfo(copy.address))?.size
-    // A video that somebody had made small before would only grow.
+    // The copy may be larger than the original. Use it for photos all the same: it has no GPS data.
     const isSmaller = media.kind === 'photo' || Number(copySize) < size
     if (copySize && isSmaller) return copy
-    // A browser makes no copy.
+    // Never delete the original: `compressVideo` returns it in browsers instead of a copy.
     if (copy.address !== media.address) await deleteFile(copy.address)
     return media
   } catch (error) {
@@ -78,7 +78,7 @@ export async function compressMediaForUpload(
   }
 }
 
-/** Once they are sent; what went out as it was stays. */
+/** Deletes the compressed copies. Originals that were sent without a copy stay. */
 export function deleteSmallerCopies(
   copies: readonly UploadMediaItem[],
   media: readonly UploadMediaItem[],

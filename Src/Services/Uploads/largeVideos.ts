@@ -2,10 +2,10 @@ const MIB = 1024 * 1024
 
 export const LARGE_VIDEO = 40 * MIB
 
-/** Phones take too long to make them smaller. */
+/** Whether a phone would take too long to compress a video of this size. */
 export const shouldSkipClientVideoCompression = (fileSizeBytes = 0): boolean =>
   fileSizeBytes >= LARGE_VIDEO
 
-/** Phones end the app when they play such a file. */
+/** Whether a video is so large that playing the file may crash the app. */
 export const shouldAvoidUnsafeLocalVideoPreview = (fileSizeBytes = 0): boolean =>
   fileSizeBytes >= 768 * MIB

@@ -26,19 +26,19 @@ const endingOf = (text = '') =>
 
 const plainType = (type = '') => type.split(';', 1)[0]?.trim().toLowerCase() ?? ''
 
-/** The type as it was told, else as a name or the address ends, else the usual one of its kind. */
+/** The given MIME type if it fits `kind`, else that of the file extension, else a default. */
 export function mediaTypeOf({ kind, mimeType, name, address }: UploadMediaItem): string {
   const isVideo = kind === 'video'
   const family = isVideo ? 'video/' : 'image/'
   const candidates = [plainType(mimeType), TYPES[endingOf(name)], TYPES[endingOf(address)]]
   const type = candidates.find((candidate) => candidate?.startsWith(family))
   if (!type) return isVideo ? 'video/mp4' : 'image/jpeg'
-  // Players know few kinds; the server looks into the file itself.
+  // Label other video types as MP4: players know few types, and the server detects the real one.
   const isKnown = !isVideo || Object.values(TYPES).includes(type)
   return isKnown ? type : 'video/mp4'
 }
 
-/** The name that a file of this type carries: an edited photo may still be called after the old one. */
+/** The file name with an extension that fits `type`: an edited photo may still have the old one. */
 export function guessUploadFileName(media: UploadMediaItem, type = mediaTypeOf(media)): string {
   const given =
     media.name?.trim() || media.address.split(/[?#]/, 1)[0]?.split('/').pop() || media.kind
@@ -47,7 +47,7 @@ export function guessUploadFileName(media: UploadMediaItem, type = mediaTypeOf(m
   return `${given.replace(/\.\w+$/, '')}.${ending}`
 }
 
-/** What is sent of a photo or video; raises when there is nothing to send. */
+/** The file to upload, with its type and size. Throws if it is missing or empty. */
 export async function mediaFile(media: UploadMediaItem): Promise<MediaUploadSource> {
   const info = await fileInfo(media.address)
   if (!info?.size) throw new UploadError('fileGone')

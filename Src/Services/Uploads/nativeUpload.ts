@@ -8,13 +8,13 @@ const MIB = 1024 * 1024
 const PER_MIB_MS = 60_000
 const [LEAST_MS, MOST_MS] = [120_000, 600_000]
 
-/** How long a part may take without a word. */
+/** How long to wait for progress before the upload counts as stuck. */
 const computeNativeUploadStallTimeoutMs = (chunkSize: number): number =>
   Math.min(MOST_MS, Math.max(LEAST_MS, Math.ceil(chunkSize / MIB) * PER_MIB_MS))
 
 /**
- * Sends all that is left of a video on the phone's own threads. Undefined where the build has no
- * such module: videos then go out in parts, like everything else.
+ * Returns a function that uploads the rest of a video in native code; `undefined` if the build
+ * lacks that module: videos are then sent like other files.
  */
 export function nativeUpload(): SendPart | undefined {
   const module = resumableUploader()
@@ -52,7 +52,7 @@ export function nativeUpload(): SendPart | undefined {
         uploadedBytes: offset,
         fileSize: file.size,
       }
-      // The module cannot be stopped; what it still says is not listened to.
+      // A native upload cannot be cancelled: if it is stuck or aborted, its result is ignored.
       const { uploadedBytes } = await Promise.race([upload(request), stalled])
       return uploadedBytes ?? file.size
     } finally {

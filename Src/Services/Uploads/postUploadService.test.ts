@@ -24,7 +24,7 @@ let keptByOthers = ''
 const settle = () => new Promise((resolve) => setTimeout(resolve, 20))
 const leaving = { token: 't', user: null }
 
-/** The work of the next tasks; each try waits until the test ends it. */
+/** Registers the job for the next tasks. Returns its runs; each lasts until the test ends it. */
 function work() {
   const runs: { run: UploadTaskContext; end(): void; fail(error: Error): void }[] = []
   const job: UploadJob = (run) =>

@@ -5,7 +5,7 @@ import { mediaTypeOf } from './mediaFile'
 
 type Picture = Pick<PickedMedia, 'address'> & { mimeType?: string | null; name?: string | null }
 
-/** A photo of the person's choice as the part of a form; `otherwise` names one without a name. */
+/** A picked photo as a file for a form, named `otherwise` if its own name has no extension. */
 export function resolveImageUploadSource(
   { address, mimeType, name }: Picture,
   otherwise: string,

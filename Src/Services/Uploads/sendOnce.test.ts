@@ -12,7 +12,7 @@ jest.mock('@/Platform/network/network', () => ({
   },
 }))
 
-/** A server that notes what it has created; `upset` happens before or after the work. */
+/** A fake server. `upset` handles each `send`: it can call `create`, throw an error, or do both. */
 function setUp(upset: (create: () => string) => string) {
   const created: string[] = []
   const run = taskContext()
@@ -128,7 +128,7 @@ describe('two posts that look alike', () => {
   it('are never taken for each other, whichever answer gets lost', async () => {
     const others = {}
     const [first, second] = [taskContext(others), taskContext(others)]
-    // The app is closed before the first hears that it has arrived.
+    // The list fails after sending, so the first task does not learn that its post was created.
     let looks = 0
     const list = async () => {
       looks += 1

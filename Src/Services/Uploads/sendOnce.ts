@@ -4,21 +4,21 @@ import { cameSince } from '@/Services/idempotentCreate'
 import { expectRunning, isOffline, pause, untilOnline } from './untilOnline'
 import type { UploadTaskContext } from './uploadTask.types'
 
-/** A server that answers late may still be at work. */
+/** The wait after a failure before looking for the result: the server may still be busy. */
 const LATE_MS = 3000
 
 interface SendOnce<T> {
   send(): Promise<T>
-  /** What there is of this kind, or the latest of it, the newest first. */
+  /** Lists the server's things of this kind, newest first. The latest ones are enough. */
   list(): Promise<T[]>
   keyOf(thing: T): string
-  /** Whether it can be what was sent: another phone of the person may publish as well. */
+  /** Whether `thing` may be what was sent: the person may also publish from another phone. */
   matches?(thing: T): boolean
 }
 
 /**
- * For the call of a task that creates something. An answer can get lost after the work was done, so
- * the task notes what there was before. What has come since, and no other task has made, is its own.
+ * Creates something for an upload task without duplicates. The task stores what existed before its
+ * first try. If a response is lost, it looks for a new match that no other task has claimed.
  */
 export async function sendOnce<T>(run: UploadTaskContext, kind: SendOnce<T>): Promise<T> {
   const { signal } = run
@@ -28,7 +28,7 @@ export async function sendOnce<T>(run: UploadTaskContext, kind: SendOnce<T>): Pr
     run.claim(keyOf(thing))
     return thing
   }
-  /** The oldest: what this task was first to send was first to arrive. */
+  /** The oldest new match: later ones probably come from other tasks or phones. */
   const newIn = (things: T[]) => cameSince(run.former(), things, keyOf).findLast(matches)
   for (;;) {
     await untilOnline(signal, () => run.report({ text: 'waitingForNetwork' }))
@@ -43,7 +43,8 @@ export async function sendOnce<T>(run: UploadTaskContext, kind: SendOnce<T>): Pr
       return own(await send())
     } catch (failure) {
       if (isRefusal(failure)) {
-        // Who may not look knows nothing of what was sent before.
+        // A refused `send` created nothing: forget `former`. Keep it if only `list` was refused, as
+        // an earlier try may have worked.
         if (hasSent) run.noteFormer(undefined)
         throw failure
       }

@@ -3,7 +3,10 @@ import type { Id } from '@/Core/types'
 import { forgetSentMedia } from './uploadMediaItemsViaSessions'
 import type { UploadTask, UploadTaskContext } from './uploadTask.types'
 
-/** What the server has made for a task, but with nothing that can be seen. `name`: how the task remembers it. */
+/**
+ * Removes a post or story that was created without usable media, before a retry or when the task is
+ * discarded. `name`: the key of its id in the task's memory.
+ */
 export function unfitResult(name: string, deleteIt: (id: Id) => Promise<unknown>) {
   const remove = async (id: Id) => {
     try {
@@ -14,7 +17,7 @@ export function unfitResult(name: string, deleteIt: (id: Id) => Promise<unknown>
   }
   return {
     note: (run: UploadTaskContext, id: Id): void => run.remember(name, id),
-    /** Before a task begins again: everything goes out anew, and what is empty goes. */
+    /** Call it as a job starts: deletes an unusable result of the last try, to upload all again. */
     async replace(run: UploadTaskContext): Promise<void> {
       const id = run.recall<Id>(name)
       if (id === undefined) return
@@ -23,7 +26,7 @@ export function unfitResult(name: string, deleteIt: (id: Id) => Promise<unknown>
       run.noteFormer(undefined)
       run.remember(name, undefined)
     },
-    /** Before a person gives a task up. */
+    /** Call it before a task is discarded: deletes the unusable post or story. */
     async remove({ memory }: UploadTask): Promise<void> {
       if (memory[name] !== undefined) await remove(memory[name] as Id)
     },

@@ -15,7 +15,7 @@ export const pause = (ms: number, signal: AbortSignal): Promise<void> =>
     signal.addEventListener('abort', end)
   })
 
-/** A phone without any network waits for one, however long that takes. */
+/** Waits until the phone is online, however long that takes, or until `signal` aborts. */
 export async function untilOnline(signal: AbortSignal, onOffline: () => void): Promise<void> {
   while (!signal.aborted && (await isOffline())) {
     onOffline()
@@ -29,7 +29,7 @@ export async function untilOnline(signal: AbortSignal, onOffline: () => void): P
   }
 }
 
-/** The person has signed out or dismissed the task. Not every phone can ask the signal to raise. */
+/** Throws if the upload was stopped. React Native's signals have no `throwIfAborted`. */
 export function expectRunning(signal: AbortSignal): void {
   if (signal.aborted) throw new Error('This upload was stopped.')
 }

@@ -1,13 +1,16 @@
 import type { UploadJob, UploadKind } from './uploadTask.types'
 
-/** What uploads need of the features, which are above them. */
+/** What uploads need from other features. Registered at start: imports would be circular. */
 export interface UploadFeatures {
   /**
-   * The work of each kind. It is found by name, because a task also goes on after the app was closed,
-   * and loaded with its first task.
+   * Loads the job for each kind of upload. Tasks only name their kind: they are stored, and a
+   * function cannot be.
    */
   jobs: Record<UploadKind, () => Promise<UploadJob>>
-  /** Who else keeps files for later, beside what is unsent: those that nobody names are deleted. */
+  /**
+   * Files that the clean-up must keep, besides those of tasks and drafts: each entry loads a
+   * function that lists some.
+   */
   keepers: readonly (() => Promise<() => string[]>)[]
 }
 
@@ -16,11 +19,11 @@ let features = new Promise<UploadFeatures>((resolve) => {
   register = resolve
 })
 
-/** The features register after the first content: on a slow phone somebody may have posted by then. */
+/** Called as the app starts. Uploads that began earlier wait for it. */
 export function setUploadFeatures(all: UploadFeatures): void {
   register(all)
   features = Promise.resolve(all)
 }
 
-/** Comes as soon as the features have registered. */
+/** Resolves once `setUploadFeatures` has been called. */
 export const uploadFeatures = (): Promise<UploadFeatures> => features

@@ -12,7 +12,7 @@ jest.mock('@/Platform/network/http', () => ({
 const KIB = 1024
 const file = { address: 'file:///a.jpg', name: 'আম.jpg', mimeType: 'image/jpeg', size: 1000 * KIB }
 
-/** Sessions as the server keeps them; `upset` may answer a call in its place, or after it. */
+/** A fake server. `upset` may replace a reply; it can call `work` to process the request first. */
 function fakeServer(upset: (step: string, work: () => HttpReply) => HttpReply | undefined) {
   const sessions = new Map<string, { offset: number; isComplete: boolean }>()
   const chunks: FileSlice[] = []

@@ -16,21 +16,21 @@ import type { UploadStep } from './uploadTask.types'
 
 interface FileProgress {
   signal: AbortSignal
-  /** The session of an earlier try. */
+  /** The upload session of an earlier try, to continue it. */
   sessionId?: string
   onSession(id: string): void
   onSent(bytes: number, step: UploadStep): void
   onOffline(): void
 }
 
-/** Between tries that brought nothing. After the last one the upload fails; it can be taken up again. */
+/** The waits between tries without progress. After the last, the upload fails, but can resume. */
 const WAITS_MS = [1000, 2500, 5000, 9000, 15_000, 30_000]
-/** What the server refuses in an open session may go through from where the session stands. */
+/** How often to retry a refused call: it may work from the offset that the server reports. */
 const MOST_REFUSALS = 3
 
 /**
- * Sends one file in parts and gives the session that holds it. The server says where to go on, so
- * a lost answer, a lost network or a closed app costs no more than the part that was on its way.
+ * Uploads one file in chunks and resolves to the id of its upload session. The server says where to
+ * continue, so a lost network or a closed app usually costs no more than the chunk in flight.
  */
 export async function uploadMediaItemViaSession(
   file: MediaUploadSource,
@@ -40,11 +40,11 @@ export async function uploadMediaItemViaSession(
   const native = file.mimeType.startsWith('video/') ? nativeUpload() : undefined
   const sendPart = native ?? sendChunk
   const onSent = (bytes: number) => progress.onSent(bytes, native ? 'sendingVideo' : 'sending')
-  /** As the last round left it. */
+  /** The session as the previous try left it. */
   let former: UploadSession | undefined
   let idleTries = 0
   let farthest = 0
-  /** How often the server had less than before, since it got that far: nothing must go out for ever. */
+  /** How often the server has lost bytes since the last real progress. Prevents endless uploads. */
   let losses = 0
   const compare = (offset: number, before: number) => {
     farthest = Math.max(farthest, before)
@@ -63,7 +63,7 @@ export async function uploadMediaItemViaSession(
       if (idleTries) progress.onSent(session.offset, stepAfter(wasAtEnd, isSame))
       if (former) {
         compare(session.offset, former.offset)
-        // A part can arrive although its answer says nothing, or is lost.
+        // A chunk may have arrived although its response was empty or lost.
         const hasArrived = session.offset > former.offset
         if (hasArrived) idleTries = 0
         const largest = hasArrived ? former.chunkSize : Math.floor(former.chunkSize / 2)
@@ -98,17 +98,17 @@ function stepAfter(wasAtEnd: boolean, isSameSession: boolean): UploadStep {
   return isSameSession ? 'recovering' : 'reconnecting'
 }
 
-/** The session of an earlier try, when the server still has it and it is of this very file. */
+/** Resumes the session `id` if the server still has it for a file of this size, else opens one. */
 async function takeUp(id: string | undefined, file: MediaUploadSource, signal: AbortSignal) {
   const known = id ? await fetchUploadSessionState(id, signal) : null
   const isOfFile = known && (known.fileSize === 0 || known.fileSize === file.size)
   return isOfFile ? known : createUploadSessionRequest(file, signal)
 }
 
-/** The session is gone, or further on than was thought: the next try asks it. */
+/** The session is gone or at another offset: the next try asks the server for its state. */
 const LOST_TRACK = [404, 409]
 
-/** Whether another try, from where the session stands or in smaller parts, would fail as well. */
+/** Whether a retry would fail too, even from the server's offset or with smaller chunks. */
 function isLasting(failure: unknown, tries: number, session?: UploadSession): boolean {
   if (failure instanceof TransportError) return failure.kind === 'unsent'
   if (!isRefusal(failure) || LOST_TRACK.includes(failure.statusCode ?? 0)) return false

@@ -8,10 +8,10 @@ import type { UploadMediaItem, UploadStep, UploadTaskContext } from './uploadTas
 
 const SESSIONS = 'sessions'
 
-/** The next try sends all of it anew. */
+/** Makes the next try upload all files again. */
 export const forgetSentMedia = (run: UploadTaskContext): void => run.remember(SESSIONS, undefined)
 
-/** Byte counts are known to a percent only when all is done: that is for the server to say. */
+/** At most 99: the upload is only complete when the server says so. */
 const percentOf = (bytes: number, total: number) =>
   Math.min(99, Math.max(1, Math.round((bytes / total) * 100)))
 
@@ -31,8 +31,8 @@ async function compressMediaForUploadQueue(
 }
 
 /**
- * Makes the photos and videos of a task smaller and sends them, one after the other. Gives the ids
- * of their upload sessions, in the same order. A second try goes on where the first one ended.
+ * Compresses the photos and videos of a task, then uploads them one after the other. Resolves to
+ * the ids of their upload sessions, in the same order. A retry resumes these sessions.
  */
 export async function uploadMediaItemsViaSessions(
   run: UploadTaskContext,

@@ -23,7 +23,7 @@ export const isTooMany = says(/too many posts/i)
 const statusOf = (failure: unknown) =>
   failure instanceof RequestError ? failure.statusCode : undefined
 
-/** It cannot be read, or the server can do nothing with it. */
+/** Whether the phone cannot send the file, or the server refuses it as invalid or unsupported. */
 const isUnfit = (failure: unknown) =>
   failure instanceof TransportError
     ? failure.kind === 'unsent'
@@ -34,7 +34,7 @@ const isStuck = (failure: unknown) =>
     ? failure.kind !== 'no-reply'
     : statusOf(failure) === 408 || (failure instanceof UploadError && failure.problem === 'stuck')
 
-/** What a failed file means to the person: videos have other ways out than photos. */
+/** Turns the failure of an upload into an error with advice for this kind of file, if possible. */
 export function buildMeaningfulResumableUploadError(
   failure: unknown,
   file: { isVideo: boolean; size: number },

@@ -11,13 +11,13 @@ import { recordIn } from '@/Core/readers'
 import { currentToken } from '@/Core/Session/token'
 import type { HttpRequest } from '@/Platform/network/http.types'
 
-/** What the server holds of one file. */
+/** The state of one file's upload on the server. */
 export interface UploadSession {
   id: string
   chunkSize: number
-  /** The bytes it has; the next part begins here. */
+  /** How many bytes the server has; the next chunk begins here. */
   offset: number
-  /** 0: not told. */
+  /** 0: unknown. */
   fileSize: number
   isComplete: boolean
 }
@@ -32,7 +32,7 @@ export interface MediaUploadSource {
 const USUAL_CHUNK = 5 * 1024 * 1024
 export const SMALLEST_CHUNK = 256 * 1024
 const CALL_LIMIT_MS = 30_000
-/** Slow is fine, silent is not. */
+/** How long a chunk may go without progress. The whole chunk may take `CHUNK_LIMIT_MS`. */
 const SILENCE_MS = 45_000
 const CHUNK_LIMIT_MS = 15 * 60_000
 
@@ -41,7 +41,7 @@ const wholeAtLeast = (least: number, value: unknown, otherwise: number) =>
 
 const answerOf = ({ body }: ReadReply) => recordIn(contentOf(body))
 
-/** The token of this moment: a long upload outlives several. */
+/** Reads the token for each call: it may be refreshed during a long upload. */
 const call = (request: HttpRequest) => {
   const token = currentToken()
   if (!token) throw new RequestError(getApiErrorFallbackMessage(401), 401)
@@ -68,7 +68,7 @@ const isYes = ({ status, body, isServers }: ReadReply) =>
 
 const failed = ({ status, body, fallback, isServers }: ReadReply) => {
   const text = typeof body.message === 'string' && body.message ? body.message : fallback
-  // Whoever stands between the phone and the server refuses nothing in its name.
+  // An error page of a proxy or Wi-Fi login is no refusal by the server: 503 leads to a retry.
   return new RequestError(text, isServers ? status : 503)
 }
 
@@ -99,7 +99,7 @@ export async function createUploadSessionRequest(
   return session
 }
 
-/** `null`: the server knows it no more. Nothing but its own 404 says so. */
+/** `null`: the server no longer has the session. Only its own 404 counts, not that of a proxy. */
 export async function fetchUploadSessionState(
   id: string,
   signal: AbortSignal,
@@ -110,10 +110,10 @@ export async function fetchUploadSessionState(
   return sessionIn(reply, id)
 }
 
-/** Headers hold plain ASCII only. The true name stands in the bodies of the other calls. */
+/** A file name for headers, which must be ASCII. Other calls send the real name in their body. */
 export const asciiName = (name: string) => name.replace(/[^A-Za-z0-9._-]/g, '_')
 
-/** Sends the next part and gives the place where the one after it begins. */
+/** Sends the next chunk, or all the rest. Resolves to the offset at which to continue. */
 export type SendPart = (
   session: UploadSession,
   file: MediaUploadSource,

@@ -19,6 +19,6 @@ export function readUploads(person: string): UploadTask[] {
   return Array.isArray(tasks) ? tasks.filter(isTask) : []
 }
 
-/** False: the phone has no room, and a closed app would lose them. */
+/** Stores the tasks. False if that fails, as on a full phone: closing the app may lose them. */
 export const writeUploads = (person: string, tasks: readonly UploadTask[]): boolean =>
   keepUnsent('uploads', person, tasks.length ? { tasks } : {})

@@ -1,7 +1,7 @@
 export type UploadKind = 'post' | 'story' | 'feels' | 'flick'
 export type UploadStatus = 'uploading' | 'processing' | 'success' | 'failed'
 
-/** Texts of the app, written out where they are shown. */
+/** Keys of the app's texts, translated where they are shown. */
 export type UploadText =
   | 'starting'
   | 'preparing'
@@ -15,7 +15,7 @@ export type UploadText =
   | 'shared'
   | UploadProblem
 
-/** Where a file is on its way, and how the way was found again. */
+/** What the upload of a file is doing: sending, or resuming after an interruption. */
 export type UploadStep =
   'sending' | 'sendingVideo' | 'recovering' | 'reconnecting' | 'finalizing' | 'reestablishing'
 
@@ -36,65 +36,65 @@ export type UploadProblem =
   | 'notProcessed'
   | 'storyNotProcessed'
 
-/** A text of the app with its values, or what the server said. */
+/** The key of a text with its values, or a finished message, such as the server's own. */
 export type UploadMessage =
   | { text: UploadText; values?: Record<string, string | number> }
-  /** In the language of whom it was said to. */
+  /** Shown as it is: it was translated, if possible, when the upload failed. */
   | { said: string; isByContest?: boolean }
 
-/** A photo or video to send, as the pickers give it. */
+/** A photo or video to upload. Picked media can be passed as they are. */
 export interface UploadMediaItem {
   address: string
   kind: 'photo' | 'video'
   mimeType?: string
   name?: string
   caption?: string
-  /** Nobody else needs its file any more: there is no second one while it is sent. */
+  /** Nothing else needs the file, so the upload may move it instead of copying it. */
   isHandedOver?: boolean
-  /** It was made smaller before and goes out as it is. */
+  /** Already compressed, or to be uploaded without compression. */
   isReduced?: boolean
 }
 
-/** What an upload needs to begin, and to begin again after the app was closed: nothing but JSON. */
+/** Must be plain JSON: it is stored, so that the upload can continue after the app was closed. */
 export interface UploadTaskRequest {
   kind?: UploadKind
-  /** Shown with its progress. */
+  /** A text to show next to the progress. */
   caption?: string
-  /** For the work of this kind; see uploadFeatures. */
+  /** What the job needs besides the media, such as the text of a post. `kind` selects the job. */
   input: object
   media?: readonly UploadMediaItem[]
 }
 
 interface UploadOutcome {
-  /** What was created. */
+  /** The id of the post or story that was created. */
   postId?: string
 }
 
 export interface UploadTask extends Required<UploadTaskRequest> {
   id: string
-  /** Whose it is. Nobody else sees or sends it. */
+  /** The id of the person who started it. The task is hidden from others on this phone. */
   person: string
   status: UploadStatus
   message: UploadMessage
-  /** Whole percent; none while it cannot be told. */
+  /** In whole percent; absent while unknown. */
   progress?: number
   postId?: string
   createdAt: number
-  /** What its work remembers from one try to the next. */
+  /** What its job stores from one try to the next. */
   memory: Record<string, unknown>
-  /** The end of the app or of the session has interrupted it, and nobody was told so yet. */
+  /** Was running when the app closed or the session ended: the person must still be notified. */
   isJustInterrupted?: boolean
-  /** See `UploadTaskContext`. */
+  /** Keys of what existed before the first try, so that a retry recognises its own result. */
   former?: readonly string[]
 }
 
-/** What the work of a task is given. */
+/** What a job can read and do while it runs. */
 export interface UploadTaskContext {
   readonly input: object
-  /** Copies that outlive the app; they go when the task has ended. */
+  /** Files in permanent storage. They are deleted once the task is done or dismissed. */
   readonly media: readonly UploadMediaItem[]
   readonly createdAt: number
-  /** Aborted when the person dismisses the task or signs out. */
+  /** Aborted when the person dismisses the task or the session ends. */
   readonly signal: AbortSignal
   report(progress: {
     status?: 'uploading' | 'processing'
@@ -103,17 +103,17 @@ export interface UploadTaskContext {
     /** From 0 to 100. */
     percent?: number
   }): void
-  /** What is sent from now on, also after the app was closed. Gives the lasting copies. */
+  /** Replaces the files to upload, also for later tries. Resolves to their permanent copies. */
   replaceMedia(media: readonly UploadMediaItem[]): Promise<readonly UploadMediaItem[]>
   recall<T>(name: string): T | undefined
-  /** Stored at once; `undefined` forgets. */
+  /** Stored at once; `undefined` deletes the value. */
   remember(name: string, value: unknown): void
-  /** The keys of what there was before this task sent anything, and of what others have made since. */
+  /** Keys of what existed before the first try, and of what other tasks have created since. */
   former(): readonly string[] | undefined
   noteFormer(keys: readonly string[] | undefined): void
-  /** This task has made it: no other one may take it for its own. */
+  /** Tells the other tasks that this one created `key`, so that none takes it for its own. */
   claim(key: string): void
 }
 
-/** Resolves when everything is done; what it raises is what the person reads. */
+/** Resolves when everything is done. If it throws, the task has failed and the person sees why. */
 export type UploadJob = (run: UploadTaskContext) => Promise<UploadOutcome>

@@ -10,9 +10,9 @@ import { server } from '@/Services/server'
 import { justSaved, noteSaved } from './justSaved'
 
 interface Me {
-  /** None without a session, or when the answer names nobody. */
+  /** Missing without a session, or if the response has no person. */
   person?: CurrentUserProfile
-  /** The side of the reaction tray that the server knows of. */
+  /** The side of the reaction tray, "left" or "right", as the server sent it: not validated. */
   reactionMode?: unknown
 }
 
@@ -22,7 +22,7 @@ let kept: { token: string; fetchedAt: number; me: Me } | undefined
 let underWay: { token: string; result: Promise<Me> } | undefined
 
 let latestRequest = 0
-/** An answer to this request or an earlier one is older than what we know. */
+/** Requests are numbered: responses up to this number may be stale and are not cached. */
 let outdated = 0
 
 async function request(token: string): Promise<Me> {
@@ -31,7 +31,7 @@ async function request(token: string): Promise<Me> {
   const lockChanges = appLockChanges()
   const response = recordIn(await server.get(API_ENDPOINTS.auth.me))
   const serverPerson = ownPersonIn(isRecord(response.user) ? response.user : response)
-  // The papers have arrived: from now on the staff's decision counts.
+  // The server has the ID photos: drop the local "PENDING", which would hide the staff's decision.
   if (serverPerson.verification_status?.toUpperCase() === 'PENDING')
     noteSaved({ verification_status: undefined })
   const person = { ...serverPerson, ...justSaved() }
@@ -46,7 +46,7 @@ async function request(token: string): Promise<Me> {
   return me
 }
 
-/** The signed-in person. Calls at the same time share one request, and its answer serves 2 minutes. */
+/** The signed-in person. Unless `force`, uses the 2-minute cache or joins a request in flight. */
 export async function fetchMe({ force = false }: { force?: boolean } = {}): Promise<Me> {
   const token = currentToken()
   if (!token) return {}
@@ -62,7 +62,7 @@ export async function fetchMe({ force = false }: { force?: boolean } = {}): Prom
   }
 }
 
-/** Lays changed fields over the kept profile, so that nobody is shown the former ones. */
+/** Merges changed fields into the cached profile, so that the old values are not shown again. */
 export function patchFetchMeCache(fields: Partial<CurrentUserProfile>): void {
   if (!kept || !isRecord(fields)) return
   const person = { ...kept.me.person, ...fields }
@@ -70,7 +70,7 @@ export function patchFetchMeCache(fields: Partial<CurrentUserProfile>): void {
   outdated = latestRequest
 }
 
-/** After a change on the server. Requests under way may carry the former state, so they don't count. */
+/** Call it after a change on the server. Responses in flight may be stale and are not cached. */
 export function clearFetchMeCache(): void {
   kept = undefined
   underWay = undefined

@@ -11,7 +11,7 @@ export interface IdPhoto {
 
 export type IdPhotos = { [Side in IdSide]?: IdPhoto }
 
-/** The app's copies of somebody's papers: they lie in the caches, and no longer than a screen needs them. */
+/** Cached copies of the person's ID photos. Deleted once no screen needs them, or on sign-out. */
 const copies = new Set<string>()
 
 export function holdIdPhoto({ address }: IdPhoto): void {

@@ -27,15 +27,15 @@ const recentSaves = (owner: Owner) =>
   )
 
 /**
- * What has just been saved of a profile, also what was emptied. It counts whatever the server gives, or the
- * next save would publish the former again.
+ * The recently saved fields of a profile, including emptied ones. They override the server's
+ * record, which may be stale: else the next save would bring the old values back.
  */
 export function justSaved(owner = ME): AnyRecord {
   const fields = Object.assign({}, ...recentSaves(owner).map((save) => save.fields))
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
 }
 
-/** Undefined: from now on the server is asked for that one. */
+/** Remembers saved fields. A field that is `undefined` is taken from the server's record again. */
 export function noteSaved(fields: AnyRecord, owner = ME): void {
   const save = { fields, at: Date.now(), session: sessionNumber() }
   saves.set(placeOf(owner), [...recentSaves(owner), save])

@@ -11,11 +11,11 @@ export interface ProfilePictures {
 }
 
 /**
- * What a person has filled in and the server does not have yet, without the password. A phone with
- * little memory ends the app behind the camera or during the upload.
+ * Profile data that the server does not have yet, without the password. Stored because a phone with
+ * little memory may close the app while the camera is open or during the upload.
  */
 interface KeptProfile {
-  /** The form as far as it is filled in; none when only pictures are left to send. */
+  /** The partly filled profile form; missing if only pictures are left to upload. */
   form?: { owner: AccountNames; fields: AnyRecord }
   pictures: ProfilePictures
 }
@@ -26,7 +26,7 @@ export const readKeptProfile = (): KeptProfile | null => mmkvGetData<KeptProfile
 export const keepProfile = (kept: KeptProfile): void => mmkvStoreData(kept, KEY)
 export const forgetKeptProfile = (): void => mmkvRemoveItems([KEY])
 
-/** Those whose files this phone still has. */
+/** Returns only the pictures whose files still exist on this phone. */
 export async function stillThere(pictures: ProfilePictures): Promise<ProfilePictures> {
   const check = async (picture?: PickedMedia) =>
     picture && (await fileInfo(picture.address)) ? picture : undefined
@@ -37,7 +37,7 @@ export async function stillThere(pictures: ProfilePictures): Promise<ProfilePict
 export async function picturesToSend(): Promise<ProfilePictures> {
   const { form, pictures = {} } = readKeptProfile() ?? {}
   if (!form) return stillThere(pictures)
-  // A form that was given up on this phone may be of another account, or was finished on another phone.
+  // Skip pictures of another account, and any whose place in the profile is already taken.
   const { email, phone_number: phone, image, cover_photos } = Store.getState().user.user ?? {}
   if (!isSameAccount(form.owner, { email, phone })) return {}
   return stillThere({

@@ -6,7 +6,7 @@ import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
 import { justSaved } from './justSaved'
 
-/** Who sees the account and may turn to it. Values that the app does not know stay as they are. */
+/** Who can see and contact the account. Values that the app does not know are kept as they are. */
 export interface PrivacySettings {
   is_private_profile: boolean
   allow_messages_from: string
@@ -30,14 +30,14 @@ const NAMES: readonly (keyof PrivacySettings)[] = [
   'feed_filter_categories',
 ]
 
-/** By its present word where the server has an older one. */
+/** Turns the older value "FRIENDS" into "FRIENDS_ONLY". Unknown values are kept as they are. */
 function messagesFrom(value: unknown): string {
   const raw = text(value) || EVERYONE
   const known = normalizePermission(raw)
   return known === 'FRIENDS_ONLY' || known === raw.toUpperCase() ? known : raw
 }
 
-/** Nothing when the answer speaks of something else: a guess would be saved as the person's word. */
+/** `undefined` if the response has no settings: defaults could overwrite the real ones later. */
 export function privacyIn(answer: unknown): PrivacySettings | undefined {
   if (!isRecord(answer) || !NAMES.some((name) => name in answer)) return undefined
   const audience = (name: keyof PrivacySettings) => text(answer[name]) || EVERYONE
@@ -52,17 +52,20 @@ export function privacyIn(answer: unknown): PrivacySettings | undefined {
   }
 }
 
-/** As the server gives them, which may be a moment behind. */
+/** The settings as the server has them. They may lack a change that was just saved. */
 export const askPrivacySettings = async (): Promise<PrivacySettings> =>
   requireParsed(privacyIn(await server.get(API_ENDPOINTS.user.privacySettings)))
 
-/** What was just saved here counts, or the next save would undo it: all of them go out each time. */
+/**
+ * The server's settings, merged with recent changes from this phone. The server may still send the
+ * old values, and the next save, which sends all settings, would restore them.
+ */
 export const getPrivacySettings = async (): Promise<PrivacySettings> =>
   requireParsed(privacyIn({ ...(await askPrivacySettings()), ...justSaved() }))
 
 /**
- * Changes what the server has by now, so that nothing is undone that another phone has changed: it
- * wants all settings, and takes a missing one for its usual value.
+ * Applies `change` to the latest settings, so that changes from another phone are not undone. Sends
+ * all settings: the server resets missing ones to their defaults.
  */
 export async function updatePrivacySettings(
   change: (prev: PrivacySettings) => PrivacySettings,

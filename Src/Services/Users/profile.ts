@@ -6,7 +6,7 @@ import type { FilePart } from '@/Platform/files/files.types'
 import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
 
-/** The number under which to ask again when a profile came without the viewer's relation to it. */
+/** The id to refetch a profile by if it lacks the viewer's relation to the person; else `null`. */
 function idForRelation(response: unknown): Id | null {
   const payload = recordIn(response)
   const user = isRecord(payload.user) ? payload.user : payload
@@ -18,7 +18,7 @@ function idForRelation(response: unknown): Id | null {
   return isThere ? null : ((user.id ?? payload.id ?? null) as Id | null)
 }
 
-/** A person by number, text id or user name, as the server sends them. */
+/** Fetches a profile by numeric id, text id or user name. Returns the server's raw record. */
 export async function fetchUserProfile(identifier: Id): Promise<unknown> {
   const { byId, byUserId } = API_ENDPOINTS.users
   if (/^\d+$/.test(String(identifier))) return server.get(byId(identifier))
@@ -28,7 +28,7 @@ export async function fetchUserProfile(identifier: Id): Promise<unknown> {
   return id === null ? person : server.get(byId(id)).catch(() => person)
 }
 
-/** Each change gives the person as they are then, as the server sends them. */
+/** Returns the server's raw record of the changed person, as the other updates here do. */
 export const updateUsername = async (userId: Id, username: string): Promise<unknown> =>
   server.patch(API_ENDPOINTS.users.username(userId), { username })
 
@@ -39,7 +39,9 @@ const upload = (path: string, form: FormData, timeLimitMs: number) =>
 export const updateUserProfile = async (userId: Id, form: FormData) =>
   upload(API_ENDPOINTS.users.byId(userId), form, 60_000)
 
-/** `form` holds "current_photos", the list of covers that stay, and the new files "cover_photos". */
+/**
+ * `form` holds "current_photos", the list of covers that stay, and the new files "cover_photos".
+ */
 export const updateCoverPhotos = async (userId: Id, form: FormData) =>
   upload(API_ENDPOINTS.users.coverPhotos(userId), form, 60_000)
 

@@ -1,12 +1,12 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { server } from '@/Services/server'
 
-/** From now on this phone gets the person's push messages. */
+/** Registers this phone for the person's push messages. */
 export async function addFcmToken(pushToken: string): Promise<void> {
   await server.post(API_ENDPOINTS.user.fcmToken, { token: pushToken }, { repeatable: true })
 }
 
-/** `token`: that of the session that has ended. */
+/** `token`: the access token of the session that has ended. */
 export async function removeFcmToken(pushToken: string, token: string): Promise<void> {
   await server.delete(API_ENDPOINTS.user.fcmToken, { token: pushToken }, { token, hasLeft: true })
 }

@@ -53,7 +53,7 @@ test.each([
   forgetKeptProfile()
   jest.mocked(send).mockImplementation(async () => {
     happen()
-    // Answers call them this way or that.
+    // The server may send `name`, `username` and `image` under these names.
     const responseObject = {
       user_id: 'u-1',
       full_name: 'New',

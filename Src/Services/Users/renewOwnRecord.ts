@@ -3,12 +3,12 @@ import { Store } from '@/Core/Store/store'
 import { fetchMe } from './currentUser'
 import { picturesToSend } from './keptProfile'
 
-/** Lays what the server says of the signed-in person over what the app shows of them. */
+/** Updates the signed-in person in the store and in the stored session with the server's record. */
 export async function renewOwnRecord(): Promise<void> {
   const shown = Store.getState().user.user
   const me = await fetchMe().catch(() => undefined)
   const { image, cover } = await picturesToSend()
-  // What has changed here meanwhile, or still has to be sent, is newer than the answer.
+  // Changes made here meanwhile, and pictures still to be uploaded, are newer than the response.
   const isOutdated = Store.getState().user.user !== shown || image || cover
   if (!me?.person || isOutdated) return
   await takeOwnPerson(me.person)

@@ -37,7 +37,7 @@ const answer = (...bodies: unknown[]) => {
 const asked = () =>
   sendMock.mock.calls.map(([{ method, address }]) => `${method} ${address.replace(BASE_URL, '')}`)
 
-/** A request whose answer comes when the test says so. */
+/** Holds back the next response until the test calls the returned function with its body. */
 function held() {
   let finish: (body: unknown) => void = () => {}
   sendMock.mockReturnValueOnce(

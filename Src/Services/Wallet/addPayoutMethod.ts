@@ -2,11 +2,11 @@ import { idempotentCreate } from '@/Services/idempotentCreate'
 import type { NewPayoutMethod, PayoutMethod } from './records'
 import { addWalletPayoutMethod, fetchWalletOverview } from './wallet'
 
-/** Adds an account to which earnings can be paid, once, also when it arrives late. */
+/** Adds an account for payouts. A retry adds no duplicate, unless the app was closed meanwhile. */
 export const addPayoutMethod = idempotentCreate<NewPayoutMethod, PayoutMethod>({
   list: async () => (await fetchWalletOverview({ limit: 1 })).methods,
   keyOf: ({ id }) => id,
-  // One number can serve several kinds.
+  // Compare the type too: one phone number can have accounts with several payment services.
   matches: ({ type, accountNumber }, wish) =>
     type === wish.type && accountNumber === wish.accountNumber,
   async make(wish) {

@@ -30,7 +30,7 @@ jest.spyOn(FetchClient, 'post').mockImplementation(async (_, body) => {
 
 const ask = (payoutMethodId: string, amount = 15) => askWithdrawal({ amount, payoutMethodId })
 
-/** The request arrives, and neither its answer nor the look-up comes back. */
+/** The server gets the request, but its response and the lookup that follows are lost. */
 async function askWithoutAnswer(account: string) {
   const asking = ask(account)
   await Promise.resolve()

@@ -7,21 +7,24 @@ import { createWalletWithdrawal, getMyWithdrawals, type WithdrawalWish } from '.
 
 const NEWEST = 20
 
-/** It outlives the screen: whoever comes back after an unclear end asks for nothing twice. */
+/**
+ * The ids of the payout requests from before a try. If its response is lost, a new id in the list
+ * shows that the try succeeded. Kept outside the screen, which may be closed before a retry.
+ */
 const memory = shortMemory()
 
-/** When an answer got lost last: the history may lack a request that has arrived. */
+/** When a response was last lost. For a while, the history may still lack that request. */
 let unclearAt = 0
 
 const keyOf = ({ id }: WithdrawalRequest) => id
 
 interface AskedWithdrawal {
   request?: WithdrawalRequest
-  /** It is that of an earlier press, and nothing more has gone out. */
+  /** True: `request` may come from an earlier tap, with another amount or account. */
   isEarlier: boolean
 }
 
-/** Whatever is chosen when somebody comes back to the screen and presses again. */
+/** One payout request at a time: another tap joins it, even with a different amount or account. */
 const askAlone = dedupeInFlight(
   async (wish: WithdrawalWish) => {
     const isRetry = memory.read() !== undefined
@@ -29,7 +32,7 @@ const askAlone = dedupeInFlight(
     const ask = idempotentCreate<WithdrawalWish, WithdrawalRequest>({
       list: async () => (await getMyWithdrawals({ limit: NEWEST })).rows,
       keyOf,
-      // Whatever has arrived is told first, also when another sum or account is chosen by now.
+      // Any new request counts as the lost one, even if another amount or account is chosen by now.
       matches: () => true,
       async make() {
         if (isRetry && mayBeStale(unclearAt))
@@ -48,15 +51,18 @@ const askAlone = dedupeInFlight(
   () => 'payout',
 )
 
-/** Asks for a payout, once, whatever happens to the answer. */
+/**
+ * Requests a payout. If an earlier request whose response was lost has arrived, returns that one
+ * instead of sending another.
+ */
 export async function askWithdrawal(wish: WithdrawalWish): Promise<AskedWithdrawal> {
   const { wish: asked, request, isEarlier } = await askAlone(wish)
   return { request, isEarlier: isEarlier || asked !== wish }
 }
 
 /**
- * The request of an unclear press, once it stands in the history that the person sees: from then on
- * another press means another one.
+ * Returns the request whose response was lost, as soon as the history on screen shows it. From then
+ * on, another tap requests a new payout.
  */
 export function arrivedAmong(shown: readonly WithdrawalRequest[]): WithdrawalRequest | undefined {
   const [arrived] = isMakingAt(memory) ? [] : cameSince(memory.read(), shown, keyOf)

@@ -2,25 +2,25 @@ import type { VerificationPlan } from '@/Core/types'
 import { inDollars } from './inDollars'
 import type { PagePayment } from './pagePayments'
 
-/** Where the badge of a person or page stands. */
+/** The state of the verified badge of a person or page. */
 export type BadgeState =
-  /** A person whom the staff has given it for good. */
+  /** The staff has granted the badge to a person for life. */
   | 'lifetime'
   | 'active'
-  /** The money has come, and the staff looks at the papers. */
+  /** The staff has yet to review the ID photos or approve the badge, whether it is paid or not. */
   | 'awaiting'
-  /** The money has come, and the papers have to be sent again. */
+  /** Paid, but the staff refused the ID photos and wants new ones. */
   | 'papersAgain'
-  /** A checkout is open, or its end is not known yet. */
+  /** A checkout has begun, and its result is not known yet. */
   | 'paying'
-  /** The papers were refused before anything was paid. */
+  /** The staff refused the ID photos, and no plan is paid for at present. */
   | 'refused'
   | 'expired'
   | 'none'
   | 'pageActive'
-  /** The money for the badge of a page has come. Nobody but this phone knows of it. */
+  /** A page's badge is paid but not granted yet. Only this phone knows: the server does not say. */
   | 'pageAwaiting'
-  /** It may have come. */
+  /** A page's badge may have been paid: the outcome of the payment is unknown. */
   | 'pageUnclear'
   | 'pageNone'
 
@@ -30,16 +30,16 @@ export interface BadgeFacts {
   isLifetime: boolean
   status: string
   subscription: string
-  /** Both sides of the ID are with the service. */
+  /** The server has photos of both sides of the ID. */
   hasPapers: boolean
-  /** Of a badge that is not there yet: what has become of a payment for it. */
+  /** The outcome of a payment on this phone that the server's record does not show yet. */
   payment?: PagePayment['kind']
 }
 
-/** The staff wants other papers, whatever is paid. */
+/** Whether the staff wants new ID photos. Can be true even while a paid badge is active. */
 export const isRefused = (status: string) => status === 'REJECTED' || status === 'RESUBMIT'
 
-/** The first row that holds. */
+/** Checked in this order: the first match is the state. */
 const rows: [BadgeState, (facts: BadgeFacts) => boolean][] = [
   ['pageActive', ({ isPage, isVerified }) => isPage && isVerified],
   ['pageAwaiting', ({ isPage, payment }) => isPage && payment === 'arrived'],
@@ -69,11 +69,11 @@ const rows: [BadgeState, (facts: BadgeFacts) => boolean][] = [
 export const badgeState = (facts: BadgeFacts): BadgeState =>
   rows.find(([, holds]) => holds(facts))?.[0] ?? 'none'
 
-/** The staff wants other papers. */
+/** Whether the badge needs new ID photos because the staff refused the last ones. */
 export const asksAgain = (state: BadgeState): boolean =>
   state === 'refused' || state === 'papersAgain'
 
-/** Paying now may be paying twice. */
+/** Whether the page may have paid already. It can pay again, but only after a confirmation. */
 export const mayBePaid = (state: BadgeState): state is 'pageAwaiting' | 'pageUnclear' =>
   state === 'pageAwaiting' || state === 'pageUnclear'
 
@@ -85,14 +85,17 @@ export const canPayBadge = (state: BadgeState): boolean =>
 
 const PAID: readonly BadgeState[] = ['lifetime', 'active', 'awaiting', 'papersAgain', 'pageActive']
 
-/** The badge is there, or only the staff has to act. */
+/**
+ * Whether no payment is due: the badge is active, paid or under review. False for `pageAwaiting`,
+ * since a page may pay again.
+ */
 export const isBadgePaid = (facts: BadgeFacts): boolean => PAID.includes(badgeState(facts))
 
-/** Whether the payment has to bring photos of the ID. */
+/** Whether photos of the ID must be sent along with the payment. */
 export const needsPapers = (state: BadgeState, { hasPapers }: BadgeFacts): boolean =>
   state === 'refused' || ((state === 'none' || state === 'expired') && !hasPapers)
 
-/** How the papers of a person are looked upon. */
+/** The review state of a person's ID photos. */
 export type PapersState = 'NONE' | 'PENDING' | 'RESUBMIT' | 'APPROVED'
 
 export function papersState({ isVerified, status }: BadgeFacts): PapersState {
@@ -112,7 +115,7 @@ const cents = (amount: number) => Math.round(amount * 100)
 export const planPrice = ({ monthlyAmount, yearlyAmount }: Prices, plan: VerificationPlan) =>
   plan === 'YEARLY' ? yearlyAmount : monthlyAmount
 
-/** What a plan takes from the wallet, which holds dollars. */
+/** A plan's price in dollars, the wallet's currency. Unknown currencies are not converted. */
 export function walletPrice(prices: Prices, plan: VerificationPlan): number {
   const price = planPrice(prices, plan)
   return inDollars(price, prices.currency) ?? price
@@ -124,11 +127,11 @@ const missingCents = (price: number, held: number[]) =>
 export const isCovered = (price: number, ...held: number[]): boolean =>
   missingCents(price, held) <= 0
 
-/** What is missing to pay a plan: a dollar at least, since less cannot be recharged. */
+/** How much to recharge to cover a price: at least one dollar, the smallest recharge. */
 export const recommendedTopup = (price: number, ...held: number[]): number =>
   Math.max(100, missingCents(price, held)) / 100
 
-/** How many per cent cheaper a year is than twelve months. */
+/** How much cheaper the yearly plan is than twelve monthly payments, in per cent. */
 export function yearlySaving({ monthlyAmount, yearlyAmount }: Prices): number {
   if (!(monthlyAmount > 0)) return 0
   return Math.max(0, Math.round((1 - yearlyAmount / 12 / monthlyAmount) * 100))

@@ -19,19 +19,25 @@ import { keepPagePayment, type PagePayment, readPagePayment } from './pagePaymen
 interface BadgeOrder {
   plan: VerificationPlan
   page?: ActingPage
-  /** Otherwise on a page of the service. */
+  /** False: the person pays on a checkout page. */
   fromWallet: boolean
   photos?: IdPhotos
-  /** Of the payment for a page that the person knows of. */
+  /**
+   * The time of the last payment for the page's badge that the screen knows of. If there is a later
+   * one, `payBadge` does not pay again.
+   */
   paidAt?: number
 }
 
-/** Where to pay; nothing when all is paid. */
+/** `checkoutUrl`: where to pay; missing if nothing is left to pay. */
 type BadgePayment = { checkoutUrl?: string }
 
 type PaidFacts = Partial<BadgeSubject> & { payment: PagePayment['kind'] }
 
-/** What such payments have made of the badge, by how it stood before. */
+/**
+ * Results of recent wallet payments for a person's badge, keyed by the server's record before the
+ * payment. An entry applies until that record changes, for a minute at most.
+ */
 const ownPayments = new Map<string, { at: number; now: PaidFacts }>()
 
 const standing = ({ isPage, isVerified, status, subscription }: BadgeFacts) =>
@@ -42,13 +48,14 @@ function withOwnPayment(badge: BadgeSubject): BadgeSubject {
   return payment && mayBeStale(payment.at) ? { ...badge, ...payment.now } : badge
 }
 
-/** Where the badge stands, also while the server's record lags behind what was paid here. */
+/** Loads the badge, with any payment on this phone that the server's record does not show yet. */
 export const loadPaidBadge = async (page?: ActingPage): Promise<BadgeSubject> =>
   withOwnPayment(await loadBadge(page))
 
 /**
- * Pays the badge, once: what an earlier try or another phone has paid already shows in how the badge
- * stands, and is not paid again. Whoever comes back and presses again meanwhile waits for the first.
+ * Pays for the badge from the wallet, or returns the URL of a checkout. Does nothing if no payment
+ * is due, for example because an earlier try succeeded. Simultaneous calls for the same badge share
+ * one request.
  */
 export const payBadge = dedupeInFlight(pay, ({ page }) => page?.id)
 
@@ -72,10 +79,10 @@ async function pay(order: BadgeOrder): Promise<BadgePayment> {
       photos,
     })
     if (paymentMode === 'wallet') {
-      // Also where the badge comes at once: its record may be slower to say so.
+      // Remember the payment even if the badge is active: the server's record may lag behind.
       const isActive = status === 'ACTIVE'
       const given = isActive ? { isVerified: true, subscription: status } : { status: 'PENDING' }
-      // Of a badge that is renewed the record still tells the former plan and end.
+      // After a renewal, the server's record may still have the previous plan and expiry date.
       remember({ ...given, plan, expiresAt: undefined, payment: 'arrived' })
       return {}
     }
@@ -85,15 +92,15 @@ async function pay(order: BadgeOrder): Promise<BadgePayment> {
     if (!isUnclear(error)) throw error
     const now = await loadBadge(page).catch(() => undefined)
     if (now && isBadgePaid(now)) return {}
-    // Nothing is paid yet where a payment page would have come.
+    // Only a wallet payment may have gone through: no checkout page has been opened yet.
     if (fromWallet) remember({ payment: 'unclear' })
     throw error
   }
 }
 
 /**
- * What has become of a badge whose payment page has led to `address`; nothing when nobody can tell. For
- * a page it is remembered, since its badge may take days.
+ * Reads the result of a badge payment from `address`, to which its checkout redirected; `undefined`
+ * if it cannot be read. A page's payment is also stored, since its badge may take days.
  */
 export async function readBadgeResult(
   address: string,
@@ -101,7 +108,7 @@ export async function readBadgeResult(
 ): Promise<PaymentResult | undefined> {
   if (!page) return readPaymentResult(address)
   const former = readPagePayment(page.id)
-  // The app may be closed before there is an answer.
+  // Store it before the request: the app may be closed before the response arrives.
   keepPagePayment(page.id, 'unclear')
   const result = await readPaymentResult(address)
   if (result?.result === 'success' || result?.result === 'pending')
@@ -110,5 +117,5 @@ export async function readBadgeResult(
   return result
 }
 
-/** The server has refused because the wallet holds too little. */
+/** Whether the server refused the payment because the wallet balance is too low. */
 export const isShortOfMoney = says(/available balance in wallet|recharge from our website fast/i)

@@ -12,12 +12,12 @@ const ownOrigins = () =>
     .filter(Boolean)
 
 /**
- * What tells the service's own pages who pays, wherever a payment begins. No page of anybody else's:
- * with the token they could do all that the person can.
+ * A script that hands the person's token to the service's own checkout pages. Other origins must
+ * not get the token: with it they could do anything in the person's name.
  */
 export function tokenScript(token: string | null): PageScript | undefined {
   if (!token) return undefined
-  // "<" would end the script of a page that it is written into.
+  // Escape "<": a "</script>" in the token would end the script element that holds this text.
   const literal = JSON.stringify(token).replaceAll('<', '\\u003c')
   const text = `try {
     window.__TARNIVEL_AUTH_TOKEN__ = ${literal}
@@ -27,10 +27,10 @@ export function tokenScript(token: string | null): PageScript | undefined {
   return { text, origins: ownOrigins() }
 }
 
-/** How a payment ended. "pending": the money has come, and somebody has to approve it. */
+/** The result of a payment. "pending": paid, but the staff still has to approve it. */
 export type PaymentEnd = 'success' | 'pending' | 'cancelled' | 'failed'
 
-/** The same in the words of the service. */
+/** What the service's result page says about a payment. */
 export interface PaymentResult {
   result: PaymentEnd
   message?: string
@@ -42,7 +42,7 @@ const TIME_LIMIT_MS = 15_000
 
 const endIn = oneOf<PaymentEnd>('success', 'pending', 'cancelled')
 
-/** What the page says to which a payment has led; nothing when it cannot be read. */
+/** Reads the result page to which a checkout redirected; `undefined` if it cannot be read. */
 export async function readPaymentResult(address: string): Promise<PaymentResult | undefined> {
   try {
     const page = await send({ method: 'GET', address, timeoutMs: TIME_LIMIT_MS })

@@ -20,12 +20,12 @@ export interface EarningsOverview {
   lastCalculatedAt?: string
 }
 
-/** What the service pays. Dollars too, whatever the names say. */
+/** What the service pays for views, likes and comments: dollars, despite the names with "Bdt". */
 export interface EarningsConfig {
   baseRatePer1kViews?: number
   likeRateBdt?: number
   commentRateBdt?: number
-  /** How much more views are worth, by how much of the video people watch. */
+  /** Factors for the earnings from views, by the share of the video that people watch. */
   watchTimeTiers?: { maxPercent: number; multiplier: number }[]
 }
 
@@ -52,7 +52,7 @@ export interface PostEarning {
 
 interface PostEarnings {
   items: PostEarning[]
-  /** How many posts earn, also those that are not listed. */
+  /** The number of all posts that earn, including those missing in `items`. */
   total: number
 }
 
@@ -124,7 +124,7 @@ export const fetchEarningsConfig = keptFor(LONG_MS, async () =>
   requireParsed(configIn(await server.get(wallet.earningsConfig))),
 )
 
-/** After money was asked for, and when the person wants the newest figures. */
+/** Clears the cached earnings, for a manual refresh or after turning monetization on or off. */
 export function forgetEarnings(): void {
   fetchEarningsOverview.forget()
   fetchPostEarnings.forget()

@@ -1,9 +1,9 @@
-/** What prices in taka take from a wallet, which holds dollars. No call tells it. */
+/** The exchange rate for paying prices in taka from the wallet. The server does not send it. */
 const TAKA_PER_DOLLAR = 100
 
-/** To the cent; nothing for currencies whose price in dollars nobody knows here. */
+/** Converts taka to dollars, and leaves dollars as they are; `undefined` for other currencies. */
 export function inDollars(amount: number, currency: string): number | undefined {
   if (currency === 'USD') return amount
-  // A hundredth of a dollar is a cent.
+  // The two 100s round to cents; only `TAKA_PER_DOLLAR` is the exchange rate.
   return currency === 'BDT' ? Math.round((amount * 100) / TAKA_PER_DOLLAR) / 100 : undefined
 }

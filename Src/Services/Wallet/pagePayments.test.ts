@@ -34,7 +34,7 @@ it('remembers the payment for the badge of a page until the badge is granted, re
   expect(await pay()).toBe('pageUnclear')
   expect(await pay('cancelled')).toBe('pageUnclear')
   expect(await pay('pending')).toBe('pageAwaiting')
-  // What becomes of a second payment takes nothing from the first.
+  // The first payment has arrived, whatever the result of a second one.
   expect(await pay('cancelled')).toBe('pageAwaiting')
   expect(await pay()).toBe('pageAwaiting')
 
@@ -50,7 +50,7 @@ it('remembers the payment for the badge of a page until the badge is granted, re
   isVerified = false
   expect(badgeState(await loadBadge(page))).toBe('pageNone')
 
-  // Nobody has looked while the badge was there.
+  // After 29 days the payment is forgotten: its badge may have been granted and have expired.
   expect(await pay('success')).toBe('pageAwaiting')
   jest.useFakeTimers({ now: Date.now() + 29 * 86_400_000 })
   expect(badgeState(await loadBadge(page))).toBe('pageNone')

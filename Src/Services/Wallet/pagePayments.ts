@@ -4,11 +4,11 @@ import type { Id } from '@/Core/types'
 import { phoneStorage } from '@/Platform/stores/stores'
 
 /**
- * A payment for the badge of a page that is not there yet. The server says nothing of it once its
- * payment page is closed, so this phone remembers it, whoever uses it.
+ * A payment for a page's badge that has not been granted yet. The server does not report such
+ * payments, so they are stored on the phone, for all accounts.
  */
 export interface PagePayment {
-  /** Unclear: nobody could say whether the money has arrived. */
+  /** "unclear": it is not known whether the money has arrived. */
   kind: 'arrived' | 'unclear'
   /** By the server's clock, in milliseconds. */
   at: number
@@ -28,10 +28,10 @@ function readAll(): Record<string, PagePayment> {
 
 export const readPagePayment = (page: Id): PagePayment | undefined => readAll()[String(page)]
 
-/** Without a kind there is nothing to remember: the badge has come, or nothing was paid. */
+/** Stores the payment for a page's badge. Without a `kind`, deletes the stored one. */
 export function keepPagePayment(page: Id, kind?: PagePayment['kind'], at = serverNow()): void {
   const { [String(page)]: former, ...others } = readAll()
-  // Money that has arrived is there, whatever becomes of the next payment.
+  // A payment that has arrived stays stored, even if the outcome of a second one is unknown.
   if (kind === 'unclear' ? former?.kind === 'arrived' : !former && !kind) return
   const all = kind ? { ...others, [String(page)]: { kind, at } } : others
   try {

@@ -1,4 +1,4 @@
 import { amountOf } from '@/Core/digits'
 
-/** What a payout of the typed sum takes. Payouts are whole dollars; what is kept of them no call tells. */
+/** The typed amount, rounded down to whole dollars. The fee is unknown and not deducted. */
 export const payoutOf = (typed: string): number => Math.floor(amountOf(typed) ?? 0)

@@ -6,8 +6,8 @@ import { getMyRechargeRequests } from './wallet'
 const isHosted = ({ source }: RechargeRequest) => source === 'HOSTED'
 
 /**
- * How far a recharge has come. Until the staff has decided on the money, a payment page has words of
- * its own.
+ * The status to show for a recharge. If it goes through a checkout page, `rawStatus` tells how far
+ * the payment has come, until the staff approves or declines it.
  */
 export function rechargeStatus(recharge: RechargeRequest): string | undefined {
   const { rawStatus, status } = recharge
@@ -18,7 +18,7 @@ export function rechargeStatus(recharge: RechargeRequest): string | undefined {
 
 const NEWEST = 20
 
-/** What the person has paid and the staff has yet to approve, in dollars. */
+/** The sum of the latest recharges that the staff still has to approve, in dollars. */
 export async function fetchMoneyOnItsWay(): Promise<number> {
   const { rows } = await getMyRechargeRequests({ limit: NEWEST })
   const cents = rows
@@ -32,12 +32,12 @@ const ENDS: Record<string, PaymentEnd> = {
   PENDING: 'pending',
   DECLINED: 'failed',
 }
-/** No payment page stays open for longer. */
+/** Longer than any checkout page stays open: an older recharge belongs to another payment. */
 const LONGEST_MS = 60 * 60_000
 
 /**
- * What has become of a recharge of so many dollars whose payment has led to `address`. Where the page
- * there cannot be read, the history of recharges tells; nothing when that does not either.
+ * The result of a recharge of `amount` dollars whose checkout redirected to `address`. If that page
+ * cannot be read, looks in the recharge history; `undefined` if the result is unknown.
  */
 export async function readRechargeEnd(
   address: string,

@@ -2,9 +2,9 @@ import { filled, id, listOf, number, type Reader, recordOf, withDefaults } from 
 import type { Id } from '@/Core/types'
 import { isoTime } from '@/Services/timestamps'
 
-/** Sums are in dollars. One that is missing is unknown, never nothing. */
+/** Amounts in dollars. A missing one is unknown, not zero. */
 interface WalletBalance {
-  /** What can be spent. Earnings lie apart. */
+  /** What can be spent. Earnings have a balance of their own. */
   available?: number
   lifetimeRecharged?: number
   lifetimeSpent?: number
@@ -18,7 +18,7 @@ export interface MonetizationStatus {
   followers?: number
   minimumFollowers: number
   revenueSharePercent?: number
-  /** Warned: earning goes on. Restricted: it has ended. */
+  /** After a warning, earning continues; a restriction stops it. */
   isWarning?: boolean
   isRestricted?: boolean
   restrictionReason?: string
@@ -89,10 +89,10 @@ export interface RechargeRequest {
   createdAt?: string
 }
 
-/** Only a plain yes counts where it is about money. */
+/** False for all but `true`, even for "true" and 1: nothing about money should rest on a guess. */
 export const yes: Reader<boolean> = (value) => value === true
 
-/** How many followers it takes to earn, where the server does not say so. */
+/** The number of followers needed to earn, if the server does not send it. */
 export const USUAL_MINIMUM = { minimumFollowers: 5000 }
 
 const monetizationIn = withDefaults(

@@ -1,7 +1,7 @@
 import type { AdCampaign } from '../campaign'
 import { readCampaign } from '../readCampaign'
 
-/** A campaign as the server sends it, with what a test is about. */
+/** A running campaign as read from the server. `fields`: what a test needs to be different. */
 export const campaign = (fields: object = {}): AdCampaign =>
   readCampaign({
     id: 'ca-1',

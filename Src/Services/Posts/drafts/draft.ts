@@ -10,9 +10,9 @@ export type DraftKind = 'post' | RequestKind
 export type DraftLayout = 'default' | 'classic' | 'modern'
 
 export interface DraftMediaItem extends UploadMediaItem {
-  /** A reduced copy: what the composer shows and sends. None until it is made. */
+  /** File of the reduced copy, which the composer shows and sends. Missing until it is made. */
   small?: string
-  /** Taken or decorated in the app: the gallery has no other. */
+  /** Taken or decorated in the app, so not in the gallery: a new gallery selection keeps it. */
   isOnlyHere?: boolean
 }
 
@@ -23,26 +23,26 @@ export const draftItem = ({ address, kind, mimeType, name }: PickedMedia): Draft
   name,
 })
 
-/** A post that is being written. */
+/** A post or story that is being written or edited. */
 export interface PostDraft {
   kind: DraftKind
   text: string
   photos: DraftMediaItem[]
-  /** Those of the other kinds, while they are not shown. */
+  /** The photos of the other kinds of post, to show them again if the person switches back. */
   otherPhotos?: Partial<Record<DraftKind, DraftMediaItem[]>>
-  /** So many were gone when the person came back to it: the system had deleted their files. */
+  /** How many photos were missing when the draft was restored: Android had deleted their files. */
   lostPhotos?: number
   layout: DraftLayout
   /** Missing until the person has chosen. */
   visibility?: Visibility
   colours?: BackgroundPostData
-  /** Each kind of request has its own: what was filled in for one never goes out with another. */
+  /** Form values, separate per kind of request: a food offer must not contain a blood group. */
   details: Partial<Record<RequestKind, PostCategoryMetadata>>
-  /** What the composer itself has filled in there: that says nothing yet. */
+  /** The values that were prefilled in `details`: a draft with nothing else counts as empty. */
   begunWith?: Partial<Record<RequestKind, PostCategoryMetadata>>
 }
 
-/** What the task of a new post keeps, so that the person can write on when it was refused. */
+/** Input of a new post's upload task. Has the draft too, to edit the post if the upload fails. */
 export interface PublishedDraft extends CreatePostPayload {
   draft: PostDraft
   contest: ContestEntryParams
@@ -56,7 +56,7 @@ export const EMPTY_DRAFT: PostDraft = {
   details: {},
 }
 
-/** Each kind keeps its own photos; a new one begins with those that are there. */
+/** Switches to the photos of another kind of post. The first time, the current ones stay. */
 export const turnPhotos = (
   { kind: former, photos, otherPhotos = {} }: PostDraft,
   kind: DraftKind,
@@ -65,7 +65,7 @@ export const turnPhotos = (
     ? {}
     : { photos: otherPhotos[kind] ?? photos, otherPhotos: { ...otherPhotos, [former]: photos } }
 
-/** A photo that the post has already; the others lie on the phone. */
+/** Whether a photo is on the server already, and not a file on the phone. */
 export const isOnServer = (address: string): boolean => /^https?:/i.test(address)
 
 const isSaid = (details: PostCategoryMetadata, begunWith: PostCategoryMetadata = {}) =>
@@ -78,11 +78,11 @@ export const isEmptyDraft = ({ text, photos, details, begunWith = {} }: PostDraf
   !photos.length &&
   !Object.entries(details).some(([kind, said]) => isSaid(said, begunWith[kind as RequestKind]))
 
-/** The colours count for a short text alone. */
+/** Only ordinary posts without photos have a background colour. */
 export const isColoured = ({ kind, photos, colours }: PostDraft): boolean =>
   kind === 'post' && !photos.length && Boolean(colours)
 
-/** What is shown with its progress. */
+/** The text shown next to the upload's progress. */
 export const captionOf = ({ kind, text, details }: PostDraft): string => {
   if (kind === 'post') return text
   const { title, patientName, message } = details[kind] ?? {}
@@ -104,7 +104,7 @@ export function newPostOf(
   return {
     text: details ? (details.message ?? '') : text,
     visibility,
-    // One photo lies the same way in every layout.
+    // Layouts differ only if there are several photos.
     layout: layout === 'default' || photos.length < 2 ? undefined : layout,
     colours: isColoured(draft) ? colours : undefined,
     request: kind === 'post' || !details ? undefined : { kind, details },
@@ -113,7 +113,7 @@ export function newPostOf(
   }
 }
 
-/** A request for blood has one photo, in its banner. */
+/** The photos to send: a blood request has only one, in its banner. */
 export const photosOf = ({ kind, photos }: PostDraft): DraftMediaItem[] =>
   kind === 'blood' ? photos.slice(0, 1) : photos
 

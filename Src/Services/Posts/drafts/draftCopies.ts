@@ -6,15 +6,15 @@ import { changeDraft, keptForDraft, readDraft } from './drafts'
 
 const underWay = new Set<string>()
 
-/** The one whose copy comes next: nothing else of the draft is safe when the app is closed. */
+/** The first photo that has no reduced copy yet. Until it has one, Android may delete its file. */
 const withoutCopy = ({ photos }: PostDraft): DraftMediaItem | undefined =>
   photos.find(({ small }) => !small)
 
 export const isSafe = (draft: PostDraft): boolean => !withoutCopy(draft)
 
 /**
- * Makes the copies that the composer shows and sends, one after the other: ten photos of a good
- * camera at once are more than a cheap phone can hold. It goes on when the composer is left.
+ * Makes the reduced copies one at a time, since ten large photos at once need more memory than a
+ * cheap phone has. Continues after the composer is closed.
  */
 async function copyPhotos(name: string): Promise<void> {
   if (underWay.has(name)) return
@@ -31,7 +31,7 @@ async function copyPhotos(name: string): Promise<void> {
 async function copy(name: string, photo: DraftMediaItem): Promise<void> {
   const { address } = await compressMediaForUpload(photo)
   const { small } = await keptForDraft({ ...photo, small: address })
-  // It may have got a caption meanwhile, or have been taken out.
+  // Find the photo again: meanwhile it may have got a caption or been removed.
   const place = readDraft(name).photos.findIndex(
     (one) => one.address === photo.address && !one.small,
   )

@@ -2,7 +2,7 @@ import { serverNow } from '@/Core/Network'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/reading/records'
 import { isColoured, type PostDraft } from './draft'
 
-/** The post as its card will show it. */
+/** The draft as a post record, to preview it on a post card. */
 export function previewOf(draft: PostDraft, author: FeedUserDetails, now = serverNow()): FeedItem {
   const { kind, photos, layout } = draft
   const images = photos.map(({ address, small }) => small ?? address)

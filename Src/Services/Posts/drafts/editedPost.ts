@@ -24,7 +24,7 @@ const VISIBILITIES: Record<string, Visibility> = {
   ONLY_ME: 'PRIVATE',
 }
 
-/** A post as the composer changes it: what it says, who sees it, and its photos. */
+/** A published post as a draft, to edit it in the composer. */
 export function draftOfPost(post: FeedItem): PostDraft {
   const { postTemplateType: template, images = [], backgroundPostData } = post
   const request = requestOfPost(post)
@@ -39,11 +39,11 @@ export function draftOfPost(post: FeedItem): PostDraft {
   }
 }
 
-/** A video, a Flick or a shared post has no room for photos. */
+/** Whether the post can have photos. A video, a Flick or a shared post cannot. */
 export const mayHavePhotos = ({ feelsData, flickData, originalPost }: FeedItem): boolean =>
   !feelsData && !flickData && !originalPost
 
-/** Which photos stay is told only when they have changed: without a word the server keeps all. */
+/** The photos to keep. `undefined` if none was added or removed: the server then keeps them all. */
 function keptMedia(before: string[], now: string[]): string[] | undefined {
   const kept = now.filter(isOnServer)
   const isSame = kept.length === before.length && now.length === kept.length
@@ -56,8 +56,9 @@ async function filePart(photo: DraftMediaItem): Promise<FilePart> {
 }
 
 /**
- * Sends what the person has changed and nothing else: what they see of the rest may be old, and a post
- * that was hidden on another phone must not come back to everybody. Null: there is nothing new to show.
+ * Sends only the fields that the person changed. The others may be stale: a post that was made
+ * private on another phone must not become public again. Returns the updated post; `null` if there
+ * was nothing to send, or if the post was saved but could not be loaded afterwards.
  */
 export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedItem | null> {
   const session = sessionNumber()
@@ -73,7 +74,7 @@ export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedIt
   const changes = {
     ...(content !== former && {
       content,
-      // A photo takes the colour away.
+      // Resets the layout if photos have replaced the background colour.
       layout: colours ? 'background' : draft.colours && 'default',
     }),
     visibility: draft.visibility === before.visibility ? undefined : draft.visibility,
@@ -85,6 +86,6 @@ export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedIt
   if (Object.values(changes).every((change) => change === undefined)) return null
   expectSession(session)
   const answered = mapBackendPostToFeedItem(await updatePost(post.id, changes))
-  // Without its media nobody knows which photos it still has.
+  // A response without `media` does not say which photos are left, so the post is loaded.
   return fetchUnlessWhole(answered?.media ? answered : null, post.id, Boolean(post.originalPost))
 }

@@ -14,7 +14,7 @@ const photo = { address: 'file:///photo.jpg', kind: 'photo', mimeType: 'image/jp
 const givesBack = () => jest.mocked(pickedMeanwhile).mockResolvedValueOnce([photo as never])
 
 test('a photo taken while Android had killed the app is added to its draft at the next start', async () => {
-  // The app ends while the camera is open.
+  // Never resolves: Android kills the app while the camera is open.
   void pickFor('new', () => new Promise(() => {}))
   givesBack()
   await takeUpLostPhotos()

@@ -7,7 +7,10 @@ import { changeDraft, isStoryDraft, keptForDraft } from './drafts'
 
 const WAITING = 'photosWaitedFor'
 
-/** Notes for which draft the gallery or the camera is open: on a phone with little memory the system ends the app behind it. */
+/**
+ * Picks photos, and stores which draft they are for: with little memory, Android may kill the app
+ * behind the gallery or camera.
+ */
 export async function pickFor<T>(draft: string | undefined, pick: () => Promise<T>): Promise<T> {
   if (!draft) return pick()
   try {
@@ -22,7 +25,7 @@ export async function pickFor<T>(draft: string | undefined, pick: () => Promise<
   }
 }
 
-/** At the next start: what was chosen then goes into the draft that waited for it. */
+/** At the next start, adds the picked photos to their draft if Android had killed the app. */
 export async function takeUpLostPhotos(): Promise<void> {
   const stored = phoneStorage.get(WAITING)
   if (!stored) return
@@ -33,7 +36,7 @@ export async function takeUpLostPhotos(): Promise<void> {
   if (!isTheirs()) return
   const picked = await pickedMeanwhile(Number(waiting.since))
   const photos = await Promise.all(
-    // The camera may have taken them.
+    // Set `isOnlyHere` for all: else a new gallery selection would drop photos from the camera.
     picked.map((photo) => keptForDraft({ ...draftItem(photo), isOnlyHere: true })),
   )
   if (photos.length === 0 || !isTheirs()) return

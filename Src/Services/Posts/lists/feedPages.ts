@@ -15,11 +15,11 @@ const FRESH_MS = 60_000
 
 interface FeedPage {
   rows: FeedItem[]
-  /** How many the server sent, with those that are not shown: the next page begins after them. */
+  /** How many posts the server sent, hidden ones included: the offset of the next page needs it. */
   received: number
 }
 
-/** The first page of everything. */
+/** Whether the query is for the first page of the feed without filters. */
 const isGeneral = (query: FeedQuery) => Object.values(query).every((value) => !value)
 
 async function load(query: FeedQuery): Promise<FeedPage> {
@@ -34,13 +34,13 @@ async function load(query: FeedQuery): Promise<FeedPage> {
 
 let early: { token: string | null; page: Promise<FeedPage> | FeedPage; askedAt: number } | undefined
 
-/** The first picture comes sooner when the network has found its server by then. */
+/** Connects to the media server in advance, so that the first picture loads sooner. */
 function openWayToMedia(): void {
   const address = settings.mediaUrl
   if (address) send({ method: 'HEAD', address }).catch(() => {})
 }
 
-/** Asks for the first page of the general feed before a screen shows it to whoever is signed in. */
+/** Prefetches the first page of the unfiltered feed for the signed-in person. */
 export function fetchFirstPageEarly(): void {
   const { isLogin, isProfileComplete } = Store.getState().user
   if (!isLogin || !isProfileComplete) return
@@ -56,7 +56,7 @@ export function fetchFirstPageEarly(): void {
     (arrived) => {
       own.page = arrived
     },
-    // Whoever takes the page hears of the failure.
+    // Prevents an unhandled rejection: whoever fetches the page gets the error.
     () => {},
   )
 }
@@ -66,13 +66,13 @@ function earlyPage(query: FeedQuery): Promise<FeedPage> | FeedPage | undefined {
   return isGeneral(query) && isFresh ? early?.page : undefined
 }
 
-/** The page that was asked for early, when it is there. */
+/** The prefetched page, if it has arrived, is fresh and fits the query. */
 export function readyFeedPage(query: FeedQuery): FeedPage | undefined {
   const page = earlyPage(query)
   return page instanceof Promise ? undefined : page
 }
 
-/** Takes the page that was asked for early, or asks for one. */
+/** Returns the prefetched page if it is fresh and fits the query; otherwise loads one. */
 export function fetchFeedPage(query: FeedQuery): Promise<FeedPage> | FeedPage {
   const page = earlyPage(query)
   early = undefined

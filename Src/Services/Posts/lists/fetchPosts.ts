@@ -21,7 +21,7 @@ export interface FeedQuery extends Page {
 
 interface FeelsQuery {
   limit?: number
-  /** Those that the viewer has already been given. */
+  /** Videos to leave out, as the viewer has received or watched them already. */
   excludePostIds?: readonly Id[]
 }
 
@@ -55,7 +55,7 @@ export interface AuthorPostsQuery extends Page {
   category?: string
 }
 
-/** The posts of an author, wherever the server has put their list. */
+/** Finds the list of an author's posts in a response, where it may be nested. */
 function postsIn(response: unknown): unknown[] {
   const { posts, items } = recordIn(response)
   const wrapped = [posts, items].find(isRecord)
@@ -79,7 +79,7 @@ export const fetchPagePosts = async (pageId: Id, query: AuthorPostsQuery) =>
     }),
   )
 
-/** The post just as the server has it, for who waits until its media are ready. */
+/** The post as the server sends it, including the processing status of its media. */
 export const fetchSentPost = (postId: Id): Promise<unknown> =>
   server.get(API_ENDPOINTS.posts.byId(postId))
 
@@ -92,8 +92,8 @@ const isWhole = (post: FeedItem, isShare: boolean) =>
   (!isShare || post.originalPost !== undefined)
 
 /**
- * A post that was just made or changed, as lists can show it: the answer to that may hold little more
- * than its id, and then the post is asked for. Null when that fails: the lists have it with their next load.
+ * Completes a post that was just created or changed: if the response has little more than its id,
+ * the post is loaded. `null` if that fails: lists then get it with their next load.
  */
 export async function fetchUnlessWhole(
   answered: FeedItem | null,

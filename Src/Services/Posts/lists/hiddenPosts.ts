@@ -2,7 +2,7 @@ import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-// In the store that a sign-out empties: the next person on this phone sees everything.
+// In the cache, which is cleared at sign-out: the next person on this phone sees all posts.
 const STORED_AS = 'hidden_posts'
 const MOST = 500
 
@@ -11,11 +11,10 @@ const hiddenKeys = () => {
   return Array.isArray(stored) ? stored : []
 }
 
-/** The server does not know what a person has no interest in, so the phone remembers it. */
+/** Hides a post on this phone: the server does not store which posts a person hides. */
 export const hidePost = (key: string): void =>
   writeCache(STORED_AS, [key, ...hiddenKeys().filter((other) => other !== key)].slice(0, MOST))
 
-/** The person has thought better of it. */
 export const showPostAgain = (key: string): void =>
   writeCache(
     STORED_AS,

@@ -1,5 +1,5 @@
 import { createKnown } from '@/Services/known'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-/** By their keys. */
+/** Posts by key. A screen stores one here and passes only its key to the next screen. */
 export const knownPosts = createKnown<FeedItem>()

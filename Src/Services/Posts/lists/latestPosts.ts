@@ -8,7 +8,7 @@ import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 
 const LATEST = { limit: 10 }
 
-/** What the person, or the page that they act as, has published last: to find a new post among it. */
+/** The latest posts of the person or their page, to check whether a new one was created. */
 export async function latestPosts(pageId?: string): Promise<BackendPost[]> {
   const response = pageId
     ? await fetchPagePosts(pageId, LATEST)

@@ -7,13 +7,16 @@ type Which = (post: FeedItem) => boolean
 
 export interface PostList {
   change(change: Change): void
-  /** The list as it was before a post or an author left it, until the server has had its say. */
+  /**
+   * The list before each removal, to restore the posts if the server refuses or the author is
+   * unblocked. Keys: the removed post or author.
+   */
   before: Map<string, FeedItem[]>
 }
 
 /**
- * The lists of posts whose screens are open, also those that lie beneath another screen. One post
- * can stand in several, and what happens to it in one has happened in all of them.
+ * All lists of posts that have to stay up to date, including those covered by another screen. A
+ * post can be in several lists, so each change is applied to all of them.
  */
 const open = new Set<PostList>()
 
@@ -26,7 +29,7 @@ export function changeInLists(change: Change): void {
   for (const list of open) list.change(change)
 }
 
-/** What an open list shows of the post. */
+/** Finds a post in the open lists; `undefined` if none of them contains it. */
 export function knownPost(key: string): FeedItem | undefined {
   let found: FeedItem | undefined
   changeInLists((posts) => {
@@ -36,13 +39,16 @@ export function knownPost(key: string): FeedItem | undefined {
   return found
 }
 
-/** What the person did lately, for pages of posts that were asked for before the server knew. */
+/** The person's latest changes, to reapply them to pages that were loaded without them. */
 let latest: { change: Change; at: number; name?: string }[] = []
 const MOST = 20
-/** The server may get an action so much later than the question for a page. */
+/** How long a change may take to reach the server: pages requested in that time may lack it. */
 const LATE_MS = 10_000
 
-/** For a change that can be made again to no harm, since it says how things stand in the end. */
+/**
+ * Applies a change to all lists, and again to pages that are loaded in the next seconds. So the
+ * change must be idempotent: set a value instead of adding to it.
+ */
 export function settleInLists(change: Change): void {
   note(change)
   changeInLists(change)
@@ -52,7 +58,7 @@ function note(change: Change, name?: string): void {
   latest = [...latest, { change, name, at: Date.now() }].slice(-MOST)
 }
 
-/** `askedAt`: when the page was asked for. */
+/** Reapplies the changes that a page may lack. `askedAt`: when the page was requested. */
 export const withLatestChanges = (posts: FeedItem[], askedAt: number): FeedItem[] =>
   latest
     .filter(({ at }) => at >= askedAt - LATE_MS)
@@ -62,7 +68,7 @@ onSignOut('clear', () => {
   latest = []
 })
 
-/** `name` says later which ones are to come back. */
+/** Removes posts from all lists. `takeBackIntoLists` with the same `name` restores them. */
 export function takeOutOfLists(name: string, which: Which): void {
   note((posts) => without(posts, which), name)
   for (const { change, before } of open) {

@@ -8,11 +8,11 @@ import { fetchUnlessWhole } from './fetchPosts'
 import { openPostList } from './postLists'
 
 /**
- * Posts that the person has just published, as they are by now. An open feed takes them in at once, and a
- * page of posts gets them too where the server may not have known of them.
+ * Posts that the person has just published, with all changes since. They are added to an open feed
+ * at once, and to newly loaded lists as long as the server may leave them out.
  */
 let recent: FeedItem[] = []
-/** By their keys. */
+/** When each post was published, by its key. */
 const publishedAt = new Map<string, number>()
 const listeners = createListeners<FeedItem>()
 const MOST = 10
@@ -24,7 +24,7 @@ openPostList({
   before: new Map(),
 })
 
-/** `answered`: as the server has answered to it. */
+/** Adds a newly published post. If the server's response lacks parts of it, loads it first. */
 export async function addRecentPost(answered: FeedItem, isShare = false): Promise<void> {
   const post = await fetchUnlessWhole(answered, getFeedItemStableKey(answered), isShare)
   if (!post) return
@@ -35,10 +35,10 @@ export async function addRecentPost(answered: FeedItem, isShare = false): Promis
 
 export const onRecentPost = listeners.add
 
-/** Whether the server may not know of it yet. */
+/** Whether the server's lists may still lack the post. */
 const isNew = (post: FeedItem) => mayBeStale(publishedAt.get(getFeedItemStableKey(post)) ?? 0)
 
-/** One that the server may call gone because it does not know of it yet. */
+/** The post, if it was published so recently that the server may still answer 404 for it. */
 export const recentPost = (postId: Id): FeedItem | undefined =>
   recent.find((post) => [post.id, post.post_id].map(String).includes(String(postId)) && isNew(post))
 

@@ -23,7 +23,7 @@ import { usablePost } from './usablePost'
 
 const isAdult = (post: BackendPost) => Boolean(post.is_18_plus || post.is18Plus)
 
-/** A place or a score. A 0 that comes as a text means that there is none. */
+/** A contest rank or score. The text "0" stands for none; the number 0 is a value. */
 const standingOf = (value: unknown): number | undefined =>
   typeof value === 'number' ? value : number(value) || undefined
 
@@ -141,7 +141,7 @@ export function mapBackendPostToFeedItem(post: unknown): FeedItem | null {
   }
 }
 
-/** Maps a page of posts, once, when it arrives. Nobody can do anything with one without an id. */
+/** Maps a page of server posts. Drops those without an id, as no action would work on them. */
 export const mapBackendPosts = (posts: unknown): FeedItem[] =>
   (Array.isArray(posts) ? posts : [])
     .map(mapBackendPostToFeedItem)

@@ -5,7 +5,7 @@ import { AUTHOR } from './postFields'
 import { addressAt } from './postMedia'
 import type { BackendPost, FeedUserDetails } from './records'
 
-/** Who has no name, or is not told of. */
+/** The name of an author if the server sends none. */
 export const NAMELESS = 'Unknown'
 
 function nameOf(post: BackendPost): string {
@@ -36,7 +36,7 @@ export function pickAuthorIdentity(post: BackendPost): FeedUserDetails {
   }
 }
 
-/** Whom the person acts as, as the author of what they write. */
+/** The actor as the author of a new post. */
 export const authorOf = ({ isPage, pageId, userId, ...shown }: Actor): FeedUserDetails => ({
   name: shown.name,
   image: shown.image,
@@ -48,13 +48,13 @@ export const authorOf = ({ isPage, pageId, userId, ...shown }: Actor): FeedUserD
 
 type AuthorIds = Pick<FeedUserDetails, 'userId' | 'pageId' | 'is_page'>
 
-/** The page that a post speaks for, as text; none for a person's post. */
+/** The id of the page that published a post; `undefined` for a person's post. */
 export function pageOf({ userId, pageId, is_page }: AuthorIds): string | undefined {
   const id = pageId ?? (is_page ? userId : undefined)
   return id === undefined || id === null || id === '' ? undefined : String(id)
 }
 
-/** Names an author across lists. A page and a person can have the same number, so both say which. */
+/** Identifies an author in all lists. Has a prefix, as a page and a person can have the same id. */
 export function authorKey(author: AuthorIds): string {
   const page = pageOf(author)
   if (page) return `page:${page}`

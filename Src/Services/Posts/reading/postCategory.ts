@@ -9,7 +9,7 @@ const slugOf = (value: unknown): string | undefined =>
 
 const SLUG_OF_TYPE = { FOOD: 'food', PRODUCT: 'essentials' } as const
 
-/** Whether a donation post offers food or something else; undefined when nothing tells. */
+/** Whether a donation post offers food or something else; `undefined` if no field says so. */
 export function resolveDonationRequestType(
   request: unknown,
   post: BackendPost,

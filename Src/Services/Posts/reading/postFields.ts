@@ -4,8 +4,8 @@ const OFFER_CATEGORY_ID =
   'product_request.categoryId product_request.category.id product_request.productCategoryId product_request.productCategory.id product_request.foodCategoryId product_request.foodCategory.id'
 
 /**
- * Where a server post holds each value. The server sends posts in several shapes; the first name
- * that holds a value wins. Nothing else in the app knows these names.
+ * Where to find each value in a server post. The server sends posts in several shapes; the first
+ * path that holds a value wins.
  */
 export const POST = {
   id: fieldPaths('id post_id'),
@@ -74,7 +74,7 @@ export const REACTION = {
   count: fieldPaths('count _count._all _count total value'),
 } as const
 
-/** Both as the server sends a sound and as the app's records hold it. */
+/** Where to find the values of a sound, in server records and in the app's own stored ones. */
 export const MUSIC = {
   key: fieldPaths('musicKey music_id'),
   audioUrl: fieldPaths('audioUrl audio_url'),

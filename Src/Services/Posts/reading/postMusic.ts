@@ -5,7 +5,7 @@ import { MUSIC, PERSON } from './postFields'
 import { addressAt } from './postMedia'
 import type { FeedMusic } from './records'
 
-/** The sound of a video, from the server or from a record that was stored. */
+/** Reads the sound of a video from a server post or a stored record. */
 export function toFeedMusic(music: unknown): FeedMusic | undefined {
   if (!isRecord(music)) return undefined
   const { id, title, status, duration } = music as FeedMusic

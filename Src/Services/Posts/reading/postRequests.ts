@@ -3,7 +3,7 @@ import { resolveDonationRequestType } from './postCategory'
 import { BLOOD_REQUEST, OFFER } from './postFields'
 import type { BackendPost, BloodRequest, ProductRequest } from './records'
 
-/** Reads each field of a table of names. */
+/** Reads the value of each field, by its paths in `table`. */
 const readAll = (post: BackendPost, table: Readonly<Record<string, FieldPaths>>) =>
   Object.fromEntries(Object.entries(table).map(([field, at]) => [field, first(post, at)]))
 

@@ -41,14 +41,14 @@ export const parseBackgroundPostData = (post: BackendPost): BackgroundPostData |
 
 const DEFAULT_COLOURS = { backgroundColor: '#243762', textColor: 'white' }
 
-/** What a post of the given layout is drawn on: only coloured ones have colours, but all of those. */
+/** The colours of a post with a coloured background; `undefined` for other posts. */
 export const coloursOf = (
   post: BackendPost,
   template: PostTemplateType,
 ): BackgroundPostData | undefined =>
   template === 'backgroundPost' ? (parseBackgroundPostData(post) ?? DEFAULT_COLOURS) : undefined
 
-/** The text of a coloured post lies in a small JSON document; any other text is the text itself. */
+/** A post's text. Posts with a coloured background have it inside a JSON document. */
 export function parseBackgroundPostText(value: unknown): string | undefined {
   const document = documentIn(value) as { text?: unknown } | null | undefined
   if (typeof document?.text === 'string') return document.text

@@ -2,7 +2,7 @@ import { first, firstCount, textOf } from '@/Core/readers'
 import { POST, REACTION } from './postFields'
 import type { ReactionCount, ReactionType } from './records'
 
-/** All kinds, in the order in which comments have them. */
+/** All reactions, in the order in which they are offered for comments. */
 export const commentReactions: readonly ReactionType[] = [
   'LIKE',
   'LOVE',
@@ -13,19 +13,19 @@ export const commentReactions: readonly ReactionType[] = [
   'ANGRY',
 ]
 
-/** A kind that this version of the app knows, written in any case. */
+/** Finds a reaction by name, ignoring case; `undefined` if this app version does not know it. */
 export const normalizeReactionType = (value: unknown): ReactionType | undefined =>
   commentReactions.find((kind) => kind === textOf(value).toUpperCase())
 
-/** The name of a reaction as the app writes it; null when there is none. */
+/** Normalises the name of a reaction, known to the app or not; `null` if there is none. */
 export function normalizeReactionTypeValue(value: unknown): string | null {
   const name = textOf(value).trim().toUpperCase()
   return name === 'FAV' || name === 'FAVORITE' ? 'LOVE' : name || null
 }
 
 /**
- * One entry for each kind with a count above 0. Where the server sent only a total, all of it
- * counts as the viewer's own kind.
+ * The count of each reaction, without zeros. If the server sends only a total, all are assumed to
+ * be of the same type as the viewer's own reaction, or LOVE if the viewer has not reacted.
  */
 export function normalizeReactionCounts(
   value: unknown,

@@ -8,18 +8,18 @@ export type ReactionType = 'LIKE' | 'LOVE' | 'CARE' | 'HAHA' | 'WOW' | 'SAD' | '
 export type DonationRequestType = 'FOOD' | 'PRODUCT'
 
 /**
- * A post as the server sends it. It comes in several shapes, so nothing but the mapper reads its
- * fields, and that by the names in postFields.ts.
+ * A post as the server sends it, in one of several shapes. Map it to a `FeedItem`, or read it by
+ * the paths in postFields.ts.
  */
 export type BackendPost = Readonly<Record<string, unknown>>
 
-/** The one post record of the app. Every list holds it and the post card draws it. */
+/** The app's record of a post, used by all lists and rendered by the post card. */
 export interface FeedItem {
   id: Id
   post_id?: Id
-  /** ISO time in UTC. Ages are written from it when they are drawn: see postAge. */
+  /** ISO time in UTC. `postAge` turns it into "5 minutes ago" when it is rendered. */
   createdAt?: string
-  /** The age as it read then, in what earlier versions have stored without `createdAt`. */
+  /** The age as text, in records that older app versions stored without `createdAt`. */
   postDate?: string
   visibility?: string
   is_pinned?: boolean
@@ -65,7 +65,7 @@ export interface FeedItem {
 export interface FeedUserDetails {
   image?: string
   name: string
-  /** The author's user id. On a page's post the page's id: check `is_page` before using it. */
+  /** The user id of a person. If `is_page`, this can be the page's id instead. */
   userId?: Id
   pageId?: Id
   is_page?: boolean
@@ -108,12 +108,12 @@ export interface BackgroundPostData {
 }
 
 export interface ReactionCount {
-  /** Normally a ReactionType; a kind that this version does not know stays as the server sent it. */
+  /** Normally a `ReactionType`; one that this app version does not know keeps the server's name. */
   type: string
   count: number
 }
 
-/** How the server answers a reaction to a post, a photo or a comment. */
+/** The server's response to a reaction to a post, a photo or a comment. */
 export interface ReactionResult {
   liked: boolean
   reactionType: string | null
@@ -140,11 +140,11 @@ export interface PostMedia {
   media_url: string
   thumbnail_url?: string
   caption?: string
-  /** Its own size, where the server knows it. */
+  /** The size of this photo or video, if the server sends it. */
   meta?: PrimaryMediaMeta
   _count?: { likes?: number; comments?: number }
   is_liked?: boolean
-  /** Known once the viewer has reacted from this phone: the server does not tell. */
+  /** Set once the viewer reacts on this phone: the server does not send it for single photos. */
   reaction_type?: string | null
   reaction_counts?: ReactionCount[]
 }

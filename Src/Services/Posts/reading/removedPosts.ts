@@ -2,6 +2,6 @@ import type { FeedItem } from './records'
 
 const REMOVED = ['REJECTED', 'DELETED', 'HIDDEN']
 
-/** By the staff: nobody sees any more what it said. */
+/** Whether moderators removed the post. Its content is then hidden even from its author. */
 export const isRemoved = ({ moderation_status }: Pick<FeedItem, 'moderation_status'>): boolean =>
   REMOVED.includes(moderation_status ?? '')

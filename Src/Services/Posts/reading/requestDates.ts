@@ -3,11 +3,11 @@ import type { PostCategoryMetadata } from './requestDetails'
 
 const two = (part: number) => String(part).padStart(2, '0')
 
-/** YYYY-MM-DD of the phone's own day. */
+/** The date as YYYY-MM-DD, in the phone's time zone. */
 export const dayOf = (date: Date): string =>
   `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
 
-/** HH:MM */
+/** The time as HH:MM, in the phone's time zone. */
 export const timeOf = (date: Date): string => `${two(date.getHours())}:${two(date.getMinutes())}`
 
 export function combineLocalDateAndTime(day = '', time = '00:00'): Date | undefined {
@@ -18,7 +18,7 @@ export function combineLocalDateAndTime(day = '', time = '00:00'): Date | undefi
 
 const AHEAD_MS = 60 * 60_000
 
-/** A new offer whose end nobody has chosen stands for an hour from now. */
+/** Gives an offer without an end (`availableDate` is `undefined`) a default: an hour from now. */
 export function withEnd(offer: PostCategoryMetadata, now = dhakaClock()): PostCategoryMetadata {
   if (offer.availableDate !== undefined) return offer
   const end = new Date(now + AHEAD_MS)

@@ -3,13 +3,13 @@ import type { Id } from '@/Core/types'
 
 export type RequestKind = 'blood' | 'food' | 'essentials'
 
-/** What a request for blood or an offer says, as its form holds it: counts and prices are texts. */
+/** The form values of a blood request or an offer. Counts and prices are texts. */
 export interface PostCategoryMetadata {
   location?: string
-  /** Of a place that was picked, never of one that was typed. */
+  /** Only for a place that was picked or prefilled, not for one that was typed. */
   latitude?: number
   longitude?: number
-  /** How the picked place was called. */
+  /** The address as it was picked or prefilled; `location` may have more typed after it. */
   pickedPlace?: string
   contact?: string
   message?: string
@@ -19,17 +19,17 @@ export interface PostCategoryMetadata {
   patientName?: string
   hospitalName?: string
   medicalCondition?: string
-  /** YYYY-MM-DD, like every day here. */
+  /** YYYY-MM-DD, like `availableDate`. */
   neededDate?: string
   urgency?: Urgency
 
-  /** Of the server's list; `OTHERS` goes with a `customCategory`. */
+  /** An id from the server's list, or `OTHERS` together with a `customCategory`. */
   categoryId?: Id
   customCategory?: string
   title?: string
   condition?: 'NEW' | 'USED'
   quantity?: string
-  /** Free unless `false`. */
+  /** Free of charge unless `false`. */
   isFree?: boolean
   price?: string
   availableDate?: string
@@ -42,11 +42,14 @@ export const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
 export type Urgency = (typeof URGENCIES)[number]
 export const OTHERS = -1
 
-/** When an offer ends, as a clock in Bangladesh shows it. */
+/** When an offer ends, in Bangladesh time and without a time zone. */
 export const endOfOffer = ({ availableDate, availableTime = '23:59' }: PostCategoryMetadata) =>
   availableDate && `${availableDate}T${availableTime}:00`
 
-/** A day or an end as a clock in Bangladesh shows it, which is what a text without a zone tells. */
+/**
+ * Parses the date of a request so that `getHours()` and the like return Bangladesh time on any
+ * phone. A text without a time zone is in Bangladesh time already.
+ */
 export function timeOfRequest(text = ''): Date {
   const time = Date.parse(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00:00` : text)
   const hasZone = /T.*(Z|[+-]\d\d:?\d\d)$/.test(text)

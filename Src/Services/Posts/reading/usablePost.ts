@@ -29,7 +29,7 @@ import type {
   SponsoredMeta,
 } from './records'
 
-/** A time may come as a number of milliseconds. */
+/** Reads a time, which may come as a text or as milliseconds. */
 const time: Reader<string> = (value) =>
   typeof value === 'number' ? normalizeBackendTimestamp(value) || undefined : text(value)
 
@@ -78,7 +78,7 @@ const friendship: Reader<FriendshipStatus> = (value) =>
     ? 'friends'
     : oneOf('none', 'pending_sent', 'pending_received', 'friends')(value)
 
-/** What a post and the short form of a shared one have in common. */
+/** The fields that a post and the summary of a shared post have in common. */
 const shown = {
   id,
   postDetails: text,
@@ -226,12 +226,12 @@ const post = withDefaults(
 )
 
 /**
- * The record with texts where the app expects texts, and without what cannot be used. Both what the
- * server sends and what this phone has stored go through it, since either can hold anything.
+ * Validates a post, whether from the server or from the phone's storage: converts values to the
+ * expected types and drops malformed ones. `null` if it is no record at all.
  */
 export const usablePost = (record: unknown): FeedItem | null => post(record) ?? null
 
-/** Stored posts, as they are read again. */
+/** Validates posts read from the phone's storage, and drops those without an id. */
 export const usablePosts = (stored: unknown): FeedItem[] =>
   (Array.isArray(stored) ? stored : [])
     .map(usablePost)

@@ -1,6 +1,6 @@
 /**
- * Repairs the address of a playlist that came with a stray "/" or with the path of one of its parts
- * behind it. Any other address stays as it is; what is none gives nothing.
+ * Repairs a playlist URL that has a stray "/" or the path of a segment after ".m3u8". Other URLs
+ * stay as they are; `undefined` if there is none.
  */
 export function normalizeVideoPlaybackUrl(value: unknown): string | undefined {
   const address = typeof value === 'string' ? value.trim() : ''

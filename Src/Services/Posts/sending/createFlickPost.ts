@@ -9,12 +9,12 @@ import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
 import type { Visibility } from './newPost'
 import { sendPost } from './sendPost'
 
-/** A Flick beside its two photos in the task's media: the one of the back camera, then the front one. */
+/** A Flick without its photos: the upload task has them in `media`, back camera first. */
 export interface NewFlick {
   text?: string
   visibility: Visibility
   contestId?: Id
-  /** The page that it is posted for; pages speak to everybody. */
+  /** The page that publishes the Flick. Posts by pages are always public. */
   pageId?: Id
 }
 

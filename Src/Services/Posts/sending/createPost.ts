@@ -7,7 +7,7 @@ import { sendPost } from './sendPost'
 import { unfitPost } from './unfitPost'
 import { waitForPostMediaReady } from './waitForPostMediaReady'
 
-/** The work of the composer's uploads. */
+/** The upload job for posts written in the composer. */
 export const createPost: UploadJob = async (run) => {
   const { media } = run
   await unfitPost.replace(run)

@@ -14,20 +14,20 @@ export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
 
 const AUDIENCES: readonly Visibility[] = ['PUBLIC', 'FRIENDS', 'PRIVATE']
 
-/** Whom a post can be for. Nobody could vote for an entry of a contest that only its author sees. */
+/** The audiences to choose from. A contest entry cannot be private: nobody could vote for it. */
 export const audiencesFor = (isEntry: boolean): readonly Visibility[] =>
   isEntry ? AUDIENCES.slice(0, 2) : AUDIENCES
 
-/** Whom it is for: what was chosen before it became an entry may be too narrow. */
+/** The audience of a post. For a contest entry, "private" is widened to "friends". */
 export const audienceOf = (chosen: Visibility, isEntry: boolean): Visibility =>
   isEntry && chosen === 'PRIVATE' ? 'FRIENDS' : chosen
 
 export interface CreatePostPayload {
   text: string
   visibility: Visibility
-  /** Of its photos; none for the usual one. */
+  /** How the photos are arranged; absent for the default. */
   layout?: 'classic' | 'modern'
-  /** Of a short text without photos. */
+  /** The background and text colour of a post without photos. */
   colours?: BackgroundPostData
   request?: { kind: RequestKind; details: PostCategoryMetadata }
   contestId?: Id
@@ -39,7 +39,7 @@ export type FormFields = Record<string, string | undefined>
 
 const wholeAtLeastOne = (text?: string) => String(Math.max(1, Math.floor(Number(text)) || 1))
 
-/** Phones call only numbers in digits that they know. */
+/** The contact in Latin digits: phones may not dial Bengali ones. */
 const contactOf = ({ contact = '' }: PostCategoryMetadata) => filled(inLatinDigits(contact))
 
 const contactNumbers = (details: PostCategoryMetadata) => {
@@ -58,7 +58,7 @@ const bloodFields = (details: PostCategoryMetadata): FormFields => ({
   type: 'BLOOD_REQUEST',
   blood_group: details.bloodGroup,
   bag_count: wholeAtLeastOne(details.units),
-  // Noon, so that the day stays the same day in every time zone nearby.
+  // Noon, so that the date is the same in all nearby time zones.
   needed_date: details.neededDate && `${details.neededDate}T12:00:00`,
   ...placeFields(details),
   patient_name: filled(details.patientName),
@@ -96,7 +96,7 @@ const offerFields = (
   }
 }
 
-/** A coloured text travels with its colours; an offer begins with its title. */
+/** The text as the server stores it: as JSON if it has colours; for an offer, below its title. */
 export function contentOf({ text, colours, request }: CreatePostPayload): string {
   if (colours) return JSON.stringify({ text, ...colours })
   if (!request || request.kind === 'blood') return text
@@ -104,7 +104,7 @@ export function contentOf({ text, colours, request }: CreatePostPayload): string
   return filled(text) ? `${title}\n\n${text.trim()}` : title
 }
 
-/** A new post as the server takes it, without its photos and videos. */
+/** The form fields that create a post, without its photos and videos. */
 export function newPostFields(post: CreatePostPayload): FormFields {
   const { text, request, contestId, pageId } = post
   const layout = post.colours ? 'background' : post.layout

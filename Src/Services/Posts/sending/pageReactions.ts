@@ -4,8 +4,8 @@ import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 
 /**
- * The kinds that pages of the person have given to posts and photos since the app was opened. Lists tell
- * only of the person's own, whomever they act as.
+ * The reactions that the person has given as one of their pages, in memory only. Posts from the
+ * server have just the person's own reaction, even while they act as a page.
  */
 const held = new Map<string, string>()
 const listeners = createListeners<void>()
@@ -19,7 +19,7 @@ export function keepPageReaction(pageId: Id, thing: string, kind: string | null)
   listeners.notify()
 }
 
-/** Null while the page has not reacted; nothing for who acts as themselves. */
+/** The page's reaction; `null` if none is known, `undefined` if the person acts as themselves. */
 export function usePageReaction(pageId: Id | undefined, thing: string): string | null | undefined {
   const latest = () =>
     pageId === undefined ? undefined : (held.get(nameOf(pageId, thing)) ?? null)

@@ -8,7 +8,7 @@ import { server } from '@/Services/server'
 import { reachReaction } from './reachReaction'
 import { sendReaction } from './sendReaction'
 
-/** Sets the viewer's reaction; without a type it takes it back. `signalText`: the post's text. */
+/** Sets the viewer's reaction; without a `type`, removes it. `signalText`: for the activity log. */
 export async function likePost(
   postId: Id,
   type: string | null | undefined,
@@ -21,7 +21,7 @@ export async function likePost(
   return reply
 }
 
-/** Gives a photo the wanted reaction, or none. `held`: the kind that it is thought to have. */
+/** Sets or removes the reaction to a photo. `held`: the viewer's current one, as far as known. */
 export const likeMedia = async (
   mediaId: Id,
   reaction: { wanted: string | null; held: string | null },
@@ -30,7 +30,7 @@ export const likeMedia = async (
 
 const REPEATABLE = { repeatable: true }
 
-/** Gives how many have seen the post by now, if the server says. */
+/** Reports a view. Resolves to the post's new view count, if the server sends it. */
 export const recordPostView = async (postId: Id) =>
   number(recordIn(await server.post(API_ENDPOINTS.posts.view(postId), {}, REPEATABLE)).view_count)
 
@@ -43,18 +43,18 @@ interface UpdatePostPayload {
   is_pinned?: boolean
   layout?: string
   category?: string
-  /** What a request says, all of it. */
+  /** All fields of a blood request or an offer, including the unchanged ones. */
   categoryMetadata?: object
-  /** The addresses of the photos that stay; all do when it is absent. */
+  /** The URLs of the old photos to keep. Default: all, or none if `media` has new ones. */
   keptMedia?: string[]
-  /** New photos, behind those that stay. */
+  /** New photos, added after those that are kept. */
   media?: FilePart[]
 }
 
 const UPDATE_LIMIT_MS = 90_000
 const UPLOAD_LIMIT_MS = 180_000
 
-/** Edits or pins a post. What the changes leave out stays as it is. */
+/** Edits or pins a post. Fields that `changes` leaves out stay as they are. */
 export async function updatePost(postId: Id, changes: UpdatePostPayload) {
   const { content, visibility, is_pinned, layout, keptMedia, media = [] } = changes
   const { category, categoryMetadata } = changes
@@ -72,7 +72,7 @@ export async function updatePost(postId: Id, changes: UpdatePostPayload) {
   return server.form(API_ENDPOINTS.posts.byId(postId), form, {
     method: 'PUT',
     timeLimitMs: media.length ? UPLOAD_LIMIT_MS : UPDATE_LIMIT_MS,
-    // A second time leaves the same post: photos that are not named as kept go.
+    // A retry adds no photo twice: new photos replace all that `keptMedia` does not list.
     repeatable: true,
   })
 }

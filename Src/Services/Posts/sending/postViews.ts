@@ -4,12 +4,12 @@ import { recordPostView } from './postActions'
 
 const HOUR_MS = 3_600_000
 
-/** When each post was last counted, whichever list showed it. */
+/** When a view of each post was last counted, in any list. */
 const recentPostViews = new Map<string, number>()
-// The next person on this phone sees them for the first time.
+// Views by the next person on this phone count anew.
 onSignOut('clear', () => recentPostViews.clear())
 
-/** Whether a view may count now; from then on the post waits for an hour. */
+/** Whether to count a view of the post. If so, further views do not count for an hour. */
 export function claimView(postKey: string, now = Date.now()): boolean {
   if (!postKey || now - (recentPostViews.get(postKey) ?? Number.NEGATIVE_INFINITY) < HOUR_MS)
     return false
@@ -17,7 +17,7 @@ export function claimView(postKey: string, now = Date.now()): boolean {
   return true
 }
 
-/** Counts a claimed view. Gives the server's count; when it does not answer, the claim ends. */
+/** Reports a view after `claimView`. `undefined` if that fails: the next view may count again. */
 export async function sendView(
   postKey: string,
   signalText?: string,

@@ -7,9 +7,9 @@ interface Reaction {
 }
 
 /**
- * Gives a photo or a comment the wanted reaction, or none. The server flips: the kind that it holds
- * already ends the reaction, any other takes its place. Which one it holds is often a guess, since a
- * reply can get lost, so an answer to the contrary is followed by a second call.
+ * Sets or removes the reaction to a photo or comment. The server toggles: sending the current
+ * reaction removes it, any other replaces it. `held`, the current one, may be wrong after a lost
+ * response. If the result is the opposite of what was wanted, a second call corrects it.
  */
 export async function reachReaction(path: string, { wanted, held }: Reaction, pageId?: Id | null) {
   const send = (type: string | null | undefined) => sendReaction(path, type || 'LIKE', pageId)

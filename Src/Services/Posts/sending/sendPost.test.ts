@@ -10,7 +10,7 @@ jest.mock('@/Core/Network', () => ({
 }))
 const upload = jest.mocked(uploadFormData)
 
-/** What the server holds, the newest first. */
+/** The posts on the server, newest first. */
 let posts: Record<string, unknown>[] = []
 jest
   .spyOn(FetchClient, 'get')
@@ -19,7 +19,7 @@ jest
 const made = (post_id: string) =>
   serverPost({ post_id, content: 'Two\nlines', created_at: '2020-01-01T00:00:00Z' })
 
-/** A page's post like its last one, from a phone whose clock is ahead by years. */
+/** Publishes a post with the same text as the page's last one. The phone's clock is years ahead. */
 async function publish() {
   const outcome = sendPost(taskContext(), {
     fields: () => ({ content: 'Two\r\nlines', pageId: '9' }),

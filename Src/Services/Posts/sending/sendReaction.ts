@@ -5,8 +5,8 @@ import type { ReactionResult } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
 
 /**
- * Posts, photos and comments take a reaction alike. A second time does no harm: the callers look at
- * what the server holds in the end. `pageId`: the page that the viewer acts as.
+ * Sends a reaction. Only for posts is a retry harmless: for photos and comments the server toggles
+ * the reaction, so use `reachReaction` there. `pageId`: the page that the viewer acts as.
  */
 export async function sendReaction(
   path: string,

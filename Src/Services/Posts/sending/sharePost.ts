@@ -14,13 +14,13 @@ import type { Visibility } from './newPost'
 interface Share {
   postId: string
   caption: string
-  /** The caption, else the post's text. */
+  /** For the activity log: the caption, or the post's text if there is none. */
   signalText: string
-  /** Everybody, unless it says otherwise. */
+  /** Public by default. */
   visibility?: Visibility
 }
 
-/** For the page that the person acts as, or for themselves. */
+/** Shares one post without duplicates, as the person or as one of their pages. */
 const sharer = idempotentCreateAt((sharedPostId: string, pageId?: string) => ({
   list: () => latestPosts(pageId),
   keyOf: getFeedItemStableKey,

@@ -15,8 +15,8 @@ const isShown = ({ feelsData, images, media }: FeedItem) =>
   Boolean(media?.some(({ media_url, thumbnail_url }) => media_url || thumbnail_url))
 
 /**
- * The server turns a new video into others before anybody can see it. Waits until the author can,
- * for some minutes at most: the post exists in any case.
+ * Waits until a new post has media to show. Throws if the server could not process them. Gives up
+ * after some minutes, which is no failure: the post exists.
  */
 export async function waitForPostMediaReady(
   run: UploadTaskContext,

@@ -1,6 +1,6 @@
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 
-/** What the work of a task is given, without the task. Those made with one `others` know of each other. */
+/** A fake context for an upload job. Jobs with the same `others` know each other's results. */
 export function taskContext(others: Record<string, readonly string[] | undefined> = {}) {
   const id = String(Object.keys(others).length)
   others[id] = undefined

@@ -4,14 +4,15 @@ import type { AnyRecord } from '@/Core/records'
 type Read = (raw: AnyRecord) => unknown
 
 /**
- * What the server may send of each kind: how it is read, what is always in it, and its other values.
- * Each of these comes under any of its names and in any of its forms. "." is the whole record.
+ * Test data for fields that the server sends under several names and in several forms. Per kind of
+ * record: its reader, its fixed fields, and for each other field the names, separated by spaces,
+ * with the equivalent values. Each name must work with each value. "." is the whole record.
  */
 export type Names = Record<string, [Read, AnyRecord, Record<string, unknown[]>]>
 
 const get = jest.spyOn(FetchClient, 'get')
 
-/** What a call gives for this reply. */
+/** A reader that runs `call` with the record as the server's reply. */
 export const by =
   (call: () => Promise<unknown>): Read =>
   (reply) => {
@@ -19,7 +20,7 @@ export const by =
     return call()
   }
 
-/** What a call gives for a list that has this entry alone. */
+/** Like `by`, but the server's reply is a list with the record as its only entry. */
 export const listedBy =
   (call: () => Promise<unknown>): Read =>
   (entry) =>

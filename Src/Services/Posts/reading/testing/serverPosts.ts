@@ -1,4 +1,4 @@
-/** Posts as the server sends them, for tests. */
+/** Test data: posts and their authors, as the server sends them. */
 const sara = {
   id: 7,
   user_id: 'u-sara',
