@@ -1,6 +1,6 @@
 import '@/Presentation/Translations/translator'
-// The bundle runs a file when it is first used. These two have to be there for a session that ends
-// before anything else needs them, or its messages would go on showing.
+// Runs these two files at the start, though most imports are lazy: they register what a sign-out
+// does, such as removing notifications. A session may end before anything else loads them.
 import '@/Navigation/Arrivals/arrivals'
 import '@/Services/Notifications/pushRegistration'
 import { checkUser } from '@/Core/Session/checkUser'
@@ -21,15 +21,15 @@ onUncaughtError((error, fatal) => {
 })
 
 startApp(() => {
-  // The system may run this file for these two alone, without a screen.
+  // Android may run this file only for these two handlers, without a screen.
   handleNoticesInBackground((notice) => persistPendingPushNotification(notice))
   handlePushInBackground((message) => showBackgroundDataPushNotification(message))
 
-  // Before anything is drawn: a stored session is there at once, so most starts need no splash.
+  // Restores a stored session synchronously, so that the first render already has it.
   void Store.dispatch(checkUser())
 
   registerApp(App, () => {
-    // Whoever opens the app for the first time need not wait for the code that reads posts.
+    // Without a session, skip this: a new user need not wait for the code that parses posts.
     if (currentToken()) fetchFirstPageEarly()
   })
 })

@@ -18,7 +18,7 @@ const esmPackages = [
 
 /** @type {import('jest').Config} */
 module.exports = {
-  // Each file leaves something behind in its process, which in the end takes seconds to give it all back.
+  // Restarts larger workers: test files leak memory, and a large process takes seconds to exit.
   workerIdleMemoryLimit: '400MB',
   projects: [
     {
@@ -32,7 +32,7 @@ module.exports = {
       testPathIgnorePatterns: ['/node_modules/', '\\.android\\.test\\.'],
     },
     {
-      // The files that ship, down to the border of the system's own code.
+      // Tests the files that ship in the Android app, with mocks in place of native code.
       displayName: 'android',
       preset: 'jest-expo/android',
       roots: ['<rootDir>/Src'],
@@ -51,7 +51,7 @@ module.exports = {
       },
       moduleNameMapper: {
         '^@/(.*)$': '<rootDir>/Src/$1',
-        // What the bundler takes too.
+        // Metro resolves this package to its sources; Jest would use its compiled files.
         '^@gorhom/bottom-sheet$': '<rootDir>/node_modules/@gorhom/bottom-sheet/src/index.ts',
       },
       transformIgnorePatterns: [`node_modules/(?!(${esmPackages.join('|')}))`],

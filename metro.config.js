@@ -16,8 +16,8 @@ const textsOfFirstScreens = [
   ...['homeScreen', 'navigation', 'feed', 'postCard', 'reactions', 'failures'],
   ...['createPost', 'requestForms', 'specialPost'],
 ]
-// Nobody sees anything of these before the first posts are there. `e2e/first-start.spec.ts` notices
-// when that is no longer so.
+// Files for the second part of the bundle, which loads after the first screen. If the introduction
+// or the feed needs one of them, `e2e/first-start.spec.ts` fails.
 const later = new RegExp(
   [
     'node_modules/(react-native-(reanimated|worklets|gesture-handler)|@gorhom|semver)/',
@@ -39,8 +39,9 @@ config.serializer.customSerializer = splitFirstFile({
   isLater: (file) => later.test(file),
 })
 
-// A screen's code runs on its first visit, not when the app starts: what it imports is looked up at each
-// use. What every start needs imports at once, since it uses that hundreds of times.
+// Files with eager imports. All others import lazily, so that a screen's code runs on its first
+// visit. But a lazy import costs a lookup at each use, and every start uses the imports of these
+// files hundreds of times.
 const atOnce = [
   'node_modules/@noble/hashes',
   'node_modules/@react-navigation/core',
@@ -76,15 +77,16 @@ config.transformer.getTransformOptions = async () => ({
     inlineRequires: { blockList: new Proxy({}, { has: isAtOnce }) },
   },
 })
-// The settings are written into the code, and all projects of a machine share one cache.
+// For the cache key: settings are inlined into the code, and projects share Metro's cache.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
 config.cacheVersion = createHash('sha256')
   .update(JSON.stringify(settings.sort()))
   .update(readFileSync(config.transformerPath))
   .digest('hex')
 config.resolver.assetExts.push('woff2')
-// Loaded at the start, for what this app has not: stores that are read within animations, and headers
-// and badges that the navigation draws.
+// Gives the packages (the values) an empty module when they import these modules (the keys), which
+// then need not load at each start. Only features that the app does not use need the real modules:
+// stores read by animations, and the navigation's own headers and badges.
 const notNeeded = {
   'react-native-worklets': 'react-native-nitro-modules',
   color: '@react-navigation',

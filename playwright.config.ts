@@ -6,9 +6,9 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results/browser',
   fullyParallel: true,
-  // Each one drives a browser and a back end of its own.
+  // Each worker runs its own browser and back end.
   workers: Math.max(1, Math.floor(availableParallelism() / 2)),
-  // On a busy machine one may run out of time.
+  // A test may time out on a busy machine.
   retries: 2,
   timeout: 90_000,
   expect: { timeout: 10_000 },
@@ -24,14 +24,14 @@ export default defineConfig({
     trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),
-      // Without it a browser finds no file in a folder whose name has other letters than English ones.
+      // Without a UTF-8 locale the browser finds no files in folders with non-ASCII names.
       env: { LANG: 'C.UTF-8', ...process.env } as Record<string, string>,
       args: [
         '--use-fake-device-for-media-stream=device-count=2',
         '--use-fake-ui-for-media-stream',
         '--autoplay-policy=no-user-gesture-required',
         '--disable-background-networking',
-        // Without a graphics card pages are drawn faster by the browser itself.
+        // Without a graphics card, the browser would emulate one, which is slower.
         '--disable-gpu',
         '--disable-software-rasterizer',
       ],

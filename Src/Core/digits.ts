@@ -3,14 +3,14 @@ const BENGALI_ZERO = 0x09e6
 export const inBengaliDigits = (text: string | number): string =>
   String(text).replace(/\d/g, (digit) => String.fromCharCode(BENGALI_ZERO + Number(digit)))
 
-/** Bengali keyboards write their own digits, which count for nothing until they are turned. */
+/** Converts the digits of Bengali keyboards, which `Number` and `\d` do not recognise. */
 export const inLatinDigits = (text: string): string =>
   text.replace(/[০-৯]/g, (digit) => String(digit.charCodeAt(0) - BENGALI_ZERO))
 
-/** Commas part groups as in "1,200" or "1,20,000"; a single one stands for the point. */
+/** Commas group thousands ("1,200", "1,20,000"). Any other comma is the decimal point ("1,5"). */
 const AMOUNT = /^([1-9]\d{0,2}(?:,\d{2,3})*,\d{3}|\d+)(?:[.,](\d*))?$/
 
-/** The sum that somebody typed; nothing when it is none. */
+/** Parses a typed amount of money; `undefined` for anything else, also for "-5" or "1e3". */
 export function amountOf(typed = ''): number | undefined {
   const [isAmount, whole = '', part] = AMOUNT.exec(inLatinDigits(typed).replace(/\s/g, '')) ?? []
   return isAmount ? Number(`${whole.replaceAll(',', '')}.${part || 0}`) : undefined

@@ -1,13 +1,13 @@
 import { type AnyRecord, isRecord } from './records'
 import { shortText, withoutPiles } from './shortText'
 
-/** Takes what can be used for its purpose out of anything; undefined when that is nothing. */
+/** Parses any value into a `T`; `undefined` if it is unusable. */
 export type Reader<T> = (value: unknown) => T | undefined
 
-/** What a record holds; nothing when it is none. */
+/** The value itself if it is an object, else an empty one. */
 export const recordIn = (value: unknown): AnyRecord => (isRecord(value) ? value : {})
 
-/** The entries of a list, which may stand in a record under one of these names. */
+/** The value itself if it is an array, else the first array in its fields `names`, else []. */
 export function listIn(value: unknown, ...names: string[]): unknown[] {
   if (Array.isArray(value)) return value
   const record = recordIn(value)
@@ -19,21 +19,21 @@ export const text: Reader<string> = (value) => {
   return Number.isFinite(value) ? String(value) : undefined
 }
 
-/** Empty when there is none. */
+/** Like `text`, but "" instead of `undefined`. */
 export const textOf = (value: unknown): string => text(value) ?? ''
 
-/** A text that says something, without the blanks around it. */
+/** The trimmed text; `undefined` if it is empty. */
 export const filled: Reader<string> = (value) => textOf(value).trim() || undefined
 
 const MOST_LETTERS = 100
 
-/** Names stand in rows, toasts and initials: more of one costs time and is never seen. */
+/** Trims a name and cuts it after 100 characters: the rest never fits, but is slow to render. */
 export const shortName: Reader<string> = (value) => {
   const name = text(value)?.trim()
   return name && shortText(name, MOST_LETTERS)
 }
 
-/** For comparing words that the server writes in any case. */
+/** Trimmed and in lower case, to compare words that the server sends as "video" or "VIDEO". */
 export const wordOf = (value: unknown): string => textOf(value).trim().toLowerCase()
 
 export const id: Reader<string | number> = (value) =>
@@ -44,7 +44,7 @@ export const number: Reader<number> = (value) => {
   return typeof found === 'number' && Number.isFinite(found) ? found : undefined
 }
 
-/** How many there are: at least none. */
+/** A count as a whole number; 0 if it is negative or unreadable. */
 export const countOf = (value: unknown): number => Math.max(0, Math.floor(number(value) ?? 0))
 
 const YES = [true, 1, '1', 'true', 'yes', 'on']
@@ -66,7 +66,7 @@ export const listOf =
 
 type Fields<T> = { [Name in keyof T]-?: Reader<NonNullable<T[Name]>> }
 
-/** A record without what `needed` names is none. */
+/** Reads the given fields of an object; `undefined` if a `needed` one is missing or unusable. */
 export function recordOf<T extends object>(
   fields: Fields<T>,
   needed: readonly (keyof T)[] = [],
@@ -85,8 +85,8 @@ export function recordOf<T extends object>(
 }
 
 /**
- * A record as it was sent, but for what is of no use in the named fields. For records of which many
- * places read many fields; null stays.
+ * Copies a record and runs the named fields through their readers: unusable values become
+ * `undefined`, null stays.
  */
 export function cleaned(raw: AnyRecord, kinds: readonly [Reader<unknown>, string][]): AnyRecord {
   const record = { ...raw }
@@ -98,7 +98,7 @@ export function cleaned(raw: AnyRecord, kinds: readonly [Reader<unknown>, string
   return record
 }
 
-/** What a record leaves out, or holds in a form that cannot be used, is taken from `defaults`. */
+/** A reader that takes missing or unusable fields from `defaults`. */
 export const withDefaults =
   <T extends object>(read: Reader<T>, defaults: Partial<T>): Reader<T> =>
   (value) => {
@@ -106,7 +106,7 @@ export const withDefaults =
     return found && { ...defaults, ...found }
   }
 
-/** The record in a JSON text. Captions are no JSON, so only what looks like a record is parsed. */
+/** Parses a string that holds a JSON object. Other strings give `undefined`, other values stay. */
 export function documentIn(value: unknown): unknown {
   if (typeof value !== 'string') return value
   if (!/^\s*\{/.test(value)) return undefined
@@ -117,12 +117,12 @@ export function documentIn(value: unknown): unknown {
   }
 }
 
-/** The names a value may have, each with the steps that lead to it. */
+/** Where a value may be in a record: paths such as ['user', 'name'], in order of preference. */
 export type FieldPaths = readonly (readonly string[])[]
 
-/** names('user.name author_name'): looked up in this order. */
+/** Parses 'user.name author_name' into [['user', 'name'], ['author_name']]. */
 export function fieldPaths(list: string): FieldPaths {
-  // The start reads hundreds of them: hence the plain loop.
+  // A plain loop for speed: hundreds of lists are parsed when the app starts.
   const all = []
   for (const name of list.split(' ')) all.push(name.split('.'))
   return all
@@ -130,13 +130,13 @@ export function fieldPaths(list: string): FieldPaths {
 
 const anything: Reader<unknown> = (value) => value
 
-/** The first value that is there and can be read. Null counts as missing. */
+/** Returns the value at the first path that has a usable one. Null counts as missing. */
 export function first<T>(
   source: unknown,
   candidates: FieldPaths,
   read = anything as Reader<T>,
 ): T | undefined {
-  // A page of posts asks for thousands of names, mostly missing ones: hence the plain loops.
+  // Plain loops for speed: a page of posts looks up thousands of paths, most of them missing.
   for (let index = 0; index < candidates.length; index++) {
     const steps = candidates[index] as readonly string[]
     let value = source
@@ -154,6 +154,6 @@ const count: Reader<number> = (value) => {
   return found !== undefined && found >= 0 ? found : undefined
 }
 
-/** The first of them that is a count: not the largest, and 0 when none is. */
+/** The first usable count among these fields, not the largest; 0 if there is none. */
 export const firstCount = (source: unknown, candidates: FieldPaths): number =>
   first(source, candidates, count) ?? 0

@@ -1,21 +1,21 @@
-// The longest chains of signs that people write have some five; drawing thousands stops the app.
+// Combining marks after the eighth in a row. Real words have up to five; thousands freeze the app.
 const SIGNS = /(\p{M}{8})\p{M}+/gu
 
-/** A text that costs no more to draw than it looks. */
+/** Shortens long runs of combining marks, which take too long to render. */
 export const withoutPiles = (text: string): string =>
   text.length > 8 ? text.replace(SIGNS, '$1') : text
 
-/** At most so many characters, and no half of an emoji at the end. */
+/** Cuts the text to at most `most` characters, but never within a surrogate pair. */
 export const cutAt = (text: string, most: number): string =>
   text.slice(0, most).replace(/[\uD800-\uDBFF]$/, '')
 
-/** At most so many characters, for places that show a line or a few. */
+/** Cuts a text that is longer than `most` characters and adds "…". */
 export function shortText(text: string, most: number): string {
   if (text.length <= most) return text
   const start = withoutPiles(text.slice(0, 4 * most))
   return start.length <= most ? start : `${cutAt(start, most)}…`
 }
 
-/** What somebody else named, in quotes and on one line, so that it cannot pose as our own words. */
+/** Quotes a user's text, shortened and on one line, so that it cannot pass for the app's own. */
 export const quoted = (name: string): string =>
   `“${shortText(name.replace(/[\s“”]+/g, ' ').trim(), 40)}”`

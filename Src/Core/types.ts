@@ -1,4 +1,4 @@
-/** Most things have a number and a text id. Both name the same thing; compare them as text. */
+/** Most records have two ids, a number and a text. Compare ids as strings. */
 export type Id = string | number
 
 export type FriendshipStatus = 'none' | 'pending_sent' | 'pending_received' | 'friends'
@@ -42,7 +42,7 @@ interface PersonProfile extends OtherPersonFields {
   longitude?: number
   created_at?: string
   last_active_at?: string
-  /** Addresses, or "config:" followed by the JSON of a drawn cover. */
+  /** URLs, or "config:" and the JSON of a cover made of two colours and a text. */
   cover_photos?: string[]
   cover_photo?: string | null
   followers_count?: number
@@ -141,7 +141,7 @@ export interface PageRecord {
   is_verified?: boolean
   isFollowing?: boolean
   isOwner?: boolean
-  /** The owner's user id in three forms. */
+  /** The server may send the owner's id in any of these three fields. */
   ownerUserId?: string
   owner?: { user_id?: string }
   ownerId?: number
@@ -157,7 +157,7 @@ export interface PageAccessGrant extends PagePermissions {
   status: 'PENDING' | 'ACCEPTED' | 'REJECTED'
 }
 
-/** How strongly each touch of beauty works, from 0 to 100. */
+/** The strength of each beauty effect, from 0 to 100. */
 export interface FeelsBeautySettings {
   smooth: number
   tone: number
@@ -167,7 +167,7 @@ export interface FeelsBeautySettings {
   contour: number
 }
 
-/** The look of a short video, as the server keeps it. */
+/** The filters and effects of a short video, as the server stores them. */
 export interface FeelsEffectConfig {
   filterKey: string
   faceFilterKey: string
@@ -177,7 +177,7 @@ export interface FeelsEffectConfig {
 
 export type LoginApprovalStatus = 'PENDING' | 'APPROVED' | 'DENIED' | 'EXPIRED'
 
-/** The answer to a sign-in that another device of the account has to approve first. */
+/** The response to a sign-in that needs approval, usually on another device of the account. */
 export interface LoginApprovalChallenge {
   requiresApproval: true
   requestToken: string
@@ -187,9 +187,9 @@ export interface LoginApprovalChallenge {
   expiresAt?: string
 }
 
-/** A sign-in as it was sent, to be sent again once it is approved. It may hold a password. */
+/** A sign-in request, to be sent again once it is approved. It may hold a password. */
 export interface SignInRequest {
-  /** A path of the server. */
+  /** The path, without the server's origin. */
   endpoint: string
   payload: Record<string, string>
 }

@@ -6,7 +6,7 @@ import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
 import { useSessionSteps } from './useSessionSteps'
 import { VersionCheckGate } from './VersionCheckGate'
 
-/** What takes no time from the start: all of it waits until the person has something to look at. */
+/** Starts work that can wait a little, so that it does not slow down the first screen. */
 export function AfterStart() {
   const [isDue, setDue] = useState(false)
   useEffect(() => afterFirstContent(() => setDue(true)), [])

@@ -7,7 +7,7 @@ import { AfterStart } from './AfterStart'
 import { AppErrorBoundary } from './AppErrorBoundary'
 import { AppNavigator } from './AppNavigator'
 
-/** What every screen can rely on, from the outside in. */
+/** The providers around all screens, the outermost first. */
 export function App() {
   return (
     <PlatformRoot>

@@ -7,8 +7,8 @@ interface Props {
 }
 
 /**
- * The last net under every screen. It stands outside the store and the theme, which may be what
- * failed, so its colours are its own; the session in the store survives.
+ * Catches the render errors of all screens. The theme may be what failed, so the error screen has
+ * fixed colours. The session in the store survives.
  */
 export class AppErrorBoundary extends Component<Props, { hasError: boolean }> {
   override state = { hasError: false }

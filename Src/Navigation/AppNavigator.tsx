@@ -32,9 +32,9 @@ const navigationTheme = (palette: ThemePalette): Theme => ({
   },
 })
 
-/** The back button goes back one screen; on the first one a second press leaves the app. */
+/** The back button goes back one screen; on the first one, two quick presses leave the app. */
 function useBackButton() {
-  // Before the effects of the first screen, whose own handler has to be asked first.
+  // A layout effect, to register before the screens: the handler registered last is asked first.
   useLayoutEffect(() => {
     let lastPress = 0
     return onBack(() => {
@@ -67,7 +67,7 @@ export function AppNavigator() {
     if (isLoading) return
     hideSplash()
   }, [isLoading])
-  // What a guest followed a link to.
+  // Opens the link for which a guest had to sign in.
   useEffect(() => {
     if (isInside) afterFirstContent(flushPendingDeepLink)
   }, [isInside])

@@ -1,6 +1,6 @@
 import { lazy, Suspense } from 'react'
 
-// A bundle of its own: nobody but developers loads it.
+// In a bundle of its own, as only developers need it.
 const Gallery = lazy(async () => {
   const { GalleryScreen } = await import('@/Presentation/Screens/Gallery/GalleryScreen')
   return { default: GalleryScreen }

@@ -87,10 +87,10 @@ const messages = lazyScreen(() => import('./Navigators/MessageStack'), 'MessageS
 const promotion = lazyScreen(() => import('./Navigators/PromoteStack'), 'PromoteStack')
 const newStory = lazyScreen(() => import('./Navigators/CreateStoryStack'), 'CreateStoryStack')
 
-/** Every shared part in its states, at an address of its own in the browser build. */
+/** The gallery of shared components has its own URL in the browser build. */
 const isGallery = process.env.EXPO_OS === 'web' && location.pathname === '/gallery'
 
-/** Opens on its first screen, as does each new session. */
+/** The outermost navigator: the sign-in or the main app, and the screens that guests see too. */
 export function RootStack() {
   const session = useSessionNumber()
   const isLogin = useTypedSelector((state) => state.user.isLogin)
@@ -98,7 +98,7 @@ export function RootStack() {
   return (
     <Stack.Navigator>
       {isGallery && <Stack.Screen name="GalleryScreen" component={GalleryPage} />}
-      {/* Signing in or out discards every open screen: a screen with another key is another one. */}
+      {/* The key changes with each sign-in and sign-out, which closes all open screens. */}
       <Stack.Group navigationKey={`${session} ${isLogin}`}>
         {isLogin && isProfileComplete ? (
           <>
@@ -111,7 +111,7 @@ export function RootStack() {
             <Stack.Screen name="ContentEarningsScreen" getComponent={contentEarningsScreen} />
             <Stack.Screen name="WalletScreen" getComponent={walletScreen} />
             <Stack.Screen name="WebViewScreen" getComponent={checkoutScreen} />
-            {/* Posts are changed over whatever shows them, so that the way back leads there. */}
+            {/* To write or edit a post outside the feed tab: "back" returns there. */}
             <Stack.Screen
               name="CreatePostStack"
               getComponent={composer}
@@ -128,7 +128,7 @@ export function RootStack() {
         )}
         <Stack.Screen
           name="PublicProfileScreen"
-          // One person opens over another, instead of taking their place.
+          // One profile opens on top of another, instead of replacing it.
           getId={({ params }) => `${params?.pageId ?? ''} ${params?.userId ?? ''}`}
           getComponent={publicProfileScreen}
         />
@@ -154,7 +154,7 @@ export function RootStack() {
         />
         <Stack.Screen
           name="PostDetailsScreen"
-          // A shared post opens over the post that shares it, instead of taking its place.
+          // A shared post opens on top of the post that shares it, instead of replacing it.
           getId={({ params }) => String(params?.postId)}
           getComponent={postDetailsScreen}
         />

@@ -12,9 +12,7 @@ const VersionNotice = lazy(() =>
 
 const LONGEST_WAIT_MS = 5000
 
-/**
- * Asks the server once a person is signed in. Without an answer in time the app goes on.
- */
+/** Checks the app's version once a person is signed in. Ignores a response that takes too long. */
 function useVerdict(onVerdict: (verdict: VersionVerdict) => void) {
   const hasSession = useHasSession()
   useEffect(() => {
@@ -38,7 +36,7 @@ function useVerdict(onVerdict: (verdict: VersionVerdict) => void) {
   }, [hasSession, onVerdict])
 }
 
-/** Lays the request to update, or the notice that the app is not open here, over everything. */
+/** Covers the app with a notice: there is an update, or the app is blocked in this country. */
 export function VersionCheckGate() {
   const [verdict, setVerdict] = useState<VersionVerdict>()
   useVerdict(setVerdict)

@@ -14,7 +14,7 @@ import { leadTo } from './Arrivals/arrivals'
 
 let lastPrompted = ''
 
-/** Asks the person about a sign-in on a new device. The same one is not asked about twice in a row. */
+/** Asks whether to approve a sign-in on a new device. Ignores a repeat of the last request. */
 export function showApprovalPrompt(approval: PendingDeviceApproval, userId: string): void {
   if (personId(Store.getState().user.user) !== userId) return
   const requestToken = String(approval.requestToken ?? '').trim()

@@ -9,7 +9,7 @@ import { galleryEntries } from '@/Presentation/Screens/Gallery/registry'
 import { LookProvider } from '@/Presentation/Theme/LookProvider'
 import { expectNoFaults } from './testing/phone'
 
-// Those of the gallery itself: the look, the language, "All" and one for each entry.
+// The gallery's own buttons: theme, language, "All" and one for each entry.
 const OWN_BUTTONS = 3 + galleryEntries.length
 
 test.each(galleryEntries.map(({ title }) => title))(

@@ -19,7 +19,7 @@ beforeAll(async () => {
 afterAll(() => network.end())
 
 it('asks for the feed as soon as there is a screen, and shows every kind of post', async () => {
-  // So far it might run for a push message alone.
+  // No requests before there is a screen: the app may be running only for a push message.
   expect(network.sent).toEqual([])
   showApp()
   await waitFor(() => expect(network.sent).not.toEqual([]))
@@ -33,7 +33,7 @@ it('asks for the feed as soon as there is a screen, and shows every kind of post
   })
   await screen.findByTestId('post-po-monsoon')
   const feed = screen.getByTestId('feed-list')
-  // On the second page.
+  // This post is on the second page: scroll until it has loaded.
   for (let y = 0; !screen.queryByTestId('post-po-share-modern'); y += 1000) {
     await waitFor(() => {
       fireEvent.scroll(feed, { nativeEvent: { contentOffset: { x: 0, y } } })

@@ -6,7 +6,7 @@ import { fetchMe } from '@/Services/Users/currentUser'
 const isReactionMode = (value: unknown): value is ReactionMode =>
   value === 'left' || value === 'right'
 
-/** The side of the reaction tray that the server knows of, unless one was chosen on this phone. */
+/** Takes the side of the reaction tray from the server, unless one is stored on this phone. */
 export async function syncReactionMode(isCancelled: () => boolean): Promise<void> {
   try {
     const { reactionMode: offered } = await fetchMe()
@@ -15,6 +15,6 @@ export async function syncReactionMode(isCancelled: () => boolean): Promise<void
     if (!isReactionMode(chosen)) await storeData({ reactionMode: offered }, 'reactionMode')
     Store.dispatch(updateUser({ reactionMode: isReactionMode(chosen) ? chosen : offered }))
   } catch {
-    // It stays as it is on this phone until the next start.
+    // Keeps the setting of this phone; the next start tries again.
   }
 }

@@ -10,20 +10,20 @@ import { forgetChatsOfPage } from '@/Services/Messages/conversations'
 import { fetchMyPages, useMyPage } from '@/Services/Pages/ownPages'
 import { renewedPage } from '@/Services/Profiles/ownProfile'
 
-/** One refusal is seldom alone. */
+/** Shortest time between access checks after refused requests, as several often fail at once. */
 const AFTER_REFUSAL_MS = 3000
 const AFTER_RETURN_MS = 30_000
 
 /**
- * Keeps up with the page that the person acts as, above all with what they may do for it. Whoever may
- * no longer act for it becomes themselves again, and hears why: otherwise they would meet empty lists
- * and refusals that speak of something else.
+ * Keeps the page that the person acts as up to date, above all their permissions for it. If they
+ * have lost access, switches back to their own profile and tells them why: otherwise they would see
+ * empty lists and misleading errors.
  */
 export function useActingPage(): void {
   const { activeProfile, setProfile } = useActiveProfile()
   const page = activeProfile.type === 'page' ? activeProfile.page : undefined
   const leave = useEffectEvent((lost: ActivePage) => {
-    // The person may have switched while the answer was on its way.
+    // The person may have switched to another profile while the request was in flight.
     if (page?.id !== lost.id) return
     const shown = appNavigationRef.isReady() ? appNavigationRef.getCurrentRoute()?.name : undefined
     if (shown === 'MessageThreadScreen') appNavigationRef.goBack()
@@ -54,7 +54,7 @@ export function useActingPage(): void {
     const ends = [
       () => clearTimeout(next),
       onForbidden(() => {
-        // The look itself can be refused.
+        // Ignore refusals during the access check: its own refusal would start the next check.
         if (isLooking) return
         const waitMs = Math.max(0, lookedAt + AFTER_REFUSAL_MS - Date.now())
         next ??= setTimeout(lookNow, waitMs)
@@ -68,7 +68,7 @@ export function useActingPage(): void {
     }
   }, [pageId])
 
-  // Whatever part of the app has asked for the pages.
+  // Updates the acting page whenever any part of the app reloads the list of pages.
   const record = useMyPage(pageId ?? null)
   const renew = useEffectEvent((latest: PageRecord) => {
     if (page?.id !== latest.id) return

@@ -5,7 +5,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { openPresence } from '@/Services/Auth/presenceSocket'
 import { showApprovalPrompt } from './approvalPrompt'
 
-/** Keeps the realtime connection that shows the person as online and asks about new phones. */
+/** Keeps the socket open that shows the person as online and reports sign-ins on new devices. */
 export function useGlobalPresenceSocket(): void {
   const hasSession = useHasSession()
   const userId = useTypedSelector((state) => personId(state.user.user))

@@ -8,20 +8,20 @@ import { appState, onAppState } from '@/Platform/frame/appState'
 import { translator } from '@/Presentation/Translations/translator'
 import { closeAppLock } from '@/Services/AppLock/appLock'
 
-/** What holds from the first moment on: the server can end a session, and whoever leaves is locked out. */
+/** Signs out when the server ends the session. Locks the app, if a PIN is set, when it is left. */
 export function useSessionGuard(): void {
   const dispatch = useAppDispatch()
   const isSignedIn = useTypedSelector(({ user }) => user.isLogin && Boolean(user.token))
   const hasSession = useHasSession()
 
-  // Also while the profile form is open, before the person counts as signed in.
+  // Uses `hasSession`: `isSignedIn` may be false while a new person fills in the profile form.
   useEffect(() => {
     if (!hasSession) return
     setAuthInvalidHandler(async () => {
-      // Whoever is leaving by themselves needs no reason.
+      // The person is signing out, so a rejected token is expected.
       if (isLoggingOut()) return
       await dispatch(logOut({ sendPending: false }))
-      // Nobody asked for it, so the sign-in screen needs a reason.
+      // Explains the sign-in screen, as the person did not sign out themselves.
       const t = translator.texts()
       void showAlert(t('navigation.sessionEnded'), t('navigation.sessionEndedMessage'))
     })
@@ -32,7 +32,7 @@ export function useSessionGuard(): void {
     if (!isSignedIn) return
     let lastAppState = appState()
     return onAppState((next) => {
-      // Also on the way back: a PIN may have been confirmed since the person left.
+      // Also locks on return: saving a new PIN unlocks the app, even while it is in the background.
       if (lastAppState !== 'active' || next !== 'active') closeAppLock()
       lastAppState = next
     })

@@ -26,7 +26,7 @@ const ACTIVITY_PERIOD_MS = 480_000
 
 const warn = (error: unknown) => console.warn('Activity session error:', error)
 
-/** Everything that runs for a signed-in session. */
+/** Starts the app's background work, most of it only while a person is signed in. */
 export function useSessionSteps(): void {
   const isSignedIn = useTypedSelector(({ user }) => user.isLogin && Boolean(user.token))
   const isInside = useTypedSelector(({ user }) => user.isLogin && user.isProfileComplete === true)
@@ -36,7 +36,7 @@ export function useSessionSteps(): void {
   useEffect(() => {
     if (!isSignedIn || !currentToken()) return
     let cancelled = false
-    // The pager asks again by itself.
+    // Ignores failures: the screen with the videos loads them again by itself.
     const prefetch = setTimeout(() => firstVideos().catch(() => {}), PREFETCH_WAIT_MS)
     void syncReactionMode(() => cancelled)
     void renewOwnRecord()

@@ -30,7 +30,7 @@ interface ActiveProfileContext {
   /** Only while acting as a page. */
   pageId?: number
   setProfile: (selection: ActiveProfileSelection) => void
-  /** Reads the stored choice again. */
+  /** Reloads the selected profile from storage. */
   refresh: () => Promise<void>
   actor: Actor
 }
@@ -51,16 +51,16 @@ const Context = createContext<ActiveProfileContext>({
   actor: actorOf(actingPerson(null)),
 })
 
-/** Holds who the person acts as, for the whole interface. */
+/** Provides the current actor to the whole app. */
 export function ActiveProfileProvider({ children }: PropsWithChildren) {
   const isLoading = useTypedSelector(({ user }) => user.isLoading)
   const owner = useTypedSelector(({ user }) => (user.token ? personId(user.user) : null))
 
-  // The choice carries its owner, so that nobody acts as another person's page for even one draw.
+  // Stored with its owner, or the next user would act as the previous one's page for one render.
   const [choice, setChoice] = useState({ owner, selection: PERSONAL })
   const activeProfile = choice.owner === owner ? choice.selection : PERSONAL
 
-  /** Number of the newest choice: what was read from the store before it comes too late. */
+  /** Incremented by each choice and each storage read, so that older reads are ignored. */
   const newest = useRef(0)
 
   const refresh = useCallback(async () => {
@@ -88,7 +88,7 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
     else void clearActiveProfileSelection()
   }, [isLoading, owner, refresh])
 
-  // Every card of a list depends on it, so it changes only with what it tells.
+  // Keep the context value unless something changed: a new one re-renders every card of a list.
   const person = useTypedSelector(selectActingPerson, shallowEqual)
   const value = useMemo(() => {
     return { ...actingAs(activeProfile, person), setProfile, refresh }
@@ -96,7 +96,7 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
   return <Context value={value}>{children}</Context>
 }
 
-/** What lies within is seen and done as this side, whoever the person acts as elsewhere. */
+/** Sets another actor for its children: the user themselves, or one of their pages. */
 export function ActingAs({ side, children }: PropsWithChildren<{ side: ActiveProfileSelection }>) {
   const elsewhere = useActiveProfile()
   const person = useTypedSelector(selectActingPerson, shallowEqual)
@@ -107,8 +107,8 @@ export function ActingAs({ side, children }: PropsWithChildren<{ side: ActivePro
   return <Context value={value}>{children}</Context>
 }
 
-/** The choice itself, for who shows or changes it. */
+/** The selected profile, for components that show or change it. Others use `useActor`. */
 export const useActiveProfile = (): ActiveProfileContext => useContext(Context)
 
-/** Who acts: the one answer for all that somebody does, owns or sees as their own. */
+/** The current actor: use it for everything that somebody does, owns or sees as their own. */
 export const useActor = (): Actor => useContext(Context).actor

@@ -3,10 +3,10 @@ import { avatarIn, namesIn, personId, privacyOf } from '@/Core/person'
 import type { CurrentUserProfile, Id, PagePermissions } from '@/Core/types'
 import type { ActivePage } from './selection'
 
-/** What is known of the signed-in person, as far as their doings need it. */
+/** The fields of the signed-in person that an actor is made of. */
 interface ActingPerson {
   userId: string
-  /** The other id, by which some lists know them. */
+  /** The numeric id, which some lists use instead of the text id. */
   number: string
   name: string
   image: string
@@ -17,22 +17,25 @@ interface ActingPerson {
 /** Whom the signed-in person acts as: themselves, or one of their pages. */
 export interface Actor {
   isPage: boolean
-  /** None while the person acts as themselves. */
+  /** `undefined` while the person acts as themselves. */
   page?: ActivePage
-  /** The number of that page, which goes with what is done in its name. */
+  /**
+   * The page's numeric id, sent when the person posts, comments, reacts or writes messages as the
+   * page.
+   */
   pageId?: number
   /** The signed-in person, also while they act as a page; empty for a guest. */
   userId: string
-  /** How the addresses of the server name whom the person acts as. */
+  /** The actor's id in the server's paths. */
   key: string
-  /** Under all of these ids lists and events know them. */
+  /** All ids that lists and events may use for the actor. */
   ids: string[]
   name: string
   image: string
   isVerified: boolean
-  /** Whether the person's own profile is for friends alone. */
+  /** Whether the person's own profile is private, also while they act as a page. */
   isPrivate: boolean
-  /** What they may do in this name: everything, unless the server has said no. */
+  /** The person's permissions as this actor: all of them, unless the server has restricted them. */
   rights: PagePermissions
 }
 
@@ -43,7 +46,7 @@ const EVERYTHING: PagePermissions = {
   can_manage_comments: true,
 }
 
-// Accounts that were never named are called "User".
+// Skips "User", the placeholder for accounts without a name.
 const nameOf = (person: CurrentUserProfile): string =>
   [...namesIn(person), person.username].find(
     (name) => name?.trim() && name.toLowerCase() !== 'user',
@@ -87,11 +90,11 @@ export function actorOf(person: ActingPerson, page?: ActivePage): Actor {
   }
 }
 
-/** The person themselves, or one of their pages. */
+/** One of the person's pages; without `pageId`, the person themselves. */
 export interface Side {
   pageId?: Id
 }
 
-/** How what lies on this phone for each side apart is called; the person's own has the plain name. */
+/** The storage key for an actor's data, such as drafts: `name`, with a prefix if it is a page. */
 export const nameOnSide = (name: string, { pageId }: Side): string =>
   pageId === undefined ? name : `page-${pageId}/${name}`

@@ -2,7 +2,7 @@ import { isRecord } from '@/Core/records'
 import { getData, removeItems, storeData } from '@/Core/Storage/storage'
 import type { Id, PagePermissions } from '@/Core/types'
 
-/** A page as far as acting for it needs it. */
+/** The fields of a page that are needed to act as it. */
 export interface ActivePage {
   id: number
   page_id: Id
@@ -11,7 +11,7 @@ export interface ActivePage {
   category: string
   image: string | null
   is_verified?: boolean
-  /** What the person may do for it, once the server has said so. */
+  /** The person's permissions for the page; `undefined` until the server has sent them. */
   rights?: PagePermissions
 }
 
@@ -29,7 +29,7 @@ function isSelection(value: unknown): value is ActiveProfileSelection {
   return typeof name === 'string' && name !== ''
 }
 
-/** Older versions stored the selection itself, without the person who made it. */
+/** Reads the stored selection. `owner` is missing if an older version of the app stored it. */
 function readStored(
   stored: unknown,
 ): { owner?: unknown; selection: ActiveProfileSelection } | null {
@@ -39,7 +39,7 @@ function readStored(
   return isSelection(stored) ? { selection: stored } : null
 }
 
-/** The stored choice. With an owner, a choice of anybody else is dropped. */
+/** The stored selection. If `ownerUserId` is given, only that user's: any other is deleted. */
 export async function getActiveProfileSelection(
   ownerUserId?: Id | null,
 ): Promise<ActiveProfileSelection> {

@@ -2,7 +2,7 @@ import { createNavigationContainerRef } from '@react-navigation/native'
 import type { RouteParams } from './routes'
 
 /**
- * The mounted navigation container, for code outside any screen. Its `current` is empty until the
- * container is there, so callers check before they navigate.
+ * The navigation container, for code outside any screen. Check `isReady()` before navigating: it
+ * may not be mounted yet.
  */
 export const appNavigationRef = createNavigationContainerRef<RouteParams>()

@@ -2,7 +2,7 @@ type Tab = 'FeedStack' | 'FeelsStack' | 'ContestStack' | 'DashboardStack'
 
 let last: Tab = 'FeedStack'
 
-/** The tab from which the recorder was opened. */
+/** The last open tab, not counting the recorder: closing the recorder returns to that tab. */
 export const lastTab = (): Tab => last
 
 export function rememberTab(name: string): void {

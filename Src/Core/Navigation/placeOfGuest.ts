@@ -3,16 +3,16 @@ import { phoneStorage } from '@/Platform/stores/stores'
 import { appNavigationRef } from './appNavigationRef'
 import type { RouteName } from './routes'
 
-/** What guests see as well, and come back to once they are in. Their parameters hold no secrets. */
+/** Screens that guests return to after signing in. Their parameters get stored: no secrets. */
 const PLACES: RouteName[] = ['PostDetailsScreen', 'PublicProfileScreen', 'MusicDetailsScreen']
-/** Whoever joins has a code to wait for and a form to fill in. */
+/** An hour: signing up includes waiting for a code and filling in a form. */
 const FORGOTTEN_AFTER_MS = 60 * 60_000
-/** On the phone: it may end the app while the person looks for the code. */
+/** In storage, as the phone may kill the app while the guest looks up the sign-in code. */
 const STORED_AS = 'placeOfGuest'
 
 type Place = { name: RouteName; params?: object }
 
-/** Called when a guest has followed a link, or leaves for the login because something needs one. */
+/** Stores the public screen that a guest has open, if any, to return there after the sign-in. */
 export function keepPlaceOfGuest(): void {
   const routes = appNavigationRef.getRootState()?.routes ?? []
   const last = routes.findLast(({ name }) => PLACES.includes(name as RouteName))

@@ -13,7 +13,7 @@ function tryReset(over: Place[]): boolean {
   if (!appNavigationRef.isReady()) return false
   const shown = appNavigationRef.getRootState()
   if (!shown?.routeNames.includes('MainApp')) return false
-  // The new route set opens on the main app by itself: it keeps its key, or it would start twice.
+  // Reuse the open `MainApp` route with its key: a new route would mount the main app again.
   const main = shown.routes.find(({ name }) => name === 'MainApp') ?? { name: 'MainApp' }
   const routes: { name: string; params?: object }[] = [main, ...over]
   appNavigationRef.dispatch(CommonActions.reset({ index: routes.length - 1, routes }))
@@ -21,8 +21,8 @@ function tryReset(over: Place[]): boolean {
 }
 
 /**
- * Starts the main app afresh, with the given screens over it, the last one in front. Signing in
- * replaces the whole route set, so the reset waits until the new one is there.
+ * Resets the navigation to the main app with the given screens on top, the last one in front. Waits
+ * a few seconds for `MainApp` to exist, as signing in first has to replace all routes.
  */
 export function resetToMainApp(...given: (Place | undefined)[]): void {
   const over = given.filter((place) => place !== undefined)

@@ -2,9 +2,9 @@ import { CommonActions } from '@react-navigation/native'
 import { appNavigationRef } from './appNavigationRef'
 import type { ProfileSetupParams } from './routes'
 
-/** Opens the profile form as the only screen, with what is known of the person already. */
+/** Opens the profile form as the only screen, prefilled with `params`. */
 export function resetToProfileSetup(params: ProfileSetupParams): void {
-  // Signing in replaces the navigators with the next drawing.
+  // Wait for the next render, in which signing in replaces the navigators.
   requestAnimationFrame(() => {
     if (!appNavigationRef.isReady()) return
     const routes = [{ name: 'ProfileSetupScreen', params }]

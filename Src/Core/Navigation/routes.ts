@@ -4,22 +4,22 @@ import { useRef } from 'react'
 import type { FeelsEffectConfig, LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 
 /**
- * How a route of a nested navigator is named: by the route of its navigator and this record.
- * `initial` false: the navigator's own first screen lies below, also when this is its first visit.
+ * Parameters that make a navigator open one of its screens. `initial: false` puts the navigator's
+ * first screen below the opened one, for "back", unless the navigator was open already.
  */
 export type Nested<Names extends RouteName> = {
   [Name in Names]: {
     screen: Name
     params?: RouteParams[Name]
     initial?: boolean
-    /** Goes back to a screen that lies lower in the stack. */
+    /** Goes back to the screen if it is already in the stack. */
     pop?: boolean
   }
 }[Names]
 
 type Id = string | number
 
-/** What a composer gets to know of the contest that the new post enters. */
+/** The contest that a new post or short video enters; no fields if it enters none. */
 export interface ContestEntryParams {
   contestId?: string
   contestTitle?: string
@@ -37,9 +37,9 @@ export interface FeelsClipParams extends ContestEntryParams {
   width?: number
   height?: number
   durationSec?: number
-  /** The sound's file on this phone. */
+  /** The sound's file on this phone; its URL if the file has been deleted. */
   currentAudio?: string
-  /** Its address on the web. */
+  /** The sound's URL on the web. */
   audioUrl?: string
   musicId?: Id
   musicTitle?: string
@@ -48,7 +48,7 @@ export interface FeelsClipParams extends ContestEntryParams {
   effectConfig: FeelsEffectConfig
 }
 
-/** The insight figures that the caller of the analytics screen already holds. */
+/** The post's figures, passed by its card: the analytics screen loads nothing itself. */
 interface PostInsightParams {
   postId: string
   reach?: number
@@ -66,31 +66,28 @@ interface PostInsightParams {
 }
 
 /**
- * A page of the service on which somebody pays: a badge, or a recharge. It closes at the address that its
- * payment leads to, and says there what has become of it.
+ * A checkout page for a badge or a wallet recharge. When the page goes to the return URL, the
+ * screen reads the payment's result and closes.
  */
 interface WebViewParams extends OnSide {
   url: string
   title?: string
-  /** How that address begins. */
+  /** The beginning of the return URL. */
   matchUrlPrefix?: string
-  /** How many dollars the person's wallet gets; none when it is a badge. */
+  /** The dollars to add to the person's wallet; `undefined` for a badge. */
   recharge?: number
 }
 
-/**
- * Whom a screen acts as, and with it all that opens from there, where that is not whom the person acts
- * as elsewhere: themselves, or the page of this number.
- */
+/** The actor of a screen and all screens opened from it: the person themselves, or a page's id. */
 export interface OnSide {
   actsAs?: 'oneself' | number
 }
 
-/** How a notice opens its post. */
+/** How a notification opens its post. */
 export interface PostOpening {
-  /** They come up over it. "answers": those to what the person has written are unfolded. */
+  /** Opens the comments over the post. "answers": unfolds the threads in which the actor wrote. */
   opensComments?: 'all' | 'answers'
-  /** Nothing says whom the screen acts as, so the post decides it once it is there. */
+  /** The push message names no actor: the screen derives it from the post once that has loaded. */
   isSideOfPost?: boolean
 }
 
@@ -114,8 +111,8 @@ type FeedScreens = {
   MyCartScreen: undefined
   CreatePostStack: Nested<keyof ComposerScreens> | undefined
   /**
-   * `storyRow`: the name of a row in `knownStoryRows`, to be watched from one of its authors on.
-   * `storyId`: the one story that a notice speaks of; the screen finds it, and says so when it is gone.
+   * `storyRow`: a key in `knownStoryRows`; the screen begins with the author at
+   * `initialGroupIndex`. `storyId`: a single story from a notification, which the screen loads.
    */
   StoryViewScreen:
     | { storyRow: string; initialGroupIndex: number }
@@ -127,13 +124,13 @@ type ComposerScreens = {
   CreatePostScreen:
     | (ContestEntryParams &
         OnSide & {
-          /** The post to change, by its name in `knownPosts`; a new one without it. */
+          /** The post to edit, as its key in `knownPosts`; `undefined` to write a new one. */
           editing?: string
           launchCameraOnOpen?: boolean
         })
     | undefined
   CreatePostDetailsScreen: ContestEntryParams | undefined
-  /** `take`: another value begins anew. */
+  /** `take`: a new value restarts the screen, to retake the photos. */
   FlickRecordScreen: (ContestEntryParams & { forStory?: boolean; take?: number }) | undefined
   UploadFlickScreen: ContestEntryParams & { backPhoto: string; frontPhoto: string }
 }
@@ -144,7 +141,7 @@ type StoryMakingScreens = {
 }
 
 type RecorderScreens = {
-  /** `preselectedMusic`: a name in `knownSounds`. */
+  /** `preselectedMusic`: a key in `knownSounds`. */
   AddPostScreen: (ContestEntryParams & { preselectedMusic?: string }) | undefined
   PreparingFeelsScreen: FeelsClipParams
   PreviewFeelsScreen: FeelsClipParams
@@ -154,17 +151,17 @@ type RecorderScreens = {
 type ContestScreens = {
   ContestListScreen: undefined
   CreateContestScreen: undefined
-  /** `known`: what the caller shows of it already, in whatever form. */
+  /** `known`: the contest as the caller has it, shown until it is loaded. */
   ContestDetailsScreen: { contestId: string; known?: object }
 }
 
 type PromotionScreens = {
-  /** Without a post the person picks one. `audienceEditResult` comes back from the audience's editor. */
+  /** Without `postId` the person picks a post. The audience editor returns `audienceEditResult`. */
   PromotePostScreen:
     | {
         postId?: Id
         audienceEditResult?: {
-          /** Another one for each time that it was saved. */
+          /** Differs for each save: the form applies a result only if its key is new. */
           key: string
           mode: 'advantage' | 'manual' | 'saved'
           savedAudienceId?: string
@@ -173,7 +170,10 @@ type PromotionScreens = {
       }
     | undefined
   AdManagerScreen: OnSide | undefined
-  /** By either id of the campaign, or the newest one of a post. */
+  /**
+   * `campaignId`: either of its two ids. `postId`: opens the post's newest campaign, if possible a
+   * paid one.
+   */
   AdCampaignDetailsScreen: OnSide & { campaignId?: Id; postId?: Id }
   AudienceEditorScreen:
     | {
@@ -190,7 +190,7 @@ type MessageScreens = {
   MessageThreadScreen: { conversationId: string }
 }
 
-/** Beside them, the screens of the last tab are the wallet and web pages, which also lie over the tabs. */
+/** The last tab's screens, except two that `RootStack` has too: the wallet and the checkout. */
 type DashboardScreens = {
   ProfileScreen: undefined
   SettingsScreen: { openChangePassword?: boolean } | undefined
@@ -208,7 +208,7 @@ type DashboardScreens = {
         paymentCompletedAt?: number
       })
     | undefined
-  /** `showsFilter`: it opens at what the feed leaves out. */
+  /** `showsFilter`: scrolls to the feed filter. */
   PrivacyScreen: { showsFilter?: boolean } | undefined
   SavedPostsScreen: undefined
   SafetyScreen: undefined
@@ -223,8 +223,8 @@ type DashboardScreens = {
 export type DashboardRoute = keyof DashboardScreens | 'WalletScreen' | 'WebViewScreen'
 
 /**
- * Every screen by the name under which it is reached, with the parameters it reads. Parameters live
- * in memory only: they may hold a password, so no address or stored state is ever made of them.
+ * All routes with their parameters. Parameters may hold a password: never store the whole
+ * navigation state or turn it into a URL.
  */
 export type RouteParams = FeedScreens &
   ComposerScreens &
@@ -234,8 +234,8 @@ export type RouteParams = FeedScreens &
   PromotionScreens &
   MessageScreens &
   DashboardScreens & {
-    // Over everything, signed in or not
-    /** `known`: what the caller shows of them already, so that the screen does not begin empty. */
+    // On top of everything, for users and guests
+    /** `known`: what the caller already shows of the profile, rendered until it is loaded. */
     PublicProfileScreen: OnSide & {
       userId?: Id
       pageId?: Id
@@ -247,11 +247,11 @@ export type RouteParams = FeedScreens &
       initialReactionType?: string
     }
     /**
-     * `postId`: the number of the post, by which its comments are known. `source` "feels": the pager of
-     * short videos goes on playing below. `showsAnswers`: those to what the person has written.
+     * `postId`: the post's numeric id, which comments use. `source` "feels": opened over the short
+     * videos, which keep playing. `showsAnswers`: unfolds the threads in which the actor wrote.
      */
     CommentsScreen: OnSide & { postId: string; source?: 'feels'; showsAnswers?: boolean }
-    /** By its name in `knownPosts`. */
+    /** `post`: a key in `knownPosts`. */
     SharePostScreen: { post: string }
     MusicDetailsScreen: {
       musicId?: Id
@@ -264,14 +264,14 @@ export type RouteParams = FeedScreens &
       status?: string
     }
     ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
-    /** `isKnown`: the caller shows it already, and has left it in `knownPosts`. */
+    /** `isKnown`: the caller has put the post into `knownPosts`, so it can be rendered at once. */
     PostDetailsScreen: OnSide & PostOpening & { postId?: Id; isKnown?: boolean }
     BloodRequestDetailsScreen: RequestParams
     BloodRequestRespondScreen: RequestParams
     ProductRequestDetailsScreen: RequestParams
     ProductRequestRespondScreen: RequestParams
     RequestDonorListScreen: RequestParams
-    /** `donation`: the answer that it is about. */
+    /** `donation`: the id of the donor's response to the request. */
     RequestDonorDetailsScreen: RequestParams & { donation: Id }
 
     // Signed in
@@ -281,7 +281,7 @@ export type RouteParams = FeedScreens &
     MessageStack: Nested<keyof MessageScreens> | undefined
     PostAnalyticsScreen: PostInsightParams
     PromoteStack: Nested<keyof PromotionScreens> | undefined
-    /** The screens of the last tab over whatever led to one of them, for the way back there. */
+    /** The last tab's screens, opened on top of the current screen so that "back" returns to it. */
     DashboardOverTabs: Nested<DashboardRoute> | undefined
     CreatorDashboardScreen: undefined
     ContentEarningsScreen: undefined
@@ -316,9 +316,12 @@ export type RouteParams = FeedScreens &
     FeelsStack:
       | {
           initialPostId?: string
-          /** Another one for each opening. What is known of the video stands in `knownVideos`. */
+          /**
+           * New for each opening, so that the same video can be opened again. If the caller has the
+           * video's data, it is in `knownVideos` under this key.
+           */
           initialFeelKey?: string
-          /** Whom the person acts as with this one video, if not as with the others. */
+          /** The actor for this one video, if it differs from that of the other videos. */
           initialSide?: OnSide['actsAs']
           refreshTrigger?: number
         }
@@ -335,18 +338,18 @@ export type RouteName = keyof RouteParams
 
 export type AppNavigation = NativeStackNavigationProp<RouteParams>
 
-/** A name goes to the nearest navigator, from this screen outward, that knows it. */
+/** `navigate` uses the nearest navigator that has the route, from this screen outwards. */
 export const useAppNavigation = (): AppNavigation => useNavigation<AppNavigation>()
 
 /**
- * Leads on from this screen once it is done: now, or as soon as what lies above it has gone. When it
- * has gone itself, nowhere.
+ * Returns a function that runs `go` when this screen is in front: now, or as soon as the screens
+ * above it are closed. If this screen is closed first, `go` never runs.
  */
 export function useWayOut(): (go: () => void) => void {
   const navigation = useAppNavigation()
   const forget = useRef<() => void>(undefined)
   return (go) => {
-    // Told again, it still goes one way only.
+    // A new call replaces one that still waits.
     forget.current?.()
     if (navigation.isFocused()) return go()
     forget.current = navigation.addListener('focus', () => {
@@ -356,7 +359,7 @@ export function useWayOut(): (go: () => void) => void {
   }
 }
 
-/** Closes this screen, by `useWayOut`. When it has gone already, nothing else closes in its place. */
+/** Returns a function that closes this screen, once it is in front. It never closes another one. */
 export function useClose(): () => void {
   const navigation = useAppNavigation()
   const leave = useWayOut()

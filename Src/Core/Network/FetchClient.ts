@@ -28,17 +28,16 @@ type Headers = Record<string, string>
 
 export interface CallOptions {
   /**
-   * A call that creates or flips something is sent once: a lost reply must not make it happen
-   * twice. This marks those that do no harm a second time. (The replay after a token refresh is
-   * for all, since a 401 means "not done".)
+   * Allows retries. Not for calls that create or toggle something: after a lost response a retry
+   * would do it twice. (After a token refresh any call is sent again: a 401 means "not done".)
    */
   repeatable?: boolean
-  /** The bearer has signed out since. A refusal says nothing of whoever is signed in now. */
+  /** The token is of a user who has signed out: a 401 must not end the current user's session. */
   hasLeft?: boolean
 }
 
 export interface FormOptions extends CallOptions {
-  /** Told of the share that has gone out, from 0 to 1. */
+  /** Receives the uploaded share, from 0 to 1. */
   onProgress?(share: number): void
 }
 
@@ -63,7 +62,7 @@ const scheduleFor = (usual: Schedule, options?: CallOptions) => (options?.repeat
 let authInvalidHandler: (() => void) | undefined
 let handlerCoolsDown = false
 
-/** Registers what happens when the server finally rejects the session; none clears it. */
+/** Sets what to do when the server rejects the session for good; `undefined` clears it. */
 export function setAuthInvalidHandler(handler?: () => void): void {
   authInvalidHandler = handler
 }
@@ -80,7 +79,7 @@ function reportInvalidSession(session: number) {
 const isOwnAddress = (address: string) =>
   [BASE_URL, V2_BASE_URL].some((base) => address.startsWith(`${base}/`))
 
-/** The headers of a call for its whole life. The bearer never leaves our own two addresses. */
+/** Adds the default headers to those given. Removes the token if the URL is not on our servers. */
 async function headersOf(address: string, own: Headers, given: Headers): Promise<Headers> {
   const headers: Headers = {
     Connection: 'keep-alive',
@@ -101,11 +100,11 @@ interface Call extends Pick<CallOptions, 'hasLeft'> {
 
 type SendOnce = (headers: Headers) => Promise<HttpReply>
 
-/** Sends a call; when its token has run out, refreshes the session and sends it once more. */
+/** Sends a call. If the server rejects its token, refreshes the token and sends the call again. */
 async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ReadReply> {
   const { address, headers, session, hasLeft } = call
   const exchange = async (current: Headers) => {
-    // Neither the call nor its answer reaches the next person who signs in on this phone.
+    // Throws after a sign-out: the next user must neither send this call nor get its response.
     if (headers.Authorization) expectSession(call)
     const read = await handleResponse(await sendOnce(current), address)
     if (headers.Authorization) expectSession(call)
@@ -121,7 +120,7 @@ async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<
     reportInvalidSession(session)
     return read
   }
-  // Where fresh tokens are refused, the next one would be too.
+  // Repeat the call with the new token, unless the refresh has returned the refused one again.
   return token === refused ? read : exchange({ ...headers, Authorization: `Bearer ${token}` })
 }
 
@@ -133,8 +132,8 @@ function expectSession({ address, session }: Call): void {
 
 const forbidden = createListeners()
 /**
- * Tells when the server keeps something from the person, which can also read as if it were not there:
- * they may have lost a right that the app still counts on.
+ * Listens for calls that fail with 403 or 404: the person may have lost a permission that the app
+ * still relies on. 404 counts too, as the server may report forbidden things as missing.
  */
 export const onForbidden = forbidden.add
 
@@ -144,7 +143,10 @@ const bodyOf = (read: ReadReply): ApiResponse => {
   throw isTokenInvalidError(read) ? sessionIsOver() : failureOf(read)
 }
 
-/** The app's own words for a server that is busy or late, in whichever language it speaks. */
+/**
+ * Whether the message is the app's own for a busy server or a timeout, in the current language:
+ * `TRANSIENT_MESSAGE` matches English texts only.
+ */
 const asksForPatience = (message: string) =>
   [500, 408].some((status) => message === getApiErrorFallbackMessage(status))
 
@@ -159,19 +161,19 @@ const toRequestError = (failure: unknown, address: string): RequestError =>
     ? failure
     : new RequestError(normalizeTransportErrorMessage(failure, address))
 
-/** When the server was lately too busy for a call, without having answered any other since. */
+/** Times of the latest replies that reported an overloaded server; any other reply clears them. */
 let overloads: number[] = []
 const MOST_OVERLOADS = 3
 const OVERLOAD_MS = 30_000
 
-/** A server that is down for everybody gets up sooner when nobody asks it three times. */
+/** Whether the server seems overloaded. Calls are then not retried, so that it recovers sooner. */
 const isOverloaded = () => overloads.length > MOST_OVERLOADS
 
 function noteAnswer(error?: RequestError): void {
   const now = Date.now()
   overloads = overloads.filter((time) => now - time < OVERLOAD_MS)
   if (error?.statusCode && OVERLOADED.includes(error.statusCode)) overloads.push(now)
-  // Without an answer nothing is known of the server.
+  // Any other status clears the list. An error without a status says nothing about the server.
   else if (!error || error.statusCode) overloads = []
 }
 
@@ -180,7 +182,7 @@ async function withRetries<T>(
   schedule: Schedule,
   attempt: () => Promise<ApiResponse>,
 ): Promise<ApiResponse<T>> {
-  /** Without a network nothing goes out. With one, a missing reply leaves open what the server did. */
+  /** False while every try was offline: a write then fails with `NothingSent`. True for reads. */
   let wentOut = schedule === READ
   for (let failed = 0; ; failed++) {
     wentOut ||= (await networkState()).type !== 'none'
@@ -222,19 +224,20 @@ async function sendJson<T>(
     const read = await executeWithRefreshRetry(call, (current) =>
       send({ method, address, headers: current, body: bodyText(), timeoutMs: JSON_TIME_LIMIT_MS }),
     )
-    // What is gone already was removed earlier, often by this very call, whose answer got lost.
+    // A DELETE of something already gone succeeds: often an earlier try did it and its reply was
+    // lost.
     const isGone = method === 'DELETE' && read.status === 404 && read.isServers
     return isGone ? { success: true } : bodyOf(read)
   })
 }
 
-/** Setting the same fields twice changes nothing. */
+/** PUT and PATCH are idempotent here, so they can be retried without the option `repeatable`. */
 const setter =
   (method: 'PUT' | 'PATCH') =>
   <T = unknown>(address: string, body?: unknown, headers: Headers = {}) =>
     sendJson<T>(method, address, headers, WRITE, body)
 
-/** The one JSON client of every server call. Callers give the whole address and the bearer. */
+/** The JSON client behind `server`. Callers pass the full URL and the header with the token. */
 export const FetchClient = {
   get: <T = unknown>(address: string, headers: Headers = {}) =>
     sendJson<T>('GET', address, headers, READ),
@@ -255,8 +258,8 @@ export const FetchClient = {
 }
 
 /**
- * One exchange whose caller reads the status itself, such as a part of a file. It goes out with the
- * given headers, and once more when the session had to be renewed.
+ * Sends one request, such as a chunk of a file, and returns the reply whatever its status. There
+ * are no retries, except after a token refresh.
  */
 export async function exchange({
   headers: given = {},
@@ -268,7 +271,7 @@ export async function exchange({
   return executeWithRefreshRetry(call, (headers) => send({ ...request, headers }))
 }
 
-/** The client of calls that carry files or form fields. */
+/** Sends a form with files or fields. */
 export async function uploadFormData<T = unknown>(
   address: string,
   method: 'POST' | 'PUT' | 'PATCH',
@@ -292,7 +295,7 @@ export async function uploadFormData<T = unknown>(
           body: form,
           timeoutMs: timeLimitMs,
           signal: limit.signal,
-          // On a phone each report costs something.
+          // Only if somebody listens: on a phone each progress event costs time.
           ...(options?.onProgress && { onUploadProgress }),
         }),
       )

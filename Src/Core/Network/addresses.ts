@@ -4,22 +4,22 @@ const withoutEndSlash = (address: string) => address.replace(/\/$/, '')
 
 export const BASE_URL = withoutEndSlash(settings.baseUrl)
 
-/** Chats, activity and sockets go here; the same host unless set. */
+/** The server for chats, activity and sockets; `BASE_URL` unless set. */
 export const V2_BASE_URL = withoutEndSlash(settings.v2BaseUrl.trim()) || BASE_URL
 
-/** The whole address of a path of the server's. */
+/** The full URL for a path of the server. */
 export const addressOf = (path: string): string =>
   (/^\/api\/v2\/(activity|chats)(\/|$)/.test(path) ? V2_BASE_URL : BASE_URL) + path
 
-/** What has an address of its own: on the web, or a file of this phone that is still on its way there. */
+/** A full URL already: on the web, or of a local file, such as a picture being uploaded. */
 const COMPLETE = /^(https?|file|content):\/\//
 
-/** Full address of a media path or address as the server gives it; "" for anything else. */
+/** The full URL for a media path or URL; "" if there is none. */
 export function resolveImageUrl(value: unknown): string {
   const text = typeof value === 'string' ? value.trim() : ''
   if (!text || COMPLETE.test(text)) return text
   return `${BASE_URL}${text.startsWith('/') ? '' : '/'}${text}`
 }
 
-/** The same for a record, which leaves out a picture that there is not. */
+/** Like `resolveImageUrl`, but `undefined` instead of "". */
 export const pictureIn = (value: unknown): string | undefined => resolveImageUrl(value) || undefined

@@ -8,7 +8,7 @@ export type DeviceIdentityHeaders = Record<
   string
 >
 
-/** Phones send nothing at all when a header holds more than ASCII: letters lose their accents. */
+/** Reduces a text to ASCII ("é" becomes "e"): phones fail to send headers with other characters. */
 export const sanitizeHeaderValue = (text: string, longest: number): string =>
   text
     .normalize('NFKD')
@@ -38,7 +38,7 @@ async function build(): Promise<DeviceIdentityHeaders> {
 
 let built: Promise<DeviceIdentityHeaders> | undefined
 
-/** The same four headers for every call until the app restarts; a failed build is tried again. */
+/** The headers that identify this phone. Built once per app start; retried if that failed. */
 export function getDeviceIdentityHeaders(): Promise<DeviceIdentityHeaders> {
   built ??= build().catch((failure) => {
     built = undefined

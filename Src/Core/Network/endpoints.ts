@@ -3,8 +3,8 @@ import { getApiErrorFallbackMessage, RequestError } from './errors'
 type Id = string | number
 
 /**
- * Ids also come from links, push messages and other people's texts, so each one is encoded as
- * exactly one segment: it can never lead the bearer token to another path.
+ * Builds a path with each id encoded as exactly one segment. Ids also come from links, push
+ * messages and other users' texts: none may send the user's token to another path.
  */
 function path(parts: TemplateStringsArray, ...ids: Id[]): string {
   return parts.reduce((address, part, index) => {
@@ -16,7 +16,7 @@ function path(parts: TemplateStringsArray, ...ids: Id[]): string {
   })
 }
 
-/** Every path of the back end. No address is put together anywhere else. */
+/** All paths of the server. Do not build them anywhere else. */
 export const API_ENDPOINTS = {
   auth: {
     checkExistingUser: '/api/v1/auth/check-existing-user',

@@ -17,7 +17,7 @@ interface V2ResponseEnvelope extends V2RequestEnvelope {
   encrypted: true
 }
 
-/** Each direction has one key, derived on first use and kept. */
+/** Derives the key from its passphrase on first use and caches it. */
 const derivedOnce = (passphrase: string) => {
   let key: Uint8Array | undefined
   return () => {
@@ -38,7 +38,7 @@ function getSecureRandomBytes(count: number): Uint8Array | null {
   }
 }
 
-/** Keeps calls working on a phone without a secure source: the vector need only be new. */
+/** For phones without secure random numbers: the vector must be new each time, but not secret. */
 function fallbackVector(): Uint8Array {
   let state = (Date.now() ^ Math.floor(Math.random() * 2 ** 32)) >>> 0
   return Uint8Array.from({ length: 16 }, () => {
@@ -58,7 +58,7 @@ export function encryptV2Payload(body: unknown): V2RequestEnvelope {
   return { ...sealed, mac: toBase64(hmacSha256(requestKey(), signedText(sealed))) }
 }
 
-/** Opens a sealed reply; a plain one passes unchanged. */
+/** Verifies and decrypts a reply; returns an unencrypted one unchanged. */
 export async function decryptV2Payload(reply: unknown): Promise<unknown> {
   const envelope = reply as Partial<V2ResponseEnvelope> | null | undefined
   if (!envelope?.encrypted) return reply

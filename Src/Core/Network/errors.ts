@@ -1,4 +1,4 @@
-/** What the app itself says of failed calls. */
+/** The app's own messages for failed calls, in English. */
 export const failureTexts = {
   any: 'Something went wrong. Please try again.',
   sessionOver: 'Your session has ended. Please log in again.',
@@ -18,15 +18,16 @@ type TextOf = (name: keyof typeof failureTexts) => string
 let textOf: TextOf = (name) => failureTexts[name]
 let translated = (sentence: string) => sentence
 
-/** Lets failures speak the language of the app; `sentences` turns those that the server sends. */
+/** Sets the translations of `failureTexts`; `sentences` translates the server's messages. */
 export function setFailureTexts(texts: TextOf, sentences = translated): void {
   textOf = texts
   translated = sentences
 }
 
 /**
- * The failure that every server call raises. Without a reply there is no status. Its message is the server's own: the
- * app decides by the words in it, and people read what `extractApiErrorMessage` makes of it.
+ * Thrown by a failed server call, with the reply's status. Without a reply, most calls throw a
+ * `TransportError` instead. `message` may be the server's untranslated text, which code matches
+ * with `says`: what to show to people comes from `extractApiErrorMessage`.
  */
 export class RequestError extends Error {
   statusCode?: number
@@ -38,23 +39,20 @@ export class RequestError extends Error {
   }
 }
 
-/**
- * Nothing has gone out that could change anything: there was no network, or the app still looked how things
- * stood.
- */
+/** The change was never sent: there was no network, or a read that must come first has failed. */
 export class NothingSent extends RequestError {}
 
-/** What a later try of the very same call can get past. */
+/** Client errors that may go away when the same call is retried later. */
 const MAY_PASS = [401, 408, 425, 429]
 
-/** The server has said no, and would say so again. Otherwise nobody knows what it has done. */
+/** Whether the server refused the call, and would refuse a retry too. */
 export const isRefusal = (failure: unknown): failure is RequestError =>
   failure instanceof RequestError &&
   failure.statusCode !== undefined &&
   failure.statusCode < 500 &&
   !MAY_PASS.includes(failure.statusCode)
 
-/** Whether the server gives a reason with these words. */
+/** Whether the server's message matches `words`. */
 export const says =
   (words: RegExp) =>
   (failure: unknown): boolean =>
@@ -63,31 +61,37 @@ export const says =
 const hasStatus = (failure: unknown, ...statuses: number[]): boolean =>
   failure instanceof RequestError && statuses.includes(failure.statusCode ?? 0)
 
-/** The same where a password or a code was sent: a 401 may call it wrong, and a 429 has changed nothing. */
+/**
+ * Whether a call with a password or code was refused. Includes what `isRefusal` leaves out: a 401,
+ * which may mean a wrong password, and a 429, which means too many tries.
+ */
 export const isDenied = (failure: unknown): boolean =>
   isRefusal(failure) || hasStatus(failure, 401, 429)
 
-/** There were too many tries: what was sent has not been looked at, and may be right. */
+/** Too many tries: the server has not checked the password or code, so it may be right. */
 export const isRateLimited = (failure: unknown): boolean => hasStatus(failure, 429)
 
-/** Nobody knows whether the server has done it. */
+/** Whether the server may have made the change. False only for `NothingSent` and final refusals. */
 export const isUnclear = (failure: unknown): boolean =>
   !isRefusal(failure) && !(failure instanceof NothingSent)
 
-/** It is not there, or not for this person. */
+/** Whether the requested record does not exist, or is hidden from this user. */
 export const isNotFound = (failure: unknown): boolean => hasStatus(failure, 404)
 
-/** Of a call that carries a token: the server takes none of the person's any more. */
+/**
+ * Whether the server has ended the session. Only for calls with a token, and without a password or
+ * code: a wrong password may cause a 401 too.
+ */
 export const isSessionOver = (failure: unknown): boolean => hasStatus(failure, 401)
 
-/** What the server says of a token is meant for the app, not for people. */
+/** Replaces the server's message about an invalid token, which would mean nothing to people. */
 export const sessionIsOver = (): RequestError => new RequestError(textOf('sessionOver'), 401)
 
-/** Not what people do to a post that is there. */
+/** Whether the URL uploads a file or creates a post or story. False for actions on a post. */
 const isUploadAddress = (address?: string) =>
   /\/(upload(\/|$)|(posts|stories)$)/i.test(address ?? '')
 
-/** The fixed sentence for a reply that has no text fit to show. */
+/** The app's own message for a status, for replies without a text that can be shown to people. */
 export function getApiErrorFallbackMessage(status?: number, address?: string): string {
   const upload = isUploadAddress(address)
   switch (status) {
@@ -106,19 +110,19 @@ export function getApiErrorFallbackMessage(status?: number, address?: string): s
 const UNSAFE =
   /<!doctype html|<[^>]+>|bad gateway|nginx|cloudflare|proxy error|gateway timeout|service unavailable/i
 
-/** The server's text as it is; empty unless it is fit to show to a person. */
+/** The server's text, untranslated; "" if it is too long or too technical to show to people. */
 export function fitText(value: unknown): string {
   const text = typeof value === 'string' ? value.trim() : ''
   return text.length <= 300 && !UNSAFE.test(text) ? text : ''
 }
 
-/** The server's text in the language of the app when it is fit to show to a person, else the fallback. */
+/** The server's text, translated; the fallback if it cannot be shown to people. */
 export function sanitizeApiErrorMessage(value: unknown, fallback = textOf('any')): string {
   const text = fitText(value)
   return text ? translated(text) : fallback
 }
 
-// "Upload failed" is what a server says, not the network.
+// Must not match "upload failed": the app's text for an unavailable server begins with that too.
 const TRANSFER_FAILURE = /network request failed|failed to fetch|\bload failed|network error/i
 
 export const isTransferFailure = (message: unknown): boolean =>
@@ -126,7 +130,7 @@ export const isTransferFailure = (message: unknown): boolean =>
 
 const messageOf = (failure: unknown): unknown => (failure as { message?: unknown } | null)?.message
 
-/** What to tell the person about a call that got no reply. */
+/** What to tell the person: the app's own text if the connection failed, else the error's. */
 export function normalizeTransportErrorMessage(
   failure: unknown,
   address?: string,
@@ -137,10 +141,10 @@ export function normalizeTransportErrorMessage(
   return textOf(isUploadAddress(address) ? 'uploadOffline' : 'offline')
 }
 
-/** What these say is meant for whoever mends the app. */
+/** Bugs of the app: their messages are for developers and never shown to people. */
 const OWN_FAULTS = [TypeError, ReferenceError, RangeError, SyntaxError]
 
-/** What to tell the person about any failure. Some carry the reply's body as `response.data`. */
+/** What to tell the person about any failure. Some errors hold a reply's body (`response.data`). */
 export function extractApiErrorMessage(error: unknown, fallback = textOf('any')): string {
   const body = (error as { response?: { data?: unknown } } | null)?.response?.data
   if (typeof body === 'string') return sanitizeApiErrorMessage(body, fallback)
@@ -152,7 +156,7 @@ export function extractApiErrorMessage(error: unknown, fallback = textOf('any'))
   return normalizeTransportErrorMessage(error, undefined, fallback)
 }
 
-/** For what has to be known before something is sent. */
+/** For a read that must come before a write: if it fails, throws `NothingSent`. */
 export async function beforeSending<T>(looking: Promise<T>): Promise<T> {
   try {
     return await looking

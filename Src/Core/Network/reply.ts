@@ -4,10 +4,7 @@ import { decryptV2Payload } from './envelope'
 import { fitText, getApiErrorFallbackMessage, RequestError } from './errors'
 import { noteServerTime } from './serverClock'
 
-/**
- * The body of a reply. `success` false with a 2xx status is how the server usually refuses, so
- * every reader looks at it.
- */
+/** The body of a reply. Check `success`: the server may refuse with false and a 2xx status. */
 export interface ApiResponse<T = unknown> {
   success?: boolean
   message?: string
@@ -22,7 +19,7 @@ export interface ReadReply {
   status: number
   body: ApiResponse
   fallback: string
-  /** False: something on the way answered, a proxy or the sign-in page of a network. */
+  /** False for a reply that is no JSON, as from a proxy or the login page of a Wi-Fi network. */
   isServers: boolean
 }
 
@@ -31,7 +28,7 @@ const BAD_GATEWAY = 502
 
 const isGood = (status: number) => status >= 200 && status < 300
 
-/** The record or list in a reply. The server sends nothing else; whoever stands in its way does. */
+/** The JSON object or array in a reply. `undefined`: the reply cannot be from the server itself. */
 function parseJsonSafely({ status, text }: HttpReply): object | undefined {
   if (status === NO_CONTENT) return {}
   try {
@@ -44,9 +41,9 @@ function parseJsonSafely({ status, text }: HttpReply): object | undefined {
 
 export async function handleResponse(reply: HttpReply, address: string): Promise<ReadReply> {
   const record = parseJsonSafely(reply)
-  // A page on the way may come from a copy that is days old.
+  // Only from the server's own replies: a proxy's page may be cached for days, with its old date.
   if (record) noteServerTime(reply.date)
-  // The call has not reached the server, or its answer got lost: no success, whatever the status.
+  // A 2xx that is not from the server is no success: the call or the real response was lost.
   const status = !record && isGood(reply.status) ? BAD_GATEWAY : reply.status
   const fallback = getApiErrorFallbackMessage(status, address)
   if (!record) {
@@ -70,11 +67,11 @@ export function isTokenInvalidError({ status, body }: ReadReply): boolean {
   return /token|jwt|expired|revoked|signature|user not found/.test(text)
 }
 
-/** What a reply is about: the server wraps it in one of two fields, or not at all. */
+/** The payload of a reply: in one of two fields, or the reply itself. */
 export const contentOf = (reply: ApiResponse): unknown =>
   reply.responseObject ?? reply.data ?? reply
 
-/** Why the server refuses, in its own words; empty when none are fit to show. */
+/** The server's reason for a refusal; "" if there is none that can be shown to people. */
 export const reasonIn = (reply: ApiResponse): string =>
   fitText(reply.message) || fitText(recordIn(contentOf(reply)).message) || fitText(reply.error)
 

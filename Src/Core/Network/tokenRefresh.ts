@@ -22,14 +22,14 @@ import {
 export const REFRESH_ADDRESS = BASE_URL + API_ENDPOINTS.auth.refresh
 
 /**
- * Only the server itself can say that the refresh token is no good, and only in these ways. Anything
- * else may pass, also the page of a firewall with such a status, so the session stays.
+ * With these statuses the server rejects a refresh token, which ends the session. Any other failure
+ * may be temporary, even the same status if it comes from a firewall.
  */
 const REJECTED = [400, 401, 403]
 const isRejected = ({ status, isServers }: ReadReply) => isServers && REJECTED.includes(status)
 
 async function applyRefreshedSession(body: ApiResponse): Promise<string | null> {
-  // The token may stand beside the person.
+  // The token can be in the payload or next to it.
   const payload = { ...body, ...recordIn(contentOf(body)) } as Partial<AuthSession>
   const token = payload.token
   if (typeof token !== 'string' || !token) return null
@@ -54,7 +54,8 @@ async function applyRefreshedSession(body: ApiResponse): Promise<string | null> 
   }
   const user = person && { user: { ...stored.user, ...person } }
   await persistAuthSession({ ...session, ...user, isLogin: true })
-  // Whoever still fills in the profile form is not let in by a new token: the form would start afresh.
+  // Without `isLogin`: it may be false while a new person fills in the profile form, and a change
+  // of it would restart the form.
   Store.dispatch(updateUser({ ...session, user: person && shownWith(person) }))
   return token
 }
@@ -76,15 +77,18 @@ async function refresh(session: number): Promise<string | null> {
   return token
 }
 
-/** One address that refuses every token must not make the phone ask for new ones without end. */
+/**
+ * After a refresh, only one more is allowed within this time: an endpoint that refuses every token
+ * would otherwise cause an endless loop.
+ */
 const SHORTEST_LIFE_MS = 60_000
 
 interface Renewal {
   session: number
   token: Promise<string | null>
-  /** None while it is under way. */
+  /** `undefined` while the refresh is in flight. */
   done?: { token: string; at: number }
-  /** Began when a token was refused that was as young. */
+  /** Whether the previous refresh was less than `SHORTEST_LIFE_MS` before this one. */
   isSecond: boolean
 }
 
@@ -93,9 +97,9 @@ let latest: Renewal | undefined
 const isYoung = ({ done }: Renewal) => !!done && Date.now() - done.at < SHORTEST_LIFE_MS
 
 /**
- * A newer token than the one that was refused, or none when the server says that the session is over.
- * Calls that need one at about the same time share it. A session can end right after it was renewed, so
- * a young token is renewed too, but only once: then the same one is given again.
+ * The token to retry a refused call with; null if the session is over. Concurrent calls share a
+ * refresh. If the server refuses a new token too, one more refresh checks whether the session has
+ * ended. A token refused after that is returned unchanged: the caller then gives up.
  */
 export function refreshAccessToken(session: number, refused: string): Promise<string | null> {
   const former = latest?.session === session ? latest : undefined

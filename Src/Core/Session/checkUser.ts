@@ -18,7 +18,7 @@ import { restorePreferences } from './preferences'
 const isAppearance = (value: unknown): value is Appearance =>
   value === 'light' || value === 'dark' || value === 'system'
 
-/** The session, the look and the first-run flag, read at once so that the first drawing has them. */
+/** Restores session, theme and first-run flag synchronously, so that the first render has them. */
 function restoreSession(dispatch: AppDispatch): void {
   const session = mmkvGetData<Partial<AuthSession>>('user')
   const look = mmkvGetData<{ theme?: unknown; themeMode?: unknown }>('theme')
@@ -51,13 +51,13 @@ function restoreSession(dispatch: AppDispatch): void {
 }
 
 /**
- * Restores what the last run left, at app start. A stored session is there before this returns;
- * only a phone without one waits for the look into the older storage.
+ * Restores the state of the last run when the app starts. A stored session is restored
+ * synchronously; without one, this first waits for the storage of older versions.
  */
 export const checkUser = (): Operation<Promise<void>> => async (dispatch) => {
   try {
     if (isLogOutUnfinished()) {
-      // What is done for the person who leaves needs to know who that was.
+      // Restore the session first: the sign-out tasks need to know whose it was.
       dispatch(updateUser({ ...mmkvGetData<AuthSession>('user'), isLogin: false }))
       await dispatch(logOut({ sendPending: false }))
     }

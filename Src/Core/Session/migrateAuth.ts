@@ -13,8 +13,8 @@ function isJson(text: string): boolean {
 }
 
 /**
- * Older versions kept the session in the general storage. Each key moves by itself and never over
- * a newer one; what cannot be read is dropped, or every start would meet it again.
+ * Moves session, theme and first-run flag from the general storage, where older versions kept them.
+ * Never overwrites a newer value. Unreadable ones are deleted, or every start would try them again.
  */
 export async function migrateAuthFromAsyncStorage(): Promise<void> {
   try {

@@ -5,7 +5,7 @@ import { type Appearance, type UserState, updateUser } from '@/Core/Store/userSl
 
 type Preferences = Pick<UserState, 'autoplayEnabled' | 'storyStyle' | 'reactionMode'>
 
-/** What was set on this phone outlives a sign-out, which takes it from the store of the app. */
+/** Loads the preferences stored on this phone into the Redux store, at each start and sign-in. */
 export async function restorePreferences(dispatch: AppDispatch): Promise<void> {
   const autoplay = await getData<{ autoplayEnabled?: unknown }>('autoplay')
   if (autoplay) dispatch(updateUser({ autoplayEnabled: Boolean(autoplay.autoplayEnabled) }))
@@ -15,7 +15,7 @@ export async function restorePreferences(dispatch: AppDispatch): Promise<void> {
   if (reactionMode === 'left' || reactionMode === 'right') dispatch(updateUser({ reactionMode }))
 }
 
-/** Shows at once, and is there again at the next start. */
+/** Applies a preference at once and stores it for the next start. */
 export function setPreference<Name extends keyof Preferences>(
   name: Name,
   value: Preferences[Name],

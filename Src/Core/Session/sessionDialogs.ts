@@ -3,8 +3,8 @@ import { showToast } from '@/Platform/dialogs/toast'
 import { sessionNumber } from './sessionNumber'
 
 /**
- * For whatever has to be told or asked later, when an answer is there: taken at the press, they reach the
- * person who made it, and nobody who has signed in since.
+ * Dialogs for the person who is signed in now. Call this before a request and show its result with
+ * them: they do nothing if the session has ended since.
  */
 export function sessionDialogs() {
   const session = sessionNumber()

@@ -5,14 +5,14 @@ let number = 0
 const listeners = createListeners()
 
 /**
- * Numbers the sessions of this run. A refresh, a replay or a rejected call that began in an
- * earlier session must not touch the present one, so such work compares the number it began with.
+ * The number of the current session, counted from the app's start. Async work compares it with the
+ * number at its beginning, so that a call from an earlier session never affects the current one.
  */
 export const sessionNumber = (): number => number
 
 /**
- * For work that takes a while before it calls the server: raises when the session in which it began
- * is over, since the call would go out as the next person's.
+ * Throws if the session `began` is over. Call it between slow work and a request: otherwise the
+ * request could be sent as the next person.
  */
 export function expectSession(began: number): void {
   if (began !== number) throw new Error('The session in which this began is over.')

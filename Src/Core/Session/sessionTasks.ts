@@ -1,7 +1,4 @@
-/**
- * What the layers above want done when a person signs out. Core runs these tasks without knowing
- * who registered them.
- */
+/** The session that is ending, as the sign-out tasks get it. */
 interface LeavingSession {
   token: string | null
   user: unknown
@@ -10,14 +7,15 @@ interface LeavingSession {
 type Task = (session: LeavingSession) => void | Promise<void>
 
 /**
- * "send": before anything is cleared, when the person asked for it; "keep": instead, when the server has
- * ended their session; "clear": at once, with the stores; "after": in the background.
+ * When a task runs during a sign-out. "send": first, if the person signs out. "keep": first, if
+ * the server ended the session or an interrupted sign-out is finished. "clear": when the stores are
+ * cleared. "after": later, in the background.
  */
 type Stage = 'send' | 'keep' | 'clear' | 'after'
 
 const tasks: Record<Stage, Task[]> = { send: [], keep: [], clear: [], after: [] }
 
-/** Until the answer is called, for what is on the screen. */
+/** Lets other layers run a task at each sign-out. Returns a function that removes the task. */
 export function onSignOut(stage: Stage, task: Task): () => void {
   tasks[stage].push(task)
   return () => {

@@ -1,11 +1,8 @@
 import { laterCode } from '@/Platform/frame/laterCode'
 
-/**
- * The first thing a person waits for is content. Other start-up work stands back until the first
- * screen says that it shows something, or until it has had a fair chance to.
- */
+/** How long other start-up work waits at most for the first screen to show its content. */
 const LONGEST_WAIT_MS = 5000
-/** The content is on its way to the screen when it says so. */
+/** Time to paint the content, which is not painted yet when `firstContentShown` is called. */
 const DRAWING_MS = 50
 
 let waiting: (() => void)[] | undefined = []
@@ -34,7 +31,10 @@ export function firstContentShown(): void {
   timer = setTimeout(release, DRAWING_MS)
 }
 
-/** Runs the work after the first content, at once when that is there already; cancellable. */
+/**
+ * Runs `work` once the first content has been shown, or after `LONGEST_WAIT_MS`. In a browser it
+ * also waits for the rest of the main bundle. Returns a cancel function.
+ */
 export function afterFirstContent(work: () => void): () => void {
   if (!waiting) {
     work()

@@ -1,10 +1,10 @@
 import { Store, useTypedSelector } from '@/Core/Store/store'
 
-/** The token of this moment, for one call: it changes whenever it is renewed. */
+/** The current token, for a single call: each refresh replaces it. */
 export const currentToken = (): string | null => Store.getState().user.token
 
 /**
- * What an effect depends on that loads for the person. Were it the token, each renewal would start
- * everything over.
+ * Whether there is a session. Effects that load data depend on this, not on the token, or each
+ * token refresh would run them again.
  */
 export const useHasSession = (): boolean => useTypedSelector(({ user }) => Boolean(user.token))

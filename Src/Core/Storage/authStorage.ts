@@ -4,7 +4,7 @@ export { authStorage }
 
 const AUTH_KEYS = ['user', 'theme', 'isFirstTime']
 
-/** The keys of the session live in the encrypted store, every other one in the general storage. */
+/** Whether `storeData` puts this key into `authStorage`, which is encrypted on phones. */
 export const isAuthKey = (key: string): boolean => AUTH_KEYS.includes(key)
 
 function guarded<T>(operation: string, fallback: T, run: () => T): T {

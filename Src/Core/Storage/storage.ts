@@ -40,7 +40,7 @@ export async function getStoredAuthSession(): Promise<Partial<AuthSession> | nul
   return stored && typeof stored === 'object' ? stored : null
 }
 
-/** Lays the given fields over the stored session. The application store does not follow by itself. */
+/** Merges these fields into the stored session. It does not update the Redux store. */
 export async function persistAuthSession(
   partial: Partial<AuthSession>,
 ): Promise<Partial<AuthSession>> {

@@ -1,6 +1,6 @@
 import type { CurrentUserProfile } from '@/Core/types'
 
-/** The session as it is stored under "user". Writers may add fields; readers take what they know. */
+/** The session as stored under "user". The stored record may have more fields than these. */
 export interface AuthSession {
   token: string
   refreshToken: string | null

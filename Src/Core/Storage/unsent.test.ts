@@ -15,7 +15,7 @@ test('drafts are kept per person when the server ends a session, and deleted whe
   // The server ends the session.
   await runSignOutTasks('clear', session)
 
-  // Whoever looks on before signing in has nothing.
+  // A guest does not see the drafts.
   Store.dispatch(logout())
   expect(comments.read('po-1')).toBeUndefined()
   signIn('u-tanvir')

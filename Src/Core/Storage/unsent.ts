@@ -5,8 +5,9 @@ import { createListeners } from '@/Platform/listeners'
 import { phoneStorage } from '@/Platform/stores/stores'
 
 /**
- * What somebody wrote or recorded and nobody has received. It lies beside the caches, which a session that ends
- * takes along: who has to sign in again finds it where it was, also when others used the phone meanwhile.
+ * Drafts and everything else not sent yet, per person. Stored outside the cache, which is cleared
+ * when a session ends: if the server ended it, the person finds the drafts again after signing in,
+ * even if others used the phone meanwhile.
  */
 const STORED_AS = {
   messages: 'unsentMessages',
@@ -33,7 +34,7 @@ interface Entry {
   at: number
 }
 
-/** So long somebody else's things take up room on a phone to which they do not come back. */
+/** How long other users' drafts are kept on this phone after their last change. */
 const KEPT_MS = 60 * 86_400_000
 
 const isEntry = (value: unknown): value is Entry =>
@@ -49,7 +50,7 @@ function read(kind: Kind): Entry[] {
   }
 }
 
-/** False: the phone has no room, and a closed app would lose it. */
+/** Returns false if it fails, as with a full storage: the change is lost when the app closes. */
 function write(kind: Kind, entries: Entry[]): boolean {
   try {
     if (entries.length) phoneStorage.set(STORED_AS[kind], JSON.stringify(entries))
@@ -64,38 +65,38 @@ function write(kind: Kind, entries: Entry[]): boolean {
 const ofOthers = (kind: Kind, person: string): Entry[] =>
   read(kind).filter((entry) => entry.person !== person && entry.at > Date.now() - KEPT_MS)
 
-/** What this person has left; nothing of anybody else's. */
+/** What this user has not sent yet; an empty record if there is nothing. */
 export const readUnsent = (kind: Kind, person: string): AnyRecord =>
   read(kind).find((entry) => entry.person === person)?.unsent ?? {}
 
-/** Whether there is anything of this person's that signing out would delete. */
+/** Whether this user has anything unsent, which signing out would delete. */
 export const hasUnsent = (person: string): boolean =>
   KINDS.some((kind) => Object.keys(readUnsent(kind, person)).length > 0)
 
 let isLeaving = false
 
-/** False: it is not stored, and a closed app would lose it. */
+/** Replaces the user's unsent data. False if that fails: the change is lost when the app closes. */
 export function keepUnsent(kind: Kind, person: string, unsent: object): boolean {
-  // After a sign-out nobody is there whose it could be.
+  // Store nothing for guests, or during a sign-out, which has just deleted the person's drafts.
   if (isLeaving || !person) return true
   const own = { person, unsent: unsent as AnyRecord, at: Date.now() }
   const others = ofOthers(kind, person)
   return write(kind, Object.keys(unsent).length ? [own, ...others] : others)
 }
 
-/** The files that a value names, however deep. */
+/** All local files ("file:…") that a value contains, at any depth. */
 export const filesIn = (value: unknown): string[] => {
   if (typeof value === 'string') return value.startsWith('file:') ? [value] : []
   return value && typeof value === 'object' ? Object.values(value).flatMap(filesIn) : []
 }
 
-/** The files that belong to it, whoever's it is. */
+/** The files of everything unsent, of all users of this phone. */
 export const filesOfUnsent = (): string[] =>
   KINDS.flatMap((kind) => read(kind).flatMap(({ unsent }) => filesIn(unsent)))
 
-/** What is written in many places at a time, such as under posts, by the place. */
+/** A store with one draft per place, such as the comment begun under each post. */
 export function createDraftStore(kind: Kind) {
-  /** `trifles`: places of which nothing outlives the app. */
+  /** `trifles`: the places whose drafts are kept in memory only. */
   let held: { person: string; all: AnyRecord; trifles: readonly string[] } | undefined
   const listeners = createListeners()
   onSignOut('clear', () => {
@@ -108,7 +109,7 @@ export function createDraftStore(kind: Kind) {
     return held
   }
   const read = (place: string): unknown => latest().all[place]
-  /** Nothing: there is no more to keep. `isLoss`: it is worth being there after the app was closed. */
+  /** An empty `written` deletes the draft. `isLoss` false: keeps it in memory only. */
   const keep = (place: string, written: unknown, isLoss = true) => {
     const { person, all, trifles: former } = latest()
     const { [place]: _former, ...others } = all
@@ -130,8 +131,8 @@ export function createDraftStore(kind: Kind) {
     keep,
     subscribe: listeners.add,
     /**
-     * What there was on the server before a try that nobody has answered clearly. All forms of a place
-     * have the same one, by which they know of each other.
+     * The `memory` option for `idempotentCreate`: what existed on the server before a try with an
+     * unknown outcome. All forms of a place get the same object, so they share one queue of calls.
      */
     memoryAt: (place: string) => {
       memories[place] ??= makeMemory(place)
@@ -142,7 +143,7 @@ export function createDraftStore(kind: Kind) {
 
 export type UnsentPlaces = ReturnType<typeof createDraftStore>
 
-// Who signs out leaves nothing behind, whatever still changes until they are gone.
+// Signing out deletes the user's drafts. Until it is done, `isLeaving` prevents storing new ones.
 onSignOut('send', () => {
   isLeaving = true
   for (const kind of KINDS) write(kind, ofOthers(kind, ownId()))

@@ -1,6 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
 
-/** The sign-up form while it travels between its screens. Held in memory only. */
+/** The sign-up form, shared by its screens. Held in memory only. */
 export interface SignUpFormState {
   phone: string
   email: string

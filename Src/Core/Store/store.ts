@@ -12,13 +12,13 @@ export const Store = configureStore({
     user: userReducer,
     auth: authReducer,
   },
-  // The checks of the toolkit walk the whole state at each action; in development that is slow.
+  // Redux Toolkit's checks walk the whole state on each action, which is slow in development.
   middleware: (standard) => standard({ serializableCheck: false, immutableCheck: false }),
 })
 
 export type RootState = ReturnType<typeof Store.getState>
 export type AppDispatch = typeof Store.dispatch
-/** An operation that the store runs with its own dispatch and a getter of the state. */
+/** A thunk, to be dispatched to the store. */
 export type Operation<T> = (dispatch: AppDispatch, getState: () => RootState) => T
 
 export const useAppDispatch = useDispatch.withTypes<AppDispatch>()

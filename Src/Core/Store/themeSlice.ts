@@ -4,7 +4,7 @@ interface ThemeModeState {
   themeMode: 'light' | 'dark'
 }
 
-/** The theme mode that former versions stored. The look of the app follows `settingsSlice` alone. */
+/** The theme mode that older versions stored. Unused: the app's theme is in `settingsSlice`. */
 const themeSlice = createSlice({
   name: 'theme',
   initialState: { themeMode: 'light' } as ThemeModeState,

@@ -39,7 +39,7 @@ const initialState: UserState = {
 const isPresent = (value: unknown) => value !== null && value !== undefined
 const isText = (value: unknown) => typeof value === 'string' && value !== ''
 
-/** When a field of an update counts; a field without a rule is never taken. */
+/** Which values `updateUser` accepts for each field. Fields without a rule are ignored. */
 const TAKES: { [Field in keyof UserState]?: (value: unknown) => boolean } = {
   token: isPresent,
   refreshToken: isPresent,

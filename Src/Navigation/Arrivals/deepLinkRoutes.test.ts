@@ -32,7 +32,7 @@ it.each([
   ['POST_BLOCKED', { type: 'page', pageId: '103', actsAs: 103 }],
   ['VERIFICATION_APPROVED', { type: 'verification', actsAs: 103 }],
   ['RECHARGE_APPROVED', { type: 'wallet', actsAs: 103 }],
-  // No page sends papers.
+  // Only people send identity documents, so this never opens as the page.
   ['VERIFICATION_RESUBMIT', { type: 'verification', actsAs: 'oneself' }],
 ])('a notice %s for a page leads to %j', (kind, target) => {
   expect(placeOfNotice({ kind, postId: '9', recipientPage: 103 })).toEqual(target)
@@ -68,7 +68,7 @@ it.each([
     { type: 'STORY_REACTION', user_id: 'u1' },
     { type: 'profile', userId: 'u1' },
   ],
-  // It does not say for whom it is.
+  // Push messages do not say whether they are for the person or one of their pages.
   [
     { type: 'POST_LIKE', post_id: '9', user_id: 'u1' },
     { ...post('9'), isSideOfPost: true },

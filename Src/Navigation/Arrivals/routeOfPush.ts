@@ -2,14 +2,14 @@ import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
 import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
 import { kindOf } from '@/Services/Notifications/notification'
 
-/** What comes with a push message; all of it is text. */
+/** The data of a push message; all values are strings. */
 export type PushMessageData = Record<string, string | undefined>
 
-/** Whose doing it tells of. */
+/** The id of the person whose action the push message is about. */
 export const actorOfPush = (data: PushMessageData): string | undefined =>
   data.user_id || data.userId
 
-/** Where a pressed push message leads: in the end to the list of notifications, which tells more. */
+/** The route of a pressed push message; by default the list of notifications. */
 export function routeOfPush(data: PushMessageData): DeepLinkRoute {
   const place = placeOfNotice({
     kind: kindOf(data),
@@ -19,7 +19,7 @@ export function routeOfPush(data: PushMessageData): DeepLinkRoute {
     campaignId: data.campaign_id || data.campaignId,
     requestToken: data.requestToken || undefined,
   })
-  // It does not say for which page it is.
+  // Push messages do not say which actor they are for: the post's screen derives it from the post.
   if (place?.type === 'post') return { ...place, isSideOfPost: true }
   if (place?.type === 'wallet') return { ...place, actsAs: 'oneself' }
   return place ?? { type: 'notifications' }
@@ -30,10 +30,10 @@ const TELLING = ['type', 'post_id', 'postId', 'user_id', 'userId', 'story_id'].c
   'campaignId',
   'requestToken',
 ])
-/** Only an upload has these. */
+/** Fields that only notifications about uploads have. */
 const OF_UPLOADS = ['taskId', 'kind', 'status']
 
-/** Where a pressed notice leads; some say nothing of a place. */
+/** The route of a pressed notification; `undefined` if its data names nothing to open. */
 export function noticeRoute(data: PushMessageData): DeepLinkRoute | undefined {
   if (data.type === 'LOCAL_UPLOAD_TASK') return { type: 'upload', kind: data.kind ?? 'post' }
   if (OF_UPLOADS.some((name) => name in data)) return undefined

@@ -15,7 +15,10 @@ const ANNOUNCED_LIVE = ['MESSAGE', 'DEVICE_APPROVAL_REQUEST']
 
 let channel: Promise<boolean> | undefined
 
-/** The system's own notices of push messages need it too. Made once; one that could not be made is tried again with the next message. */
+/**
+ * Creates the notification channel once; retried with the next message if that failed. Push
+ * messages that Android shows by itself need it too.
+ */
 export function ensureDefaultNotificationChannel(): Promise<boolean> {
   channel ??= createChannel({
     id: CHANNEL,
@@ -31,9 +34,9 @@ export function ensureDefaultNotificationChannel(): Promise<boolean> {
 }
 
 async function show(title: string, body: string, { data }: PushMessage): Promise<void> {
-  // It was meant for somebody who has left.
+  // Nobody is signed in: the message was for the previous user.
   if (!currentToken()) return
-  // What one person writes is one notice, however many messages it takes them.
+  // One notification per sender: each new message replaces the one before.
   const writer = kindOf(data) === 'MESSAGE' && actorOfPush(data)
   const id = writer ? `message-${writer}` : undefined
   if (await ensureDefaultNotificationChannel())
@@ -46,10 +49,10 @@ async function show(title: string, body: string, { data }: PushMessage): Promise
     })
 }
 
-/** While the app is in front the system shows none of its push messages. */
+/** Handles a push message that arrives while the app is open: Android does not show those. */
 export async function showForegroundPushNotification(message: PushMessage): Promise<void> {
   const { notification = {}, data } = message
-  // What comes live is announced by the app itself, or seen already.
+  // With a live connection the app announces new messages and sign-ins by itself.
   const isLive = isRealtimeHere() && !isAppLocked()
   const kind = kindOf(data)
   if (isLive && ANNOUNCED_LIVE.includes(kind)) return
@@ -58,7 +61,7 @@ export async function showForegroundPushNotification(message: PushMessage): Prom
   await show(notification.title ?? data.title ?? APP, notification.body ?? data.body ?? '', message)
 }
 
-/** In the background the system shows those that bring a text of their own. */
+/** Shows a background push message, unless it has a `notification` text: Android shows those. */
 export async function showBackgroundDataPushNotification(message: PushMessage): Promise<void> {
   const { notification, data } = message
   if (notification?.title || notification?.body) return

@@ -46,13 +46,13 @@ function firstAuthRoute({
   return isFirstTime ? 'AuthOnboardingScreen' : 'LoginScreen'
 }
 
-/** Whoever left the app to read a code goes on there, also when the phone has ended it meanwhile. */
+/** Reopens the code screen if the phone killed the app while the person was looking up the code. */
 function useKeptCodeStep(isFirst: boolean) {
   useEffect(() => {
     const step = isFirst ? readCodeStep() : undefined
     if (!step) return
     const { screen, ...params } = step
-    // The navigators around this one come with the same drawing.
+    // Wait for the next frame: the parent navigators mount in the same render.
     const frame = requestAnimationFrame(() => {
       if (appNavigationRef.isReady())
         appNavigationRef.navigate('AuthStacks', { screen, params, initial: false } as never)
@@ -62,7 +62,7 @@ function useKeptCodeStep(isFirst: boolean) {
 }
 
 export function AuthenticationStack() {
-  // Read once: the root navigator builds this stack anew whenever the person signs in or out.
+  // No subscription needed: the root navigator remounts this stack after each sign-in and sign-out.
   const initialRoute = firstAuthRoute(Store.getState().user)
   useKeptCodeStep(initialRoute !== 'ProfileSetupScreen')
   return (

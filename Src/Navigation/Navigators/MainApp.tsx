@@ -31,7 +31,7 @@ const ownProfile = lazyScreen(() => import('./DashboardStack'), 'DashboardStack'
 const FOCUSED = '#FF4e8c'
 const HIDDEN = { display: 'none' } as const
 
-/** Without tints it is drawn as it is. */
+/** The icon of a tab. Without `tints` it keeps the colours of the picture. */
 const icon =
   (
     source: PackagedPicture,
@@ -49,7 +49,7 @@ const icon =
 
 const small = { width: 24, height: 24 }
 
-/** Whether the stack of a tab shows one of these screens; its first screen until it reports one. */
+/** Whether a tab shows one of `names`. `first`: the screen it shows until its stack has a state. */
 const shows = (route: RouteProp<RouteParams>, first: RouteName, ...names: RouteName[]) =>
   (names as string[]).includes(getFocusedRouteNameFromRoute(route) ?? first)
 
@@ -122,7 +122,8 @@ export function MainApp() {
         listeners={({ navigation, route }) => ({
           tabPress: (press) => {
             if (!shows(route, 'AddPostScreen', 'AddPostScreen')) return
-            // Whoever left the recorder of a contest begins a video of their own.
+            // Opens the recorder without its old parameters: they may make the video an entry for a
+            // contest.
             press.preventDefault()
             navigation.navigate('CreateFeelsStack', { screen: 'AddPostScreen' })
           },

@@ -8,12 +8,11 @@ const HEIGHT = 50
 
 type TabBarProps = Pick<BottomTabBarProps, 'state' | 'descriptors' | 'navigation'>
 
-/** Shows the icon of each tab. */
 export function TabBar({ state, descriptors, navigation }: TabBarProps) {
   const { bottom } = useSafeAreaInsets()
   const focusedKey = state.routes[state.index]?.key ?? ''
   const given = descriptors[focusedKey]?.options.tabBarStyle as StyleProp<ViewStyle>
-  // It can come back under a finger that has just pressed a button at the same place.
+  // The bar may reappear under a finger that is double-tapping a button there: ignore that press.
   const takesPresses = useArrival(StyleSheet.flatten(given)?.display !== 'none') === 'there'
   return (
     <View

@@ -8,8 +8,8 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 const areas: (() => Promise<unknown>)[] = []
 
 /**
- * An area of the app whose code is not part of the start, for `getComponent`. In a browser it is a
- * file of its own.
+ * A screen or navigator, for `getComponent`, whose code is loaded after the start or on its first
+ * visit. In a browser the code is a separate file.
  */
 export function lazyScreen<Name extends string>(
   load: () => Promise<Record<Name, ComponentType>>,
@@ -17,28 +17,28 @@ export function lazyScreen<Name extends string>(
 ): () => ComponentType {
   let arrived: ComponentType | undefined
   const fetch = async () => {
-    // The area's own file would need it at once, with nothing else moving until it is there.
+    // Load the rest of the main bundle first, or the screen's code would load it synchronously.
     await laterCode()
     arrived ??= (await load())[name]
     return arrived
   }
   areas.push(fetch)
-  // biome-ignore lint/correctness/noComponentHookFactories: each area is made once, with its navigator
+  // biome-ignore lint/correctness/noComponentHookFactories: called once per screen, not per render
   const Waiting = () => <Late fetch={fetch} />
   let chosen: ComponentType | undefined
-  // Another component would begin the open screen anew.
+  // Always return the same component: another one would remount the open screen.
   return () => {
     chosen ??= arrived ?? Waiting
     return chosen
   }
 }
 
-/** What comes sooner needs no sign that it comes. */
+/** No spinner for code that loads faster than this. */
 const SLOW_MS = 300
 
 /**
- * Not a suspended component: its turn comes after all other drawing, which can leave an area empty
- * for seconds after its code has come.
+ * Shows a screen once its code has loaded. Not with `Suspense`: React renders suspended components
+ * after everything else, which can leave the screen empty for seconds more.
  */
 function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
   const { t } = useTranslation()
@@ -50,7 +50,7 @@ function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
     const timer = setTimeout(() => setSlow(true), SLOW_MS)
     return () => clearTimeout(timer)
   }, [])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each try fetches once more
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of `tries` fetches again
   useEffect(() => {
     fetch().then(
       (component) => setArea(() => component),
@@ -66,7 +66,7 @@ function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
   return <LoadNotice title={t('shared.notLoaded')} problem="connection" onRetry={retry} />
 }
 
-/** Fetches them while nobody waits, so that each one opens at once. */
+/** Preloads the code of all lazy screens, so that each one opens without waiting. */
 export async function loadAreas(): Promise<void> {
   prepareMovement()
   for (const load of areas) await load().catch(() => {})

@@ -5,5 +5,5 @@ import { onSide } from '@/Presentation/Profile/AsSide'
 
 drawAround((params, screen) => onSide((params as OnSide | undefined)?.actsAs, screen))
 
-/** Screens are named with `getComponent`, so that the code of each one runs on its first visit. */
+/** Pass screens as `getComponent`: with `component`, the code of all would run at once. */
 export const createStack = () => createStackNavigator<RouteParams>()

@@ -21,7 +21,7 @@ import { TabBar } from './TabBar'
 
 type TabsProps = Pick<BottomTabNavigatorProps, 'children' | 'screenListeners' | 'screenOptions'>
 
-/** Draws each tab from its first visit on. */
+/** The tab navigator. Renders each tab from its first visit on. */
 function Tabs(props: TabsProps) {
   const { state, descriptors, navigation, render } = useNavigationBuilder<
     TabNavigationState<ParamListBase>,
@@ -52,8 +52,8 @@ function Tabs(props: TabsProps) {
 }
 
 /**
- * With the package's own types. Its view also does headers, sidebars and animated changes that this
- * app has not, in twenty more layers around each tab.
+ * Has the types of the package's tab navigator, but not its view: that one adds twenty layers
+ * around each tab, for headers, sidebars and animations that this app does not have.
  */
 export const createTabs = createNavigatorFactory(Tabs) as typeof createBottomTabNavigator
 

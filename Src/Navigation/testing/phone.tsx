@@ -6,18 +6,18 @@ import { phoneFaults } from './phoneFaults'
 
 jest.mock('expo', () => ({ ...jest.requireActual('expo'), registerRootComponent: jest.fn() }))
 
-/** Runs the whole bundle, up to where the system takes over. */
+/** Runs the app's entry file. The root component is only registered, not rendered. */
 export function startApp(): void {
   require('../../../index')
 }
 
-/** Draws what the app has registered. */
+/** Renders the root component that the app has registered. */
 export function showApp(): void {
   const App = jest.mocked(Expo.registerRootComponent).mock.calls[0]?.[0] as ComponentType
   render(<App />)
 }
 
-/** Presses as soon as the screen takes presses. */
+/** Presses a button as soon as its screen accepts presses. */
 export async function press(button: ReactTestInstance): Promise<void> {
   await waitFor(() => {
     for (let view: ReactTestInstance | null = button; view; view = view.parent) {

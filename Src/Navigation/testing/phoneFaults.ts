@@ -25,7 +25,7 @@ const NUMBER =
   /^(fontSize|lineHeight|letterSpacing|opacity|zIndex|elevation|flex(Grow|Shrink)?|border\w*Width|shadow(Opacity|Radius))$/
 
 function isKnownValue(name: string, value: unknown): boolean {
-  // An animated value stands for what it holds.
+  // Animated values are objects and are not checked.
   if (value === undefined || value === null || typeof value === 'object') return true
   if (words[name]) return words[name].test(String(value))
   if (name === 'fontFamily') return builtIn.has(String(value))
@@ -34,7 +34,7 @@ function isKnownValue(name: string, value: unknown): boolean {
   return Number.isFinite(value) || value === 'auto' || /^-?[\d.]+%$/.test(String(value))
 }
 
-/** What a browser puts up with and a phone does not: stray text, and styles that it does not know. */
+/** Finds what a browser tolerates but a phone does not: text outside `Text`, and invalid styles. */
 export function phoneFaults(tree: ReactTestRendererJSON | ReactTestRendererJSON[] | null) {
   const faults = new Set<string>()
   const visit = (node: ReactTestRendererNode, parent: string) => {

@@ -4,7 +4,7 @@ import path from 'node:path'
 import { createInterface } from 'node:readline'
 import { DeviceEventEmitter, NativeModules } from 'react-native'
 
-/** A request as the app hands it to the system. */
+/** A request as React Native passes it to Android. */
 interface SentRequest {
   method: string
   address: string
@@ -20,7 +20,7 @@ interface FormPart {
 
 const BOUNDARY = 'end-of-part'
 
-/** The system writes forms itself. Files would have to be read too: no test sends any. */
+/** Encodes a form as Android does on a phone, but without files: no test sends any. */
 function formText(parts: FormPart[]): string {
   const written = parts.map(({ headers, string }) => {
     const head = headers.map(([name, value]) => `${name}: ${value}`).join('\r\n')
@@ -31,7 +31,7 @@ function formText(parts: FormPart[]): string {
 
 const root = path.join(__dirname, '../../..')
 
-/** The system's network, with the local back end behind the address of the build. */
+/** Mocks Android's network: sends all requests to a local back end, whatever their host. */
 export class PhoneNetwork {
   readonly sent: SentRequest[] = []
 
@@ -68,7 +68,8 @@ export class PhoneNetwork {
     const args = ['--import', 'tsx', 'backend/main.ts', '--port', '0']
     const server = spawn(process.execPath, args, {
       cwd: root,
-      // With the secrets of the tests, which only this process knows.
+      // Passed explicitly: Jest sets the passphrases only in its own copy of the environment, which
+      // a child process does not inherit.
       env: { ...process.env },
       stdio: ['ignore', 'pipe', 'inherit'],
     })
@@ -85,7 +86,7 @@ export class PhoneNetwork {
     })
   }
 
-  /** The session of a person who signed in on this phone earlier. */
+  /** Creates a session for a person, as if they had signed in on this phone earlier. */
   async signIn(person: string): Promise<{ user: { isProfileComplete: boolean } }> {
     const { text } = await this.exchange({
       method: 'POST',

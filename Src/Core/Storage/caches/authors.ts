@@ -5,7 +5,7 @@ import { patchCache, patchCacheEntries } from './cacheStorage'
 import { patchCachedFeeds } from './feed'
 import { CACHE_KEYS } from './keys'
 
-/** What changes between the viewer and an author. */
+/** The viewer's relation to an author. */
 interface AuthorPatch {
   is_following?: boolean
   friendship_status?: FriendshipStatus
@@ -14,7 +14,7 @@ interface AuthorPatch {
 
 const recordOf = (value: unknown) => (isRecord(value) ? value : undefined)
 
-/** A page's post has no person as its author, though the page's number may also be a person's. */
+/** The user id of a post's author; null for a page, whose numeric id may also be a user's. */
 function authorOf(post: AnyRecord): string | null {
   const details = recordOf(post.userDetails)
   if (details?.is_page) return null
@@ -42,7 +42,7 @@ function patchPosts(posts: unknown, authorId: string, patch: AuthorPatch): unkno
   })
 }
 
-/** Changes the posts of one person in every cached list of posts. */
+/** Patches the posts of one author in every cached list of posts. */
 export function patchAuthorInCachedPosts(authorId: Id, patch: AuthorPatch): void {
   const inList = (posts: unknown) => patchPosts(posts, String(authorId), patch)
   patchCachedFeeds(inList)

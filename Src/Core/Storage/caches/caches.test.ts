@@ -13,7 +13,7 @@ import { cachePostReactions, getCachedPostReactions } from './reactions'
 import { consumeFeedRefreshToken, markFeedRefreshNeeded } from './refreshMarks'
 import { getCachedStories } from './stories'
 
-/** What an earlier run left in the store. */
+/** Stores a value as if an earlier run of the app had left it. */
 const left = (key: string, value: unknown) =>
   cacheStorage.set(key, typeof value === 'string' ? value : JSON.stringify(value))
 const stored = (key: string) => JSON.parse(cacheStorage.get(key) ?? 'null')

@@ -7,11 +7,11 @@ interface FeedCacheRecord {
   scopes: AnyRecord
 }
 
-/** Enough to read on without a network; the rest would only make the next start slower. */
+/** Cached posts per list: enough to read offline; more would slow down the next start. */
 export const MOST_POSTS = 50
 const MOST_SCOPES = 10
 
-/** Reads the record in its present form and in the two that older versions stored. */
+/** Accepts the current format and the two of older versions. */
 function normalizeFeedCacheRecord(stored: unknown): FeedCacheRecord {
   let scopes: AnyRecord = {}
   if (Array.isArray(stored)) scopes = { global: stored }
@@ -29,7 +29,7 @@ const readRecord = () => normalizeFeedCacheRecord(readCache(CACHE_KEYS.feed))
 const isSameList = (one: unknown, other: unknown[]) =>
   Array.isArray(one) && one.length === other.length && other.every((post, at) => post === one[at])
 
-/** Keeps the first posts of a feed; `scope` names the choice of filters that it was loaded with. */
+/** Caches the first posts of a feed. `scope`: the filters that it was loaded with. */
 export function cacheFeed(posts: unknown[], scope = 'global'): void {
   const { [scope]: former, ...others } = readRecord().scopes
   const kept = posts.slice(0, MOST_POSTS)
@@ -45,7 +45,7 @@ export function getCachedFeed<T = unknown>(scope = 'global'): T[] | null {
 
 export const clearCachedFeed = (): void => removeCacheKey(CACHE_KEYS.feed)
 
-/** Changes the posts of every scope; `change` gives back the list itself when it may stay. */
+/** Patches the cached feeds of all scopes. `change` returns the same list if nothing changes. */
 export function patchCachedFeeds(change: (posts: unknown) => unknown): void {
   for (const [scope, posts] of Object.entries(readRecord().scopes)) {
     const changed = change(posts)

@@ -4,11 +4,11 @@ import { CACHE_KEYS } from './keys'
 
 const MOST_WATCHED = 500
 
-/** The short videos that the pager starts with. */
+/** Caches the short videos that the pager shows first, before the server responds. */
 export const cacheFeels = (entries: unknown[]): void => writeCache(CACHE_KEYS.feels, entries)
 export const getCachedFeels = <T = unknown>(): T[] | null => readCache<T[]>(CACHE_KEYS.feels)
 
-/** When the server last sent some; 0 when it never has. */
+/** When the "trending" short videos were last loaded; 0 if never. */
 export const feelsTime = (): number => Number(readCache(CACHE_KEYS.feelsTime)) || 0
 export const noteFeelsTime = (): void => writeCache(CACHE_KEYS.feelsTime, Date.now())
 

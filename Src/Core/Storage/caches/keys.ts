@@ -1,4 +1,4 @@
-/** Keys of the cache store. Those that end in "_" are followed by an id: one entry for each. */
+/** Keys of the cache. Those that end in "_" are prefixes, followed by an id. */
 export const CACHE_KEYS = {
   feed: 'feed_cache',
   feedRefreshToken: 'feed_refresh_token',
@@ -21,5 +21,5 @@ export const CACHE_KEYS = {
 const FETCHED =
   /^(feed|stories|feels|suggestions|profile|profile_posts|connections|reactions|comments|thread|thread_news|tickets)_cache/
 
-/** Whether the server can give it again, so that it may go when the store is full. */
+/** Whether the value can be loaded from the server again, so it may be deleted to free space. */
 export const canBeFetchedAgain = (key: string): boolean => FETCHED.test(key)

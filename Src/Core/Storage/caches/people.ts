@@ -36,7 +36,7 @@ export function getCachedConnectionsList(key: Id): ConnectionsCacheEntry | null 
   return { users, offset: Number(offset ?? users.length), hasMore: Boolean(hasMore) }
 }
 
-/** Changes a person in every list that shows them. A field set to undefined goes. */
+/** Patches a person in all cached lists of friends or followers. `undefined` removes a field. */
 export function patchConnectionUserInCachedLists(userId: Id, patch: Partial<ConnectionUser>): void {
   patchCacheEntries(CACHE_KEYS.connections, userId, (list) => {
     if (!isRecord(list) || !Array.isArray(list.users)) return list

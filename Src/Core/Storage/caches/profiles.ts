@@ -5,14 +5,14 @@ import { patchCacheEntries, readCache, writeCacheEntry } from './cacheStorage'
 import { MOST_POSTS } from './feed'
 import { CACHE_KEYS } from './keys'
 
-/** `key` is "me", an id of a person, or "page:" with the id of a page. */
+/** `key` is "me", a person's id or username, or "page:" with the id or username of a page. */
 export const cacheProfile = (key: Id, profile: object): void =>
   writeCacheEntry(CACHE_KEYS.profile, key, profile)
 
 export const getCachedProfile = <T = AnyRecord>(key: Id): T | null =>
   readCache<T>(CACHE_KEYS.profile + key)
 
-/** A profile may be kept under several names of the person. */
+/** Patches all cached copies of a profile: it may be stored under several keys. */
 export const patchCachedProfile = (userId: Id, change: (profile: AnyRecord) => AnyRecord): void =>
   patchCacheEntries(CACHE_KEYS.profile, userId, (profile) =>
     isRecord(profile) && personId(profile) === String(userId) ? change(profile) : profile,

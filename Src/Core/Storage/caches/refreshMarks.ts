@@ -1,7 +1,7 @@
 import { readCache, removeCacheKey, writeCache } from './cacheStorage'
 import { CACHE_KEYS } from './keys'
 
-/** A mark is the time of a change that makes a list out of date; whoever takes it loads again. */
+/** Returns and deletes the time of a change that made a list stale: the caller then reloads it. */
 function take(key: string): number | null {
   const time = readCache(key)
   if (time === null) return null

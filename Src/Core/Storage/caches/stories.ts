@@ -2,7 +2,7 @@ import { isRecord } from '@/Core/records'
 import { patchCache, readCache, writeCache } from './cacheStorage'
 import { CACHE_KEYS } from './keys'
 
-/** The groups of the row above the feed, as the server last sent them. */
+/** Caches the groups of the story row above the feed. */
 export const cacheStories = (storyGroups: unknown[]): void =>
   writeCache(CACHE_KEYS.stories, { storyGroups })
 
@@ -11,7 +11,7 @@ export function getCachedStories(): unknown[] | null {
   return isRecord(stored) && Array.isArray(stored.storyGroups) ? stored.storyGroups : null
 }
 
-/** Changes single stories; one that becomes null goes. */
+/** Patches each cached story. A story is removed if `change` returns null. */
 export function patchCachedStories(change: (story: unknown) => unknown): void {
   patchCache(CACHE_KEYS.stories, (entry) => {
     if (!isRecord(entry) || !Array.isArray(entry.storyGroups)) return entry
