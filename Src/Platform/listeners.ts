@@ -1,8 +1,8 @@
-/** Those who want to hear of something. */
+/** The listeners of one event. */
 export interface Listeners<T> {
-  /** The listener hears of everything until the answer is called. */
+  /** Adds a listener; the returned function removes it. */
   add(listener: (news: T) => void): () => void
-  /** One that fails does not keep the others from hearing of it. */
+  /** Calls every listener, even if one of them throws. */
   notify(news: T): void
   isEmpty(): boolean
 }
@@ -15,7 +15,7 @@ export function createListeners<T = void>(): Listeners<T> {
       return () => void listeners.delete(listener)
     },
     notify(news) {
-      // A copy, since who hears of it may leave or bring others.
+      // Loops over a copy, as listeners may add or remove others.
       for (const listener of [...listeners]) {
         try {
           listener(news)

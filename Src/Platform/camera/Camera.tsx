@@ -29,7 +29,7 @@ export type { CameraHandle, CameraInfo, CameraProps, RecordedVideo } from './Cam
 
 const BIT_RATE = 6_000_000
 const LONGEST_START_MS = 8000
-// What the package reports whenever a screen is left.
+// Messages of errors to ignore: the camera is not open yet, or closing as its screen is left.
 const NO_FAULT = /cancell?ed|not (yet )?(active|ready)|closed/i
 
 export function Camera(props: CameraProps): ReactElement | null {
@@ -61,7 +61,7 @@ export function Camera(props: CameraProps): ReactElement | null {
     async record({ flash, maxSec, onStarted }) {
       isStopWanted.current = false
       setLight(flash && camera.flash)
-      // Nobody touches the display while filming, and a dark one ends the recording.
+      // Keeps the screen on: if it turns off, the recording ends.
       activateKeepAwakeAsync().catch(() => {})
       try {
         const path = await recordTo(videos, maxSec, (recorder) => {
@@ -86,14 +86,14 @@ export function Camera(props: CameraProps): ReactElement | null {
       if (recording.current) stopNow(recording.current)
     },
     focus(x, y) {
-      // It also fails when the next one comes too soon.
+      // `focusTo` rejects if the next call comes too soon.
       if (camera.focus) view.current?.focusTo({ x, y }).catch(() => {})
     },
   }))
 
-  // The package itself follows a shared value only with the help of another package.
+  // Sets the zoom directly: the package's `zoom` needs a further package for shared values.
   const zoomTo = (factor: number) => {
-    // It fails whenever the next one comes too soon.
+    // `setZoom` rejects if the next call comes too soon.
     view.current?.controller?.setZoom(factor).catch(() => {})
   }
   useAnimatedReaction(
@@ -103,7 +103,7 @@ export function Camera(props: CameraProps): ReactElement | null {
     },
   )
 
-  // The package tells nobody when it fails to set a camera up.
+  // Calls `onError` if the camera has not started in time: the package does not report that.
   const [readyId, setReadyId] = useState<string>()
   const isWaiting = active && readyId !== camera.id
   const giveUp = useEffectEvent(() =>
@@ -116,9 +116,9 @@ export function Camera(props: CameraProps): ReactElement | null {
   }, [isWaiting])
   const toldId = useRef<string>(undefined)
   const tellReady = () => {
-    // A camera begins without zoom each time that it is set up.
+    // The zoom is reset each time a camera is set up.
     if (zoom) zoomTo(zoom.get())
-    // The package says so in two ways.
+    // The package reports a start in two ways: call `onReady` only once.
     if (toldId.current === camera.id) return
     toldId.current = camera.id
     setReadyId(camera.id)
@@ -137,7 +137,7 @@ export function Camera(props: CameraProps): ReactElement | null {
   if (!device) return null
   return (
     <View style={props.style} testID={props.testID}>
-      {/* Each one that is set up or left takes the cameras away from all others of the app. */}
+      {/* Only while active: a camera view that opens or closes stops all others in the app. */}
       {active && (
         <SystemCamera
           ref={view}
@@ -147,7 +147,7 @@ export function Camera(props: CameraProps): ReactElement | null {
           outputs={[mode === 'photo' ? photos : videos]}
           constraints={mode === 'video' ? [{ fps }] : []}
           torchMode={light ? 'on' : 'off'}
-          // One that was never quite closed does not start, but its picture comes.
+          // Both are needed: if the camera was still open, only `onPreviewStarted` is called.
           onStarted={tellReady}
           onPreviewStarted={tellReady}
           onInterruptionStarted={() =>
@@ -175,7 +175,8 @@ async function recordTo(
   return new Promise((resolve, reject) => {
     const onEndedFromOutside = (error: Error) => {
       console.warn('A recording was cut short', error)
-      // What was filmed until the app left the screen, or the phone was full, is whole.
+      // Returns what was recorded so far. The video is usually intact, as when the app went to the
+      // background or the storage is full.
       resolve(recorder.filePath)
     }
     recorder.startRecording(resolve, onEndedFromOutside).then(() => started(recorder), reject)

@@ -6,12 +6,12 @@ import type { PlatformError } from '../phone/error'
 export interface CameraInfo {
   id: string
   side: 'back' | 'front'
-  /** Has a light of its own. */
+  /** Has a light that can stay on while filming. */
   flash: boolean
-  /** Can be told where to look sharp. */
+  /** Can focus on a given point. */
   focus: boolean
   minZoom: number
-  /** What the person sees as "1x". */
+  /** The zoom factor that is shown as "1x". */
   neutralZoom: number
   /** 10 at most. */
   maxZoom: number
@@ -26,12 +26,12 @@ export interface RecordedVideo {
 }
 
 export interface CameraHandle {
-  /** The address of a JPEG. */
+  /** Takes a photo. Returns the URL of its JPEG file. */
   capture(): Promise<string>
   /**
-   * Ends after `stop` or `maxSec`, with what was recorded until then. `onStarted`: a cheap phone takes a
-   * second until then. `soundtrack`: the sound to which it is recorded; a browser puts it into the video,
-   * for a phone the server does so.
+   * Resolves with the video after `stop`, `maxSec` or an interruption. `onStarted`: called when
+   * recording has really begun, which takes a second on a cheap phone. `soundtrack`: a sound for
+   * the video. A browser records it instead of the microphone; for a phone the server adds it.
    */
   record(options: {
     flash: boolean
@@ -39,32 +39,32 @@ export interface CameraHandle {
     soundtrack?: string
     onStarted?(): void
   }): Promise<RecordedVideo>
-  /** Also of a recording that is only about to start. */
+  /** Also stops a recording that is still starting. */
   stop(): void
-  /** In points of the view. */
+  /** Focuses on a point, relative to the view, if the camera can. */
   focus(x: number, y: number): void
 }
 
-/** The picture of a camera. Ask for the permissions first. */
+/** Shows a camera's live picture. Ask for the permissions first. */
 export interface CameraProps {
   camera: CameraInfo
-  /** `false` sets the camera free, as for another screen. */
+  /** `false` releases the camera, for example for another screen. */
   active: boolean
-  /** What it is ready for: only `capture` or only `record` works. */
+  /** `capture` needs "photo", `record` needs "video". */
   mode: 'photo' | 'video'
-  /** Videos with sound; it needs the microphone. */
+  /** Records videos with sound, which needs the microphone permission. */
   sound?: boolean
   fps?: 30 | 60
-  /** Followed without drawing anew. 1 when absent. */
+  /** Applied without a re-render. Default: 1. */
   zoom?: SharedValue<number>
-  /** Its picture is there, for the first time or again. */
+  /** The live picture has appeared, for the first time or again. */
   onReady?(): void
-  /** It gives no picture. "busy": another app has it. */
+  /** There is no live picture. "busy": probably another app is using the camera. */
   onError?(error: PlatformError): void
   style?: StyleProp<ViewStyle>
   testID?: string
   ref?: Ref<CameraHandle>
 }
 
-/** One for each side at most, the back one first. Empty without the permission. */
+/** At most one camera per side, the back one first. Empty without the permission. */
 export type FindCameras = () => Promise<CameraInfo[]>

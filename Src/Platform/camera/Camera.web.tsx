@@ -24,7 +24,7 @@ export function Camera(props: CameraProps): ReactElement {
   const canvas = useRef<HTMLCanvasElement>(null)
   const stream = useRef<MediaStream>(null)
   const recording = useRef<() => void>(null)
-  /** Somebody has stopped a recording whose sound was still on its way. */
+  /** Set by `stop`, which may be called while the soundtrack is still loading. */
   const isStopped = useRef(false)
 
   const draw = useEffectEvent((video: HTMLVideoElement, pretended: boolean) => {
@@ -58,7 +58,7 @@ export function Camera(props: CameraProps): ReactElement {
       if (gone) return
       let drawnAt = 0
       const step = (now: number) => {
-        // No camera gives more pictures than that.
+        // Render no more often than a camera delivers frames.
         if (now - drawnAt > FRAME_MS) {
           drawnAt = now
           draw(video, pretended)
@@ -98,7 +98,7 @@ export function Camera(props: CameraProps): ReactElement {
       isStopped.current = false
       const pictures = canvas.current.captureStream(fps)
       const heard = stream.current.getAudioTracks()
-      // A video without its sound is still a video.
+      // If the soundtrack fails to load, record without it.
       const music = soundtrack ? await soundtrackOf(soundtrack).catch(() => undefined) : undefined
       const all = new MediaStream([...pictures.getTracks(), ...(music?.tracks ?? heard)])
       try {

@@ -3,7 +3,7 @@ import type { CameraInfo } from './Camera.types'
 export const WIDTH = 720
 export const HEIGHT = 1280
 
-/** Fills an upright picture, as a phone's camera does. Zooming cuts out its middle. */
+/** Draws the camera's frame cropped to portrait, as on a phone. Zooming crops it further. */
 export function drawCamera(
   context: CanvasRenderingContext2D,
   video: HTMLVideoElement,
@@ -16,7 +16,7 @@ export function drawCamera(
   context.drawImage(video, left, top, width, height, 0, 0, WIDTH, HEIGHT)
 }
 
-/** The cameras that a browser only pretends to have look alike. */
+/** Labels the picture of a browser's fake camera, as front and back look alike. */
 export function nameSide(context: CanvasRenderingContext2D, side: CameraInfo['side']): void {
   context.fillStyle = side === 'back' ? '#1D4ED8' : '#C2410C'
   context.fillRect(0, HEIGHT - 160, WIDTH, 100)

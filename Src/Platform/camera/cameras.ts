@@ -11,7 +11,7 @@ export const cameras: FindCameras = async () => {
     (['back', 'front'] as const).map(async (side) => {
       const device = await getDefaultCameraDevice(side).catch(() => undefined)
       if (!device) return []
-      // For each new object the camera would be opened anew.
+      // Reuses the first `CameraDevice`: with a new object the package would reopen the camera.
       if (!devices.has(device.id)) devices.set(device.id, device)
       const maxZoom = Math.min(MAX_ZOOM_FACTOR, device.maxZoom)
       return {

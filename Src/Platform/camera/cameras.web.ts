@@ -7,7 +7,7 @@ export const cameras: FindCameras = async () => {
   const found = devices.filter(({ kind }) => kind === 'videoinput').slice(0, 2)
   return found.map(({ deviceId }, index) => ({
     id: deviceId,
-    // The only one of a computer looks at who sits before it.
+    // A computer's only camera faces the user.
     side: index === 0 && found.length > 1 ? 'back' : 'front',
     flash: false,
     focus: false,

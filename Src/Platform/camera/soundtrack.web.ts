@@ -1,6 +1,6 @@
 import { displayUri } from '../files/files.web'
 
-/** A sound that goes into a recording instead of to the loudspeaker. */
+/** A sound that is recorded instead of being played aloud. */
 interface Soundtrack {
   tracks: MediaStreamTrack[]
   play(): void

@@ -8,14 +8,14 @@ interface DialogFrameProps {
   role: 'alertdialog' | 'dialog'
   title?: string
   message?: string
-  /** The back button, or a press beside the dialog. */
+  /** Called for Escape and for a press outside the dialog. */
   onBack(): void
   buttons: ReactNode
   stackedButtons?: boolean
   children?: ReactNode
 }
 
-/** What a phone's system draws around its dialogs. */
+/** The card around a dialog in the browser. On a phone Android draws its dialogs itself. */
 export function DialogFrame(props: DialogFrameProps) {
   const { role, title, message, buttons, stackedButtons, children } = props
   const { colours, fonts } = usePlatformTheme()
@@ -30,8 +30,8 @@ export function DialogFrame(props: DialogFrameProps) {
       <View style={[styles.room, isNew && styles.deaf]}>
         <View
           role={role}
-          // The first that can have the focus gets it. A button would take an Enter meant for a
-          // field, when a question comes while the person is typing.
+          // Focusable, so that `Modal` focuses the card and not the first button: if the dialog
+          // opens while the person is typing, Enter must not press a button.
           tabIndex={-1}
           aria-label={title}
           style={[styles.card, { backgroundColor: colours.card }]}
@@ -95,7 +95,7 @@ export function DialogButton({ text, style = 'default', disabled, onPress }: Dia
 
 const styles = StyleSheet.create({
   room: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
-  /** Takes the presses itself, or they would land on the screen beneath. */
+  /** Presses have no effect, neither on the dialog nor on the screen below. */
   deaf: { pointerEvents: 'box-only' },
   card: {
     zIndex: 1,

@@ -6,14 +6,14 @@ import type { OverlayRoot as OverlayRootType, Overlay as OverlayType } from './O
 
 interface Place {
   host: string
-  /** The modal overlays that are open here, the newest last. */
+  /** The ids of the open modal overlays in this host, the newest last. */
   modals: readonly string[]
   open(modal: string): () => void
 }
 
 const PlaceContext = createContext<Place | null>(null)
 
-// The name of the host that the provider brings along.
+// The host that `PortalProvider` renders itself.
 const OUTERMOST = 'root'
 
 export const OverlayRoot: OverlayRootType = ({ children }) => {
@@ -42,7 +42,8 @@ function Ground({ host, children }: { host: string; children: ReactNode }) {
   return (
     <PlaceContext value={{ host, modals, open }}>
       <View
-        // Its views would all have to move when it comes and goes.
+        // Without this, React Native creates a native view here only while a modal overlay is
+        // open, and each time moves all the views inside.
         collapsable={false}
         importantForAccessibility={hiddenIf(modals.length > 0)}
         style={styles.ground}
@@ -64,8 +65,9 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
   }, [isModal, open, id])
   const modals = place?.modals ?? []
   const isCovered = modals.includes(id) && modals.at(-1) !== id
-  // The package learns where the anchor lies only when that is laid out anew, not when what it lies in
-  // has moved: until then a press on what is drawn here would count as beside it.
+  // The package updates the overlay's position only when the anchor's layout changes, and with a
+  // stale position presses miss the overlay. So the anchor moves by a point whenever the keyboard
+  // has opened or closed.
   const top = useKeyboardRests() % 2
   return (
     <Portal hostName={place?.host ?? OUTERMOST} style={[styles.anchor, { top }]}>
@@ -81,7 +83,7 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
 
 const styles = StyleSheet.create({
   ground: { flex: 1 },
-  // As large as its host, so it must not take part in the layout around it.
+  // Outside the normal layout, as the package makes the anchor as large as its host.
   anchor: { position: 'absolute', left: 0 },
   layer: { pointerEvents: 'box-none' },
 })

@@ -1,10 +1,10 @@
 import type { ComponentType, ReactNode } from 'react'
 
 /**
- * Draws its children above everything, while they stay where they are in the React tree. While it
- * is modal, keyboards and screen readers find nothing below it.
+ * Renders its children through a portal, above the content of the nearest `OverlayRoot`. While it
+ * is modal, screen readers cannot reach that content.
  */
 export type Overlay = ComponentType<{ isModal?: boolean; children: ReactNode }>
 
-/** The place where overlays of its children are drawn. Each system window needs its own. */
+/** Hosts the overlays that its children open. Each `Modal` of React Native needs its own. */
 export type OverlayRoot = ComponentType<{ children: ReactNode }>

@@ -40,14 +40,17 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
   )
 }
 
-/** A browser scrolls to a field that still slides in, also where nobody could scroll back. */
+/**
+ * Scrolls elements with hidden overflow back to the top: the browser scrolls them when a field that
+ * is still sliding in gets the focus, and the user cannot scroll them back.
+ */
 function stayInPlace({ target }: Event): void {
   if (target instanceof HTMLDivElement && getComputedStyle(target).overflowY === 'hidden') {
     target.scrollTop = 0
   }
 }
 
-/** What lies below: toasts and questions come later, and stay within reach. */
+/** The siblings that an element covers. A modal overlay disables them, but not toasts above it. */
 function before(element: Element): HTMLElement[] {
   const found: HTMLElement[] = []
   let next = element.previousElementSibling

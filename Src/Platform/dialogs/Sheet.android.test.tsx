@@ -10,7 +10,7 @@ import { Sheet, type SheetHandle } from './Sheet'
 
 const mockArrivals: (() => void)[] = []
 
-// On a phone with much to do the real one can mount below the screen and never say a word.
+// Calls `onChange` only when a test says so: on a busy phone the real sheet may never open.
 jest.mock('@gorhom/bottom-sheet', () => {
   const { useEffect } = jest.requireActual('react')
   const SilentSheet = ({
@@ -49,7 +49,8 @@ const open = (onClose: () => void) =>
     </SafeAreaProvider>,
   )
 
-// Here the sheet stays inside what it hides; a phone moves its views out.
+// `includeHiddenElements`: in tests the sheet is inside the view that it hides from screen readers.
+// On a phone it is not.
 const shown = () => screen.queryByText('choices', { includeHiddenElements: true })
 
 function pass(ms: number) {

@@ -14,8 +14,8 @@ export { OverlayRoot as SheetRoot } from './Overlay'
 export type { SheetHandle, SheetProps } from './Sheet.types'
 
 /**
- * Mounted from the first moment it shows until it has slid away. A keyboard goes first: whatever made
- * room for it would still move, and with it the place where the sheet's buttons are looked for.
+ * Mounts the sheet when it becomes visible, and unmounts it once it has slid away. Hides the
+ * keyboard first: a closing keyboard moves the layout, and presses would miss the sheet's buttons.
  */
 export function Sheet(props: SheetProps) {
   const { visible } = props
@@ -27,7 +27,7 @@ export function Sheet(props: SheetProps) {
 }
 
 interface SheetScrollProps extends ComponentProps<typeof BottomSheetScrollView> {
-  /** As in a chat: its end is in view when it opens, grows, or makes room for the keyboard. */
+  /** Keeps the end in view, as in a chat: on opening, with new content, above the keyboard. */
   followsEnd?: boolean
 }
 
@@ -52,17 +52,18 @@ type SheetListProps<T> = Omit<
   'data' | 'onEndReached'
 > & { data: readonly T[]; onEndReached?(): void }
 
-/** Whoever scrolls so far and reaches the end has come there anew. */
+/** How far the list must scroll before `onEndReached` can be called again for the same rows. */
 const AWAY = 100
 
 /**
- * Tells its end as `List` does: not without rows, and for the same ones only to somebody who comes there
- * again. Otherwise a word about a failure below the rows would move the end and ask without end.
+ * Calls `onEndReached` as `List` calls `onEnd`: never without rows, and for the same rows only
+ * after scrolling away and back. Otherwise an error message below the rows, which moves the end,
+ * would cause one request after another.
  */
 export function SheetList<T>({ data, onEndReached, ...rest }: SheetListProps<T>) {
   const top = useRef(0)
   const lastReported = useRef<{ data: unknown; top: number }>(undefined)
-  // The sheet's list passes it on, though its types leave it out.
+  // `BottomSheetFlatList` does call `onScroll`, though the prop is missing in its types.
   const scrolling = {
     onScroll({ nativeEvent }: { nativeEvent: NativeScrollEvent }) {
       top.current = nativeEvent.contentOffset.y

@@ -1,26 +1,29 @@
 import type { ReactNode, Ref } from 'react'
 
 export interface SheetHandle {
-  /** To the height of another step; presses count again a moment later. */
+  /**
+   * Moves the sheet to another stop. Call it when the content is replaced: presses are ignored for
+   * a moment, so that a double tap does not hit the new content.
+   */
   jumpTo(index: number): void
-  /** As if the person had closed it: `onClose` follows once it has slid away. */
+  /** Closes the sheet as if the person had done so: `onClose` is called once it has slid away. */
   close(): void
 }
 
 export interface SheetProps {
   visible: boolean
-  /** Once, when the person closed it: by drag, backdrop, back button or Escape. */
+  /** Called once the sheet has closed while `visible` is still true, for example after a drag. */
   onClose(): void
-  /** What a screen reader calls it; its first heading when absent. */
+  /** The name for screen readers. When absent, a browser uses the first heading. */
   title?: string
-  /** Heights from the lowest to the highest, one or two. */
+  /** One or two heights at which the sheet can stop, the lowest first. */
   stops: `${number}%`[]
   startAt?: number
-  /** Under the bar at the top: the sheet can be drawn by it, also while a list fills the rest. */
+  /** Shown below the handle. The sheet can be dragged by it, even if a list fills the rest. */
   header?: ReactNode
   /** How dark the screen behind gets; 0.5 when absent. */
   backdrop?: number
-  /** `false` leaves drags on the content to a map or a list inside. */
+  /** `false`: dragging the content moves a map or list in it, and not the sheet. */
   dragContent?: boolean
   onStop?(index: number): void
   testID?: string

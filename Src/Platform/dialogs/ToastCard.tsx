@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { usePlatformTheme } from '../look/look'
 import type { Toast } from './toast.types'
 
-// A file of its own, so that the app starts without the code of animations.
+// In a file of its own, so that the code for animations does not run while the app starts.
 export function ToastCard({ toast, onGone }: { toast: Toast; onGone(): void }) {
   const { title, message, preset, colour, onPress } = toast
   const { colours, fonts } = usePlatformTheme()

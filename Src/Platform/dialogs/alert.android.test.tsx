@@ -13,7 +13,7 @@ test('an alert closed by Android does not block the next, and one held back by t
   expect(choices[1]?.onPress).not.toHaveBeenCalled()
   expect(titleOnScreen()).toBe('Paid')
 
-  // The system leaves it there, over the lock.
+  // Android cannot hide the open alert "Paid" when the app locks, so its "OK" is ignored.
   const openLock = holdAlerts('lock')
   answer('OK')
   void showLockAlert('Forgotten?')

@@ -6,15 +6,16 @@ export type { AlertButton } from './alert.types'
 
 let openings = 0
 
-// The system loses an alert that comes while another app is in front, and closes the one that is open
-// when the next one comes.
+// Alerts need a queue: React Native loses one that is shown while another app is in front, and
+// closes an open one when the next is shown.
 export const { showAlert, showLockAlert, askToConfirm, onceAnswered, holdAlerts } = alertQueue(
   (alert) => {
     openings += 1
     if (!alert) return
     const own = openings
     const { title, message, buttons, backButton } = alert
-    // One that has to give way stays on the screen, also over the lock: it comes again, and counts then.
+    // An open alert cannot be hidden when it has to wait, for example for the app lock. Its answer
+    // is ignored then, and the alert is shown again later.
     const press = (button?: AlertButton) => {
       if (own === openings) alert.press(button)
     }
@@ -27,7 +28,7 @@ export const { showAlert, showLockAlert, askToConfirm, onceAnswered, holdAlerts 
   },
 )
 
-/** The system draws the dialogs. */
+/** Renders nothing, as Android draws the alerts. */
 export function AlertHost() {
   return null
 }

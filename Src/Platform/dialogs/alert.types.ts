@@ -5,21 +5,21 @@ export interface AlertButton {
 }
 
 /**
- * Ends when it is closed. Alerts wait for each other, for the person to be back in the app and to have
- * opened its lock. At most three buttons; none means "OK".
+ * Shows an alert and resolves when it is closed. Alerts are queued, and wait while another app is
+ * in front or the app is locked. At most three buttons; "OK" when none are given.
  */
 type ShowAlert = (title: string, message?: string, buttons?: AlertButton[]) => Promise<void>
 
-/** What keeps alerts back: the lock lets its own through, a person on the way out hears nothing more. */
+/** What holds alerts back. `lock`: all but those of the app lock; `leaving`: all, at sign-out. */
 export type AlertHold = 'lock' | 'leaving'
 
 export interface Alerts {
   showAlert: ShowAlert
-  /** For the app lock alone: over it, before all that waits. */
+  /** For the app lock only: also shown while the app is locked. */
   showLockAlert: ShowAlert
   askToConfirm(title: string, message: string, yes: string, destructive?: boolean): Promise<boolean>
-  /** Runs it at once, or when the last open question is answered: nothing moves away below one. */
+  /** Calls `run`, such as a navigation, once no alert is open or queued. Sign-out cancels it. */
   onceAnswered(run: () => void): void
-  /** Until the answer is called. What was open comes again then. */
+  /** Holds alerts back, even an open one, until the returned function is called. */
   holdAlerts(hold: AlertHold): () => void
 }

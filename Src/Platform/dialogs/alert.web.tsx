@@ -19,7 +19,7 @@ export const { showAlert, showLockAlert, askToConfirm, onceAnswered, holdAlerts 
 
 export function AlertHost() {
   const alert = useSyncExternalStore(listeners.add, () => shown)
-  // Each is a dialog of its own, also when it takes the place of another.
+  // The key changes with each alert, so that the next one is mounted as a new dialog.
   return alert && <Dialog key={count} alert={alert} />
 }
 

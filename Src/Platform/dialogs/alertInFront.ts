@@ -1,14 +1,14 @@
 import type { AlertHold } from './alert.types'
 
 interface Situation<Alert> {
-  /** In the order in which they came. */
+  /** All unanswered alerts, the open one too, oldest first. */
   waiting: readonly Alert[]
   shown?: Alert
   isAway: boolean
   holds: ReadonlySet<AlertHold>
 }
 
-/** Which one the person sees. It stays until it is answered, or until it may not be there. */
+/** Returns the alert to show. It stays the same until it is answered or has to be held back. */
 export function alertInFront<Alert extends { isOfLock: boolean }>({
   waiting,
   shown,

@@ -37,7 +37,7 @@ const signOut: Step = closeDialogs
 
 afterEach(() => window.phone?.state?.('active'))
 
-/** After each step, what the person sees. */
+/** Each case lists its steps, and after each step the title of the alert that is open then. */
 it.each<[string, [Step, string?][]]>([
   [
     'waits for the person to come back',
@@ -101,7 +101,7 @@ it('an alert opened by a button waits for those queued before, and each resolves
   const open = (name: string, onPress?: () => void) =>
     showAlert(name, undefined, onPress && [{ text: 'More', onPress }]).then(() => closed.push(name))
   open('first', () => {
-    // A field to which it leads can take the focus.
+    // The alert is closed already, so that a field opened by the button can take the focus.
     expect(title()).toBeUndefined()
     void open('third')
   })

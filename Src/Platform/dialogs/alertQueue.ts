@@ -20,7 +20,10 @@ interface WaitingAlert extends ShownAlert {
   ended: Promise<void>
 }
 
-/** `show` gets one alert at a time, the same one again where it had to give way, and `null` for none. */
+/**
+ * Creates a queue of alerts. It calls `show` with the alert to display, or with `null` to hide it.
+ * An alert that was held back is shown again later.
+ */
 export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
   let waiting: WaitingAlert[] = []
   let shown: WaitingAlert | undefined
@@ -38,7 +41,7 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
   const ask =
     (isOfLock: boolean): Alerts['showAlert'] =>
     (title, message, given = []) => {
-      // Two presses can have the same end: it is told once.
+      // A message that only has "OK" is not queued twice, for example after a double press.
       const same = waiting.find(
         (other) =>
           other.isOfLock === isOfLock &&
@@ -68,7 +71,8 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
           show(null)
           end()
           try {
-            // Before the next one, which whoever signs out by it is not shown.
+            // Before the next alert opens: if the button signs out, the queued alerts are
+            // cancelled.
             button?.onPress?.()
           } finally {
             refresh()

@@ -2,8 +2,8 @@ import { createListeners } from '../listeners'
 
 const listeners = createListeners()
 
-/** All that is open over the app, or waits to be, belonged to the person who has just left. */
+/** Cancels all dialogs and toasts, open or queued. Called at sign-out. */
 export const closeDialogs = () => listeners.notify()
 
-/** For each kind of dialog: closes it as if nobody had answered. */
+/** Each kind of dialog adds a listener here that cancels it. */
 export const onCloseDialogs = listeners.add

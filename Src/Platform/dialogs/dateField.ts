@@ -2,14 +2,14 @@ import type { DateOptions } from './datePicker.types'
 
 const two = (value: number) => String(value).padStart(2, '0')
 
-/** What a browser's field of the same kind holds. */
+/** Formats a date as the value of an `<input>` of type "date" or "time". */
 export function fieldText(date: Date, mode: DateOptions['mode']): string {
   if (mode === 'time') return `${two(date.getHours())}:${two(date.getMinutes())}`
   const year = String(date.getFullYear()).padStart(4, '0')
   return `${year}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
 }
 
-/** The rest of `value` stays. `null`: incomplete, or a day out of bounds. */
+/** Returns `value` with the day or time from `text`. `null`: incomplete, or a day out of bounds. */
 export function chosenDate(text: string, { mode, value, min, max }: DateOptions): Date | null {
   const [first = Number.NaN, second = Number.NaN, third = Number.NaN] = text
     .split(/[-:]/)

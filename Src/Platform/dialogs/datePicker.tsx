@@ -7,7 +7,7 @@ import type { PickDate } from './datePicker.types'
 
 export type { DateOptions } from './datePicker.types'
 
-/** Without a first day the package takes 1 January 1970 for it. */
+/** Always set: with a maximum date alone, the package's calendar rejects days before 1970. */
 const FIRST_DAY = new Date(1900, 0, 1)
 
 export const pickDate: PickDate = oneAtATime(({ mode, value, min = FIRST_DAY, max, byYear }) => {

@@ -1,11 +1,11 @@
 export interface DateOptions {
   mode: 'date' | 'time'
   value: Date
-  /** A phone's time dialog knows no bounds: check the answer. */
+  /** The bounds apply to dates only. In the mode "time" the caller has to check the result. */
   min?: Date
   max?: Date
   title?: string
-  /** A phone's calendar begins with the years, as for a birthday. */
+  /** On a phone, the calendar opens with the choice of the year, for example for a birthday. */
   byYear?: boolean
 }
 

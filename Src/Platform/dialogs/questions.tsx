@@ -19,7 +19,10 @@ function change(next: Question[]) {
 
 type Answer<T> = (value: T | Promise<T> | null) => void
 
-/** Shows what `draw` returns until its answer is there: screens that are no part of the navigation. */
+/**
+ * Renders what `draw` returns above the app, outside the navigation, until `answer` is called. If
+ * the answer is a promise, the content stays until the promise has settled.
+ */
 export function ask<T>(draw: (answer: Answer<T>) => ReactNode): Promise<T | null> {
   return new Promise((resolve) => {
     count += 1

@@ -17,7 +17,7 @@ function notify() {
   listeners.notify()
 }
 
-/** For 4 seconds, or until the next one. */
+/** Shows a toast for 4 seconds at most, in place of an earlier one. */
 export function showToast(toast: Toast): void {
   clearTimeout(ending)
   shown = { toast, key: (shown?.key ?? 0) + 1 }
@@ -33,7 +33,7 @@ function hideToast(): void {
 
 onCloseDialogs(hideToast)
 
-/** A system window covers what lies below it, so each brings a host, and the newest one draws. */
+/** Shows the toasts if it is the newest host: a `Modal` covers the app's host and has its own. */
 export function ToastHost() {
   const [id] = useState(() => ({}))
   useEffect(() => {

@@ -3,6 +3,6 @@ export interface Toast {
   message?: string
   preset?: 'done' | 'error'
   colour?: string
-  /** Where the toast leads: it goes when it is pressed. */
+  /** Called when the toast is pressed, which also closes it. */
   onPress?(): void
 }

@@ -1,4 +1,4 @@
-/** A name that can be no path, cut so that its ending stays. */
+/** Makes a safe file name. A long one loses its beginning, so that the extension stays. */
 export function cleanFileName(name: string): string {
   const clean = name.replace(/[^A-Za-z0-9._-]/g, '_').slice(-100)
   return clean === '' || clean === '.' || clean === '..' ? 'file' : clean
@@ -16,7 +16,7 @@ export function nameInAddress(address: string): string {
 
 const JUST_MS = 60_000
 
-/** Each copy lies in a folder that is named after its time. */
+/** Whether a copy was made within the last minute, by the time in its folder's name. */
 export const isJustMade = (folder = ''): boolean =>
   Math.abs(Date.now() - Number.parseInt(folder, 10)) < JUST_MS
 
@@ -24,7 +24,7 @@ export function jpegName(name: string): string {
   return `${name.replace(/\.\w+$/, '')}.jpg`
 }
 
-/** Packages of native code often answer with a bare path. */
+/** Turns a bare path, as native packages often return it, into a file URL. */
 export function fileAddress(path: string): string {
   return path.startsWith('/') ? `file://${path}` : path
 }

@@ -23,7 +23,7 @@ test('a lasting copy survives when the cache is cleared, and is deleted when not
   await deleteFile(photo())
   expect(await fileInfo(first)).toMatchObject({ size: 7 })
 
-  // The form that it was chosen for may not name it yet.
+  // A new copy stays, as the form that it belongs to may not be saved yet.
   await clearLastingCopies([])
   expect(await fileInfo(first)).not.toBeNull()
   jest.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 61_000)

@@ -15,7 +15,7 @@ function lastingCopies(): Directory {
   return new Directory(Paths.document, 'lasting')
 }
 
-/** Each in a folder of its own, named after its time, so that two files of one name never meet. */
+/** Where to write a copy: in a folder named after the time, so that equal names never clash. */
 export function newCopy(name: string, within = copies()): File {
   count += 1
   const folder = new Directory(within, `${Date.now()}-${count}`)
@@ -91,7 +91,7 @@ export const clearLastingCopies: Files['clearLastingCopies'] = async (except) =>
 
 const STALLED_MS = 60_000
 
-/** Blanks and the like, which the package refuses; what is escaped already stays. */
+/** Escapes spaces and the like, which the package rejects, but nothing that is escaped already. */
 const escaped = (address: string) => encodeURI(address).replace(/%25([\da-f]{2})/gi, '%$1')
 
 export const downloadFile: Files['downloadFile'] = async (address, name, signal) => {
@@ -120,7 +120,7 @@ export const downloadFile: Files['downloadFile'] = async (address, name, signal)
 }
 
 export const deleteFile: Files['deleteFile'] = async (address) => {
-  // Any other address may be the person's own file.
+  // Deletes only lasting copies and cached files: any other file may be the user's own.
   if (!isLasting(address) && !address.startsWith(Paths.cache.uri)) return
   try {
     const file = new File(address)

@@ -12,25 +12,28 @@ export interface MediaInfo {
 }
 
 export interface Files {
-  /** What pictures, videos and sounds take as their source. */
+  /** The URL to use as the source of a picture, video or sound. */
   displayUri(address: string): string
   appendFile(form: FormData, field: string, file: FilePart): void
-  /** `null`: not there. */
+  /** `null`: the file does not exist or cannot be read. */
   fileInfo(address: string): Promise<MediaInfo | null>
-  /** Into the caches, where it stays readable. */
+  /** Copies a file into the cache, so that the app can still read it later. */
   localCopy(address: string, name?: string): Promise<string>
-  /** Outside the caches: it outlives a restart and stays until it is deleted. */
+  /** Makes a copy outside the cache: it survives a restart and stays until it is deleted. */
   lastingCopy(address: string, name?: string): Promise<string>
   isLasting(address: string): boolean
   /**
-   * The same for a file of the app's own that nobody else needs: no second one is left, and the former
-   * address leads nowhere.
+   * Like `lastingCopy`, but moves a file that is in the app's cache, so that its old URL becomes
+   * invalid. Only for files that nothing else uses.
    */
   makeLasting(address: string, name?: string): Promise<string>
-  /** Deletes all lasting copies but these, and those of the last minute, which no form may name yet. */
+  /**
+   * Deletes all lasting copies except these and those of the last minute, which may belong to a
+   * form that is not saved yet.
+   */
   clearLastingCopies(except: readonly string[]): Promise<void>
   downloadFile(address: string, name: string, signal?: AbortSignal): Promise<string>
-  /** One of the app's own copies; it may be gone already. */
+  /** Deletes a lasting copy or a file in the app's cache, if it still exists. Ignores others. */
   deleteFile(address: string): Promise<void>
   clearOldCopies(olderThanMs: number): Promise<void>
 }

@@ -10,15 +10,15 @@ interface VirtualFile {
   blob: Blob
   name: string
   createdAt: number
-  /** Made when it is first shown. */
+  /** Object URL, created when the file is first shown. */
   url?: string
 }
 
-// Like the caches of a phone: gone when the system wants it, here after a reload.
+// Stands in for a phone's cache: a reload loses all files but the lasting copies.
 const files = new Map<string, VirtualFile>()
 let count = 0
 
-/** Gives what a browser produced an address like those of a phone. */
+/** Stores a blob under a file URL, like those on a phone. */
 export function addFile(blob: Blob, name: string): string {
   count += 1
   const clean = cleanFileName(name)
@@ -70,7 +70,7 @@ export const localCopy: Files['localCopy'] = async (address, name) => {
   return addFile(file.blob, name ?? file.name)
 }
 
-/** After a reload, `fileInfo` brings it back. */
+/** After a reload, call `fileInfo` before showing or sending the copy, to load it into memory. */
 export const lastingCopy: Files['lastingCopy'] = async (address, name) => {
   const { blob, name: oldName } = await fileAt(address)
   const file = { blob, name: cleanFileName(name ?? oldName) }

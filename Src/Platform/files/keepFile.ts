@@ -1,7 +1,7 @@
 import { File } from 'expo-file-system'
 import { newCopy } from './files'
 
-/** Moves what a package left behind to our own copies, which are cleared when they are old. */
+/** Moves a file made by a package, such as a photo, to the cached copies: old ones get deleted. */
 export async function keepFile(address: string, name?: string): Promise<string> {
   const file = new File(address)
   const copy = newCopy(name ?? file.name)

@@ -1,4 +1,4 @@
-/** Files that outlive a reload, in the browser's own database. */
+/** A file that survives a reload, stored in IndexedDB. */
 interface LastingFile {
   blob: Blob
   name: string
@@ -24,7 +24,10 @@ function database(): Promise<IDBDatabase> {
   return opened
 }
 
-/** A browser may refuse to store anything, in a private window for one: files then last this run. */
+/**
+ * Runs a request on the stored files. `undefined` if the browser refuses, as in some private
+ * windows: files then last until the next reload.
+ */
 async function inFiles<T>(
   mode: IDBTransactionMode,
   work: (files: IDBObjectStore) => IDBRequest<T>,

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { isAtHome, onAppState, returnToApp } from './appState.web'
 
-/** What a phone shows when the person has left the app. */
+/** Imitates a phone's home screen in the browser, after the person has left the app. */
 export function HomeScreen() {
   const visible = useSyncExternalStore(onAppState, isAtHome)
   return (

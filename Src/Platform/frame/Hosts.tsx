@@ -1,2 +1,2 @@
-/** The system itself draws dialogs, pickers and the like. */
+/** Only the photo editor and the cropper need a host: Android shows alerts and pickers itself. */
 export { QuestionHost as Hosts } from '../dialogs/questions'

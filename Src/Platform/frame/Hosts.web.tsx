@@ -10,7 +10,10 @@ import { QuestionHost } from '../dialogs/questions'
 import { NoticeTray } from '../notices/NoticeTray.web'
 import { HomeScreen } from './HomeScreen.web'
 
-/** Draws what a phone's system draws itself. The bare imports fill `window.phone` at the start. */
+/**
+ * Also renders what Android itself shows on a phone, such as notifications. Most of the side-effect
+ * imports add to `window.phone`, with which tests simulate a phone.
+ */
 export function Hosts() {
   return (
     <>

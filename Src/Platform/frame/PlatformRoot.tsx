@@ -9,14 +9,14 @@ import { hideSplash } from './appState'
 import { Hosts } from './Hosts'
 import { SafeArea } from './SafeArea'
 
-// An app that fails before it has drawn anything must not hide that behind the start picture.
+// After this time the splash screen goes in any case: it must not hide an error at the start.
 const LONGEST_SPLASH_MS = 5000
 
-// Not while the app starts.
+// Delay before old files are deleted, so that this does not slow down the app's start.
 const CLEAN_UP_MS = 15_000
 const DAY_MS = 24 * 60 * 60 * 1000
 
-/** Around the whole app: what this layer needs to have on the screen. */
+/** Wraps the whole app. Renders the providers and hosts that the platform layer needs. */
 export function PlatformRoot({ children }: { children: ReactNode }) {
   useEffect(() => {
     void limitVideoCache()

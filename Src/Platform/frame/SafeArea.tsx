@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context'
 
-/** Knows what the notch and the system's bars cover. */
+/** Provides the insets: how much of the screen the notch and Android's bars cover. */
 export const SafeArea = ({ children }: { children: ReactNode }) => (
   <SafeAreaProvider initialMetrics={initialWindowMetrics}>{children}</SafeAreaProvider>
 )

@@ -14,7 +14,7 @@ const isSame = (one: EdgeInsets, other: EdgeInsets) =>
   one.bottom === other.bottom &&
   one.left === other.left
 
-/** A browser lays out the whole page to answer, so it is asked after the first drawing. */
+/** Reads the insets only after the first paint: reading them makes the browser lay out the page. */
 export function SafeArea({ children }: { children: ReactNode }) {
   const [insets, setInsets] = useState(NONE)
   const [hasDrawn, setDrawn] = useState(false)

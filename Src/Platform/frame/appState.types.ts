@@ -4,7 +4,7 @@ export interface AppStates {
   appState(): AppState
   onAppState(listener: (state: AppState) => void): () => void
   leaveApp(): void
-  /** The handler that was there before still runs. */
+  /** Calls `log` for each uncaught error. The previous error handler still runs. */
   onUncaughtError(log: (error: unknown, fatal: boolean) => void): void
   hideSplash(): void
 }

@@ -24,7 +24,7 @@ export const onAppState: AppStates['onAppState'] = listeners.add
 
 let left = false
 
-/** Shows the phone's home screen until the person comes back. */
+/** Shows the imitated home screen until the person returns to the app. */
 export const leaveApp: AppStates['leaveApp'] = () => {
   left = true
   change('background')

@@ -1,4 +1,4 @@
 import type { LaterCode } from './laterCode.types'
 
-/** It came with the app. */
+/** Nothing to load: on a phone all code is part of the app. */
 export const laterCode: LaterCode = async () => {}

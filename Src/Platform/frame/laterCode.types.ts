@@ -1,2 +1,2 @@
-/** Brings the code that no first screen needs. It fails without a network, and can be asked again. */
+/** Loads the code that the start does not need. If it rejects, call it again to retry. */
 export type LaterCode = () => Promise<void>

@@ -1,6 +1,6 @@
 import type { LaterCode } from './laterCode.types'
 
-/** The build sets this when it divides the first file; see scripts/bundle/splitFirstFile.js. */
+/** Exists if the build has split the main bundle in two: see scripts/bundle/splitFirstFile.js. */
 declare global {
   var loadSecondFile: (() => Promise<void>) | undefined
 }

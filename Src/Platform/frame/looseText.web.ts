@@ -1,11 +1,10 @@
 /**
- * A text that stands in a View outside any Text ends the app on a phone, while a browser just shows
- * it. Here it becomes an uncaught error, in development and in browsers that a test drives; everybody
- * else's browser runs none of this.
+ * Reports text that is directly in a View, outside any Text, as an uncaught error: it crashes the
+ * app on a phone, while a browser just shows it. Runs only in development and in browser tests.
  */
 if (process.env.NODE_ENV !== 'production' || navigator.webdriver) {
   new MutationObserver((changes) => {
-    // Every View carries this class, and the app's outermost element is one.
+    // The class that all Views have: the app's outermost element is a View.
     const view = document.getElementById('root')?.firstElementChild?.classList[0]
     if (!view) return
     for (const { addedNodes } of changes) {

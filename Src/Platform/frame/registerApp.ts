@@ -3,8 +3,8 @@ import type { ComponentType } from 'react'
 import { AppRegistry } from 'react-native'
 
 /**
- * What is drawn when the system gives the app a screen. `prepare` runs right before that: a request
- * that begins together with the first drawing only goes out after it, on a cheap phone a second later.
+ * Registers the app's root component. `prepare` runs right before the first render, to send
+ * requests: those made during that render are only sent after it, on a cheap phone a second later.
  */
 export function registerApp(App: ComponentType, prepare: () => void): void {
   AppRegistry.setComponentProviderInstrumentationHook((provide) => {

@@ -1,2 +1,2 @@
-/** Runs what starts the app, as early as the place allows. */
+/** Calls `start`, which starts the app, as early as the platform allows. */
 export type StartApp = (start: () => void) => void

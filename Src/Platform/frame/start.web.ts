@@ -1,8 +1,8 @@
 import type { StartApp } from './start.types'
 
 /**
- * Right after the bundle has run. The style sheets try out rules that only other browsers know, and
- * to tell where such an error came from the browser reads every function on the way there again:
- * within the bundle's own run that is all the code, a third of the time to the first screen.
+ * Calls `start` only after the bundle has run: the first screen appears a third sooner. React
+ * Native for Web tries CSS rules that the browser rejects, and for each error's stack trace the
+ * browser parses all functions on the stack. While the bundle is still running, that is all code.
  */
 export const startApp: StartApp = (start) => queueMicrotask(start)

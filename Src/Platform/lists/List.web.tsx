@@ -17,7 +17,7 @@ import { RowBoundary } from './RowBoundary'
 import { RowSizes } from './rowSizes'
 import { useRowsInPlace } from './rowsInPlace'
 
-// Without a way to measure there is nothing to choose rows by.
+// Without a ResizeObserver all rows are rendered, not only those near the visible part.
 const canMeasure = typeof ResizeObserver !== 'undefined'
 
 export function List<T>(props: ListProps<T>): ReactElement {
@@ -41,9 +41,9 @@ export function List<T>(props: ListProps<T>): ReactElement {
       }),
   )
   const [sizes] = useState(() => new RowSizes(engine))
-  // Who is at the top sees new rows at once.
+  // At the top of the list new rows are shown at once: there is no scroll position to keep.
   const data = useRowsInPlace(props.data, keyOf, !engine.isBelowHeader)
-  // Where rows wait, the list's end is not that of what was loaded.
+  // No `onEnd` while new rows are held back: the last row shown may not be the last one loaded.
   const onEnd = data === props.data ? props.onEnd : undefined
   const span = canMeasure
     ? spanOf(drawn, data, keyOf, engine.firstRows)
@@ -136,7 +136,7 @@ interface RowProps {
   sizes: RowSizes
 }
 
-// Remembered, so that a change of one record or of the window draws no other row.
+// Memoized, so that neither scrolling nor a change of another record re-renders a row.
 const Row = memo(function Row({ id: key, type, row, draw, engine, sizes }: RowProps) {
   const element = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
@@ -156,15 +156,15 @@ const Row = memo(function Row({ id: key, type, row, draw, engine, sizes }: RowPr
 })
 
 const columnStyle: CSSProperties = { display: 'flex', flexDirection: 'column', flexShrink: 0 }
-// The rows stand as plain blocks: in a column of flexible boxes all would be measured again for each
-// new one. Inside it is a column as on a phone, where a text can be a row and margins add up.
+// Each row is a flexbox, as on a phone, so that a text takes the full width and margins do not
+// collapse. The list itself is not: it would lay out all rows again for each new one.
 const rowStyle: CSSProperties = {
   display: 'flex',
   flexDirection: 'column',
   contain: 'layout style',
 }
 const spacerStyle: CSSProperties = { flexShrink: 0, overflowAnchor: 'none' }
-// The browser would keep the footer in view, and the next pages would follow by themselves.
+// Without this the browser keeps the footer in view as rows are added, so page after page loads.
 const endStyle: CSSProperties = { ...columnStyle, overflowAnchor: 'none' }
 const frameStyle: CSSProperties = {
   ...columnStyle,

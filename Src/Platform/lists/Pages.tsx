@@ -41,12 +41,13 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     if (index < 0) noteInView()
     else if (!moving.current) offset.current = index * height
   })
-  // Below another screen the system does not move the pages with the rows above them.
+  // Scrolls back to the current page if pages above were added or removed while another screen
+  // covered this one: Android does not keep the page in view then.
   const moveIfNeeded = useEffectEvent(() => {
     if (moving.current || Math.abs(offset.current - reported.current) < 1) return
     list.current?.scrollToOffset({ offset: offset.current, animated: false })
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another list may have its end in view
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new data may bring the end into view
   useEffect(() => {
     if (height === 0) return
     keepInView()
@@ -86,7 +87,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
             </View>
           )}
           getItemLayout={(_, index) => ({ index, length: height, offset: index * height })}
-          // The system moves the pages in the same frame in which rows above them come or go.
+          // Makes Android correct the scroll position in the same frame as pages above come or go.
           maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
           pagingEnabled
           scrollEnabled={scrolls}
@@ -104,7 +105,8 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
           }}
           onScrollBeginDrag={() => move(true)}
           onScrollEndDrag={({ nativeEvent }) => {
-            // Let go in place: no momentum follows.
+            // Released exactly on a page: no momentum scroll follows, so `onMomentumScrollEnd` is
+            // not called.
             if (nativeEvent.contentOffset.y % height < 1) move(false)
           }}
           onMomentumScrollEnd={() => move(false)}
@@ -123,7 +125,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
 
 type DrawPage = (row: unknown, index: number) => ReactElement
 
-// Remembered, so that a change of one record draws no other page.
+// Memoized, so that a change of one record re-renders no other page.
 const Page = memo(function Page(page: { row: unknown; index: number; draw: DrawPage }) {
   return page.draw(page.row, page.index)
 })

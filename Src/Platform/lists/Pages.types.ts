@@ -9,24 +9,24 @@ export interface PagesProps<T> {
   data: readonly T[]
   /** One key per row. The page in view stays there when rows before it come or go. */
   keyOf(row: T): string
-  /** Called again for a row only when its record, its index or this function changes. */
+  /** Called again for a rendered page only if its record, its index or this function changes. */
   renderPage(row: T, index: number): ReactElement
-  /** The page that has filled three quarters of the view for 150 ms, each time it or its index changes. */
+  /** Called when a page has filled 75 percent of the view for 150 ms, or its index changes. */
   onPage?(key: string, index: number): void
-  /** As soon as another page fills most of the view, while it still moves. */
+  /** Called before `onPage`: as soon as a page fills more than half of the view. */
   onNear?(key: string): void
-  /** The person moves the pages. */
+  /** The person starts to scroll. */
   onDragStart?(): void
-  /** The pages stand still again. */
+  /** The pages have come to rest after the person has scrolled. */
   onDragEnd?(): void
   onEnd?(): void
-  /** How many pages before the last one `onEnd` comes; 2 when absent. */
+  /** How many pages before the last one `onEnd` is called; 2 when absent. */
   endAt?: number
   refreshing?: boolean
   onRefresh?(): void
-  /** How many pages after the one in view are drawn; 2 when absent. The one before it always is. */
+  /** How many of the next pages are rendered; 2 when absent. */
   drawAhead?: number
-  /** `false` while something inside a page is dragged. */
+  /** `false` stops scrolling, for example while something inside a page is dragged. */
   scrolls?: boolean
   /** Below the last page. */
   footer?: ReactElement

@@ -31,7 +31,8 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     const place = view.scrollTop / view.clientHeight
     const index = Math.min(Math.max(0, Math.round(place)), Math.max(0, data.length - 1))
     before.current = { keys: before.current.keys, shown: index }
-    // A new page takes several frames: it waits until the others rest, unless it is the next one.
+    // Rendering a page takes several frames, so it waits until scrolling ends, unless the page that
+    // the person may reach next is missing.
     const hasNext = index >= shown && index < shown + drawAhead
     if (!moving.current || !hasNext) startTransition(() => setShown(index))
     current.update(
@@ -53,7 +54,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     before.current = { keys, shown: kept < 0 ? index : kept }
     if (kept >= 0 && kept !== index) jump(list.current, kept, 'instant')
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another list may have its end in view
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new data may bring the end into view
   useEffect(() => follow(), [data])
   useEffect(() => () => current.end(), [current])
 
@@ -92,7 +93,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     }
     view.addEventListener('scroll', scrolled, options)
     view.addEventListener('scrollend', ended, options)
-    // A window of another height leaves the pages between two places.
+    // A new height leaves the scroll position between two pages: back to the current one.
     const sizes = new ResizeObserver(() => {
       jump(view, before.current.shown, 'instant')
       follow()
@@ -112,7 +113,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     <div style={frameStyle} data-testid={props.testID}>
       <div
         ref={list}
-        // The arrow keys move it once it has the focus.
+        // Focusable, so that the arrow keys scroll the pages.
         tabIndex={0}
         style={{ ...listStyle, overflowY: scrolls ? 'auto' : 'hidden' }}
       >
@@ -160,13 +161,13 @@ const listStyle: CSSProperties = {
   minHeight: 0,
   overflowX: 'hidden',
   overscrollBehaviorY: 'contain',
-  // Keeping the page in place is done by its key.
+  // Off, as the layout effect above already keeps the page in view when others are added.
   overflowAnchor: 'none',
   scrollSnapType: 'y mandatory',
   scrollbarWidth: 'none',
   outline: 'none',
 }
-// Otherwise the last page slides back over it.
+// Without a snap position of its own the footer scrolls out of view again.
 const footerStyle: CSSProperties = { ...columnStyle, scrollSnapAlign: 'end' }
 const pageStyle: CSSProperties = {
   ...columnStyle,

@@ -8,7 +8,7 @@ interface RefreshMarkProps {
   onRefresh(): void
 }
 
-/** The round sign that follows the finger and turns while the list loads. Pulling draws nothing anew. */
+/** The browser's spinner for "pull to refresh". It follows the finger without a re-render. */
 export function RefreshMark({ list, refreshing = false, onRefresh }: RefreshMarkProps) {
   const { colours } = usePlatformTheme()
   const mark = useRef<HTMLDivElement>(null)

@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native'
 import { usePlatformTheme } from '../look/look'
 
 interface RowBoundaryProps {
-  /** Another record gives the row another chance. */
+  /** After an error the row is rendered again once this record changes. */
   row: unknown
   children: ReactNode
 }
@@ -13,7 +13,7 @@ interface State {
   hasFailed: boolean
 }
 
-/** A row that cannot be drawn leaves the rest of its list alone. */
+/** Shows a notice in place of a row that fails to render, so that the other rows stay. */
 export class RowBoundary extends Component<RowBoundaryProps, State> {
   override state: State = { row: this.props.row, hasFailed: false }
 

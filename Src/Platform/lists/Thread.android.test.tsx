@@ -32,7 +32,7 @@ function scrollTo(y: number) {
   fireEvent.scroll(screen.getByTestId('thread'), { nativeEvent: { contentOffset: { x: 0, y } } })
   pass()
 }
-/** The messages in the window from below, and `undefined` where it is empty. */
+/** The messages in view, from the bottom up; `undefined` for space where rows are missing. */
 function inView() {
   const { parts, top: from, height: length } = system()
   return parts

@@ -10,7 +10,7 @@ const AT_NEWEST = 40
 
 const FROM_NEWEST = {
   minIndexForVisible: 0,
-  // The system counts it in pixels.
+  // Within this distance of the newest row, the list scrolls to new rows. Android expects pixels.
   autoscrollToTopThreshold: PixelRatio.getPixelSizeForLayoutSize(AT_NEWEST),
 }
 const FROM_SECOND = { ...FROM_NEWEST, minIndexForVisible: 1 }
@@ -40,8 +40,8 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
       renderItem={({ item, index }) => (
         <Row row={item} index={index} draw={renderItem as DrawRow} />
       )}
-      // What is read stays in place when newer rows come; at the newest row the list follows them. It then
-      // waits until it has scrolled, which it does not below another screen.
+      // Keeps the same rows rendered when newer ones are added. Off while another screen covers the
+      // list: FlatList would render no more rows until a scroll event, and none comes then.
       maintainVisibleContentPosition={isCovered ? undefined : FROM_NEWEST}
       renderScrollComponent={(scroll) => (
         <ScrollView
@@ -49,12 +49,13 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
           maintainVisibleContentPosition={props.bottom ? FROM_SECOND : FROM_NEWEST}
         />
       )}
-      // Where one long message fills the window, the system would find nothing else to hold on to.
+      // Keeps `bottom` attached while it is out of view. With `FROM_SECOND`, Android skips the
+      // first attached view when it looks for a row to keep in place: that must not be a message.
       removeClippedSubviews={false}
       ListHeaderComponent={props.bottom}
       ListFooterComponent={props.top}
       ListEmptyComponent={props.empty}
-      // After each change the list looks once more whether rows are missing.
+      // Longer than the default of 50 ms: several changes cause one check for missing rows.
       updateCellsBatchingPeriod={200}
       onEndReached={props.onEnd}
       onEndReachedThreshold={endAt}
@@ -66,7 +67,7 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
         props.onAtNewest?.(near)
       }}
       onScrollBeginDrag={props.onDragStart}
-      // Rows that were never drawn have no known place: go near, then once more.
+      // A row that was never rendered has no known position: scrolls near it, then tries again.
       onScrollToIndexFailed={({ index, averageItemLength }) => {
         list.current?.scrollToOffset({ offset: index * averageItemLength, animated: false })
         setTimeout(() => list.current?.scrollToIndex({ index, viewPosition: 0.5 }), 100)
@@ -79,7 +80,7 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
 
 type DrawRow = (row: unknown, index: number) => ReactElement
 
-// Remembered, so that a change of one record draws no other row.
+// Memoized, so that a change of one record re-renders no other row.
 const Row = memo(function Row(item: { row: unknown; index: number; draw: DrawRow }) {
   return item.draw(item.row, item.index)
 })

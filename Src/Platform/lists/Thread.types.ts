@@ -10,7 +10,7 @@ export interface ThreadProps<T> {
   /** The newest first: the first row stands at the bottom. */
   data: readonly T[]
   keyOf(row: T): string
-  /** Called again for a row only when its record, its index or this function changes. */
+  /** Called again for a rendered row only if its record, its index or this function changes. */
   renderItem(row: T, index: number): ReactElement
   /** Above the oldest row. */
   top?: ReactElement
@@ -18,13 +18,13 @@ export interface ThreadProps<T> {
   bottom?: ReactElement
   /** Shown in place of the rows when there are none. */
   empty?: ReactElement
-  /** Time for older rows, which then come without moving what is read. */
+  /** Called near the oldest row, to load older ones. Adding them keeps the scroll position. */
   onEnd?(): void
-  /** How near the oldest row `onEnd` comes, in visible lengths; 0.5 when absent. */
+  /** How far from the oldest row `onEnd` is called, in visible heights; 0.5 when absent. */
   endAt?: number
-  /** Whether the newest row is in view, each time it changes. */
+  /** Called when the list is scrolled to its bottom or away from it. */
   onAtNewest?(atNewest: boolean): void
-  /** The person scrolls. */
+  /** The person, not the app, scrolls. Browsers call it again and again during one scroll. */
   onDragStart?(): void
   testID?: string
   ref?: Ref<ThreadHandle>

@@ -1,7 +1,7 @@
 import { VisibleRows } from './visibleRows'
 
 const SHARE = 0.75
-/** A little over a half: two pages that show as much of each other do not take turns. */
+/** A little over a half, so that two pages that are equally visible do not alternate. */
 const NEAR_SHARE = 0.55
 const WAIT_MS = 150
 
@@ -13,7 +13,7 @@ interface Pages {
   endAt: number
 }
 
-/** Tells which page is in view, and once for each list when its end is near. */
+/** Reports which page is in view and, once for each new list of pages, that its end is near. */
 export class CurrentPage {
   private pages: Pages = { keys: [], endAt: 0 }
   private endTold: readonly string[] | undefined
@@ -27,7 +27,7 @@ export class CurrentPage {
     this.report()
   })
 
-  /** `place`: how many pages lie above the view, also in parts. */
+  /** `place`: the scroll position in pages; 1.5 is halfway between the second and the third. */
   update(pages: Pages, place: number): void {
     this.pages = pages
     this.report()

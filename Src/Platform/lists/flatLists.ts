@@ -2,12 +2,12 @@ import type { RefreshControlProps } from 'react-native'
 import { usePlatformTheme } from '../look/look'
 
 /**
- * Lets the toolkit's list remember how rows are drawn, so that it draws none again whose record is the
- * same. Its types do not know of that.
+ * Makes FlatList memoize `renderItem`, so that rows whose record is the same do not re-render. The
+ * prop is missing in its types.
  */
 export const REMEMBERED = { strictMode: true }
 
-/** The round sign of the system's own pull to refresh. */
+/** The colours of Android's "pull to refresh" spinner. */
 export function useRefreshColours(): Pick<
   RefreshControlProps,
   'colors' | 'progressBackgroundColor'

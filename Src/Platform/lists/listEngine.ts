@@ -2,7 +2,7 @@ import type { ListProps } from './List.types'
 import { ListReports, type Reported } from './listReports'
 import { FIRST_ROWS, nextSpan, RowHeights, rowsBetween, type Span } from './listWindow'
 
-/** How far beyond the window rows are drawn, in visible lengths. */
+/** How far above and below the visible part rows are rendered, in heights of that part. */
 const DRAWN_AHEAD = 1
 
 interface ListFacts<T> extends Reported, Pick<ListProps<T>, 'keyOf' | 'typeOf'> {
@@ -10,12 +10,12 @@ interface ListFacts<T> extends Reported, Pick<ListProps<T>, 'keyOf' | 'typeOf'> 
   span: Span
 }
 
-/** The list on the screen. */
+/** The list's element on the page. */
 interface ListView {
-  /** Nothing while it does not show. */
+  /** `undefined` while the list is hidden. */
   scrollTop(): number | undefined
   scrollTo(top: number, animated: boolean): void
-  /** Its own height, 0 while it does not show, and where its rows begin. */
+  /** The list's height, 0 while it is hidden, and where its rows begin. */
   measure(): { height: number; rowsTop: number }
 }
 
@@ -24,7 +24,7 @@ interface RowName {
   type: string
 }
 
-/** A row on the screen. */
+/** The element of a rendered row. */
 export interface RowView extends RowName {
   measure(): number
 }
@@ -34,9 +34,9 @@ interface SizedRow extends RowName {
 }
 
 /**
- * Follows a list's scrolling outside React and asks for another drawing only when rows are needed. The
- * rows stand in the normal flow between two spacers, so that rows which turn out taller or shorter than
- * expected move the others without a drawing.
+ * Decides which rows of a list in the browser are rendered. It follows the scrolling outside React
+ * and asks for a render only when rows are missing. The rows are between two spacers in the normal
+ * layout, so a row that is taller or shorter than expected moves the others without a render.
  */
 export class ListEngine<T> {
   private facts: ListFacts<T> | undefined
@@ -72,7 +72,7 @@ export class ListEngine<T> {
     return () => void this.rows.delete(row)
   }
 
-  /** After each drawing, before anybody sees it. `place`: puts the spacers there. */
+  /** Called after each render, before the browser paints. `place` sizes the two spacers. */
   drawn(facts: ListFacts<T>, place?: () => void): void {
     if (!this.view) return
     const fresh = facts.data !== this.facts?.data
@@ -80,8 +80,7 @@ export class ListEngine<T> {
     if (fresh) this.take(facts)
     this.growing = false
     place?.()
-    // Without rows nobody asks before the list is laid out: the browser would lay out the whole page for
-    // the answer, once more than it has to.
+    // An empty list is not measured: that would make the browser lay out the page twice.
     if (this.unsure && this.keys.length > 0) {
       this.unsure = false
       this.measure(this.view)
@@ -95,17 +94,17 @@ export class ListEngine<T> {
     this.workSoon()
   }
 
-  /** How many rows a list begins with. Below what takes a third of the window one mostly fills the rest. */
+  /** How many rows to render first. Below a tall header, one usually fills the rest of the view. */
   get firstRows(): number {
     return this.rowsTop > this.height / 3 ? 1 : FIRST_ROWS
   }
 
-  /** What stands above the rows has left the window. */
+  /** The header is scrolled out of view. */
   get isBelowHeader(): boolean {
     return this.scrollTop > 0 && this.scrollTop >= this.rowsTop
   }
 
-  /** The room that the rows above and below these ones take. */
+  /** The heights of all rows above and of all rows below `span`, for the two spacers. */
   spaceAround({ first, end }: Span): { above: number; below: number } {
     const { tops } = this
     const total = tops[tops.length - 1] ?? 0
@@ -115,14 +114,14 @@ export class ListEngine<T> {
   toTop(animated: boolean): void {
     const { view } = this
     if (!view) return
-    // A long way would only draw rows that are seen for a moment.
+    // From far down, jumps near the top first, or it would render rows that only fly past.
     const near = 1.5 * this.height
     if (animated && (view.scrollTop() ?? 0) > 2 * this.height) view.scrollTo(near, false)
     if (animated) requestAnimationFrame(() => view.scrollTo(0, true))
     else view.scrollTo(0, false)
   }
 
-  /** The list, what stands above its rows or some of these may have another height now. */
+  /** Called when the height of the list, its header or some of its rows may have changed. */
   resized(rows: readonly SizedRow[] = []): void {
     if (!this.view) return
     const { height, rowsTop } = this.view.measure()
@@ -191,12 +190,13 @@ export class ListEngine<T> {
       wanted: around(DRAWN_AHEAD),
       kept: around(DRAWN_AHEAD + 1),
       down: this.down,
-      // One post, or a few short rows: each drawing costs as much as some of them.
+      // Fills a third of the window per render, with one post or several short rows: rendering
+      // short rows one by one would cost more.
       step: Math.ceil((height / 3) * (this.keys.length / (tops[this.keys.length] || 1))),
     })
   }
 
-  /** What follows from where the list is now. */
+  /** Asks for missing rows and reports those in view, for the current scroll position. */
   work(): void {
     const { facts } = this
     if (!facts) return

@@ -1,7 +1,7 @@
 import type { ListProps } from './List.types'
 import { type RowInView, shareInView, VisibleRows } from './visibleRows'
 
-/** What reports need of a list. */
+/** What `ListReports` needs to know about a list. */
 export interface Reported
   extends Pick<ListProps<never>, 'endAt' | 'visibleAt' | 'onVisible' | 'onEnd'> {
   data: readonly unknown[]
@@ -16,13 +16,13 @@ export interface PlacedRow extends Part {
   key: string
 }
 
-/** Tells whoever shows a list which of its rows are in view, and that its end is near. */
+/** Calls `onVisible` when the rows in view or their order change, and `onEnd` near the end. */
 export class ListReports {
   private endTold: readonly unknown[] | undefined
   private onVisible: Reported['onVisible']
   private visible = new VisibleRows((...rows) => this.onVisible?.(...rows))
 
-  /** `rows`: in their order, with all that are in the window; `end`: where the list's last row ends. */
+  /** `rows`: at least those in view, from the top down; `end`: about where the last row ends. */
   update(list: Reported, window: Part, rows: readonly PlacedRow[], end: number): void {
     this.onVisible = list.onVisible
     if (list.onVisible) this.tellVisible(list, window, rows)

@@ -4,7 +4,7 @@ export interface Span {
   end: number
 }
 
-/** Heights by key: measured, or guessed from the rows of the same type until then. */
+/** Heights of rows by key: measured, or estimated, if possible from rows of the same type. */
 export class RowHeights {
   private measured = new Map<string, number>()
   private guessed = new Map<string, number>()
@@ -30,7 +30,10 @@ export class RowHeights {
     this.guessed.delete(key)
   }
 
-  /** `settled`: keep to the last guess, since a better one would move the rows below it. */
+  /**
+   * A row's height, measured or estimated. `settled`: returns the last estimate again, as a better
+   * one would move the rows below.
+   */
   get(key: string, type: string, settled: boolean): number {
     const known = this.measured.get(key) ?? (settled ? this.guessed.get(key) : undefined)
     if (known !== undefined) return known
@@ -62,24 +65,24 @@ function lastAtOrAbove(tops: ArrayLike<number>, offset: number): number {
 }
 
 interface Wishes {
-  /** In the window: needed at once. */
+  /** Rows in the visible part: needed at once. */
   shown: Span
-  /** Drawn step by step while there is time. */
+  /** Rows to render step by step when there is time. */
   wanted: Span
-  /** Rows beyond these go. */
+  /** Rows outside this span may be removed. */
   kept: Span
   down: boolean
-  /** So many rows at a time. */
+  /** How many `wanted` rows to add at a time. */
   step: number
 }
 
-/** The next step from the rows that are drawn to those that are wished for. */
+/** Which rows to render next, on the way from those rendered to those wanted; `null`: no change. */
 export function nextSpan(drawn: Span, { shown, wanted, kept, down, step }: Wishes) {
   if (shown.first < drawn.first || shown.end > drawn.end) {
     const touching = shown.first <= drawn.end && shown.end >= drawn.first
     return { span: touching ? within(union(drawn, shown), kept) : shown, urgent: true }
   }
-  // As many go as come.
+  // Removes at most as many rows as it adds.
   const { first, end } = drawn
   const below = Math.min(step, wanted.end - end)
   const above = Math.min(step, first - wanted.first)
@@ -105,8 +108,8 @@ const within = (span: Span, limits: Span): Span => ({
 const MOST_NEW = 3
 
 /**
- * Where the drawn rows are after a change of the data, so that they stay as they are. Rows that
- * are new between them would all be drawn at once: with too many of those only the larger part stays.
+ * Which rows to render after the data has changed: those rendered before, if most of them are still
+ * together with at most a few new rows in between. Otherwise `afresh` rows from the same index on.
  */
 export function spanAfterChange<T>(
   drawn: readonly string[],
@@ -139,5 +142,5 @@ export function spanAfterChange<T>(
   return { first: start, end: Math.min(data.length, start + afresh) }
 }
 
-/** Drawn before any height is known; what the window still needs follows before it is seen. */
+/** How many rows to render while heights are unknown. Other visible ones follow before painting. */
 export const FIRST_ROWS = 2

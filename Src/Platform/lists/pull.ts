@@ -1,8 +1,8 @@
-/** How far a finger has to pull down from the top of a list. */
+/** How far a list has to be pulled down from its top to refresh it. */
 export const REFRESH_AT = 60
 const SLOP = 8
 
-/** Follows one finger. Pulling begins where the list cannot scroll up any further. */
+/** Measures how far a finger or the mouse pulls the list down beyond its top. */
 export class Pull {
   distance = 0
   private start: { x: number; y: number } | undefined
@@ -34,7 +34,7 @@ export class Pull {
     return this.distance
   }
 
-  /** Whether it was far enough. */
+  /** Ends the pull and returns whether it was far enough to refresh. */
   end(): boolean {
     const enough = this.distance > REFRESH_AT
     this.start = undefined
@@ -48,7 +48,7 @@ interface PullEvents {
   released(enough: boolean): void
 }
 
-/** Finger or mouse. The listeners are passive, so the list scrolls without waiting for them. */
+/** Follows finger or mouse. The listeners are passive, so scrolling does not wait for them. */
 export function watchPull(list: HTMLElement, { pulled, released }: PullEvents): () => void {
   const pull = new Pull()
   const atTop = () => list.scrollTop <= 0
@@ -66,8 +66,8 @@ export function watchPull(list: HTMLElement, { pulled, released }: PullEvents): 
     touch = new AbortController()
     const options = { passive: true, signal: touch.signal }
     pull.begin(finger.clientX, finger.clientY)
-    // What was touched hears of the finger to the end, even when it has left the list meanwhile, as
-    // the places of stories and pictures do that were still loading.
+    // Listens on the touched element itself: it gets all events of the touch, even if it is removed
+    // from the list meanwhile, as placeholders of loading stories and pictures are.
     target.addEventListener('touchmove', dragged as EventListener, options)
     target.addEventListener('touchend', letGoOfTouch, options)
     target.addEventListener('touchcancel', letGoOfTouch, options)
@@ -116,7 +116,7 @@ export function watchPull(list: HTMLElement, { pulled, released }: PullEvents): 
 const isField = (target: EventTarget | null) =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
 
-/** The browser makes a click of a drag that ends on the same row. */
+/** Ignores the click that browsers may fire after a drag with the mouse. */
 function swallowClick(): void {
   const stop = (event: Event) => {
     event.stopPropagation()

@@ -1,6 +1,6 @@
 import type { ListEngine, RowView } from './listEngine'
 
-/** Tells a list of a browser whenever one of its parts has another height. */
+/** Tells the `ListEngine` when the list, its header or a row changes size. */
 export class RowSizes {
   private observer: ResizeObserver | undefined
   private rows = new Map<Element, RowView>()

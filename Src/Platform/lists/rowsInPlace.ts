@@ -1,16 +1,19 @@
 import { createContext, use, useEffect, useState } from 'react'
 
-/** Whether another screen lies over the one that a list stands on. The navigation tells. */
+/** Whether another screen covers the one that shows the list. The navigation sets it. */
 export const CoveredContext = createContext(false)
 
-/** So many rows at a time leave those in view drawn, also where they come below a heading. */
+/**
+ * How many held-back rows are added at a time. With more, FlatList could unmount the rows in view,
+ * for example when the new ones are added below a heading.
+ */
 const AT_ONCE = 8
 const STEP_MS = 100
 
 /**
- * What a list shows. A phone takes a covered one out of the window: it then neither holds what was read
- * in its place nor says where the list is. So the rows that come meanwhile wait until the list is back,
- * unless `isFree`: the list has no place to lose.
+ * Returns the rows to show. While another screen covers a list, Android neither keeps nor reports
+ * its scroll position. So new rows are held back until the list is in front again, unless `isFree`:
+ * near the start of the list there is no scroll position to keep.
  */
 export function useRowsInPlace<T>(
   data: readonly T[],
@@ -22,7 +25,7 @@ export function useRowsInPlace<T>(
   if (kept && isFree) setKept(undefined)
   else if (!kept && isCovered && !isFree) setKept(data)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a list names its rows in one way
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `keyOf` always gives the same keys
   useEffect(() => {
     if (!kept || isCovered) return
     const timer = setTimeout(() => setKept(withSome(kept, data, keyOf)), STEP_MS)
@@ -31,7 +34,7 @@ export function useRowsInPlace<T>(
   return kept ? rowsInPlace(kept, data, keyOf) : data
 }
 
-/** With the next ones of those that wait; nothing when these are the last. */
+/** Adds the next held-back rows to `kept`; `undefined` when all the rest can be added at once. */
 function withSome<T>(
   kept: readonly T[],
   data: readonly T[],
@@ -44,7 +47,7 @@ function withSome<T>(
   return data.filter((row) => next.has(row) || known.has(keyOf(row)))
 }
 
-/** Those of the rows that were there, as they are now; all of them when it is another list. */
+/** The rows of `data` that are also in `kept`. If none are, `data` is a new list: all its rows. */
 export function rowsInPlace<T>(
   kept: readonly T[],
   data: readonly T[],

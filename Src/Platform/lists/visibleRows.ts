@@ -3,7 +3,7 @@ interface Part {
   bottom: number
 }
 
-/** The percentage of a row that shows. One taller than the window can never show more than that. */
+/** How much of a row is visible, in percent. A row that fills the whole window counts as 100. */
 export function shareInView(row: Part, window: Part): number {
   const shown = Math.min(row.bottom, window.bottom) - Math.max(row.top, window.top)
   const most = Math.min(row.bottom - row.top, window.bottom - window.top)
@@ -20,7 +20,7 @@ type Tell = (keys: string[], mostVisibleFirst: string[]) => void
 const isSame = (one: string[], other: string[]) =>
   one.length === other.length && one.every((key, at) => key === other[at])
 
-/** Tells which rows have been in view long enough, each time that changes. */
+/** Reports the rows that have been in view long enough, whenever they or their order change. */
 export class VisibleRows {
   private since = new Map<string, number>()
   private shares = new Map<string, number>()
@@ -30,7 +30,7 @@ export class VisibleRows {
 
   constructor(private report: Tell) {}
 
-  /** The rows that show enough of themselves now. */
+  /** `rows`: those visible enough at the moment. Each is reported after `waitMs` in view. */
   update(rows: readonly RowInView[], waitMs: number): void {
     const now = Date.now()
     const since = new Map<string, number>()

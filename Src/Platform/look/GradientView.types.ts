@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
 
 export interface GradientViewProps {
-  /** From the top down. */
+  /** The colours, from top to bottom by default. */
   colors: readonly [string, string, ...string[]]
-  /** From the left to the right instead. */
+  /** `true`: the colours go from left to right. */
   across?: boolean
   style?: StyleProp<ViewStyle>
   children?: ReactNode

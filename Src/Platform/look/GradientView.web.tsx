@@ -1,7 +1,7 @@
 import { View, type ViewStyle } from 'react-native'
 import type { GradientViewProps } from './GradientView.types'
 
-/** The package would measure each one, and draw it again with its size. */
+/** Uses plain CSS: expo-linear-gradient would measure each gradient and render it a second time. */
 export function GradientView({ colors, across = false, style, children }: GradientViewProps) {
   const ground = {
     backgroundImage: `linear-gradient(${across ? 'to right' : 'to bottom'}, ${colors.join(', ')})`,

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
 
-/** Slowly fades in and out, as long as it is there. */
+/** A placeholder that slowly fades in and out while content is loading. */
 export interface PulseProps {
   style?: StyleProp<ViewStyle>
   children?: ReactNode

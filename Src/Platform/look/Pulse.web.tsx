@@ -10,7 +10,7 @@ export function Pulse({ style, children }: PulseProps) {
 }
 
 const styles = StyleSheet.create({
-  // The browser's own animation, which the types of the phone do not know.
+  // A CSS animation, which is missing in React Native's types.
   fading: {
     animationKeyframes: { from: { opacity: 0.3 }, to: { opacity: 0.6 } },
     animationDuration: '600ms',

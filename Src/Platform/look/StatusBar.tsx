@@ -6,7 +6,7 @@ export function StatusBar({ icons, buttons = icons }: StatusBarProps) {
   return (
     <>
       <SystemBar barStyle={icons === 'light' ? 'light-content' : 'dark-content'} />
-      {/* The ground behind the phone's three buttons goes with them. */}
+      {/* Also sets a matching background behind Android's navigation buttons. */}
       <NavigationBar style={buttons} />
     </>
   )

@@ -1,6 +1,6 @@
-/** Mount it while the screen has the focus; what lies behind the bar is the screen's own. */
+/** Render it only while the screen is focused. The screen itself fills the space behind the bar. */
 export interface StatusBarProps {
   icons: 'light' | 'dark'
-  /** Those of the phone's three buttons, where the foot of the screen is lighter or darker. */
+  /** The colour of Android's navigation buttons. Default: that of `icons`. */
   buttons?: 'light' | 'dark'
 }

@@ -1,6 +1,6 @@
 import type { StatusBarProps } from './StatusBar.types'
 
-/** A browser has none. */
+/** Renders nothing, as a browser has no status bar. */
 export function StatusBar(_: StatusBarProps) {
   return null
 }

@@ -1,8 +1,8 @@
 import { Easing, ReduceMotion, withTiming } from 'react-native-reanimated'
 
 /**
- * Goes to 1 as the time passes. Also where the phone shows no animations: all of the time would seem to
- * be over.
+ * Animates a value to 1 within `ms`, for progress bars that show time. Ignores the phone's setting
+ * for reduced motion, with which a bar would be full at once.
  */
 export const fillIn = (ms: number): number =>
   withTiming(1, { duration: ms, easing: Easing.linear, reduceMotion: ReduceMotion.Never })

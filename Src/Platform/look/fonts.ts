@@ -1,4 +1,4 @@
-/** What a text style names as its font. The faces are built into the app (app.json). */
+/** The `fontFamily` for a font of the app. The fonts are built into the app (app.json). */
 export function fontFace(name: string): string {
   return name
 }

@@ -2,7 +2,7 @@ import icons from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fon
 import bengali from '@fontsource-variable/noto-sans-bengali/files/noto-sans-bengali-bengali-wght-normal.woff2'
 import latin from '@fontsource-variable/roboto/files/roboto-latin-wght-normal.woff2'
 
-/** What a text style names as its font, with what the browser draws until that one is there. */
+/** The `fontFamily` for an app font, with fallbacks while it loads and for missing characters. */
 export function fontFace(name: string): string {
   return `${name}, system-ui, sans-serif`
 }
@@ -10,7 +10,7 @@ export function fontFace(name: string): string {
 const latinLetters = 'U+0000-00FF, U+0131, U+0152-0153, U+2000-206F, U+20AC, U+2122, U+2212'
 const bengaliLetters = 'U+0964-0965, U+0980-09FE, U+200C-200D, U+25CC'
 
-// "Roboto" itself stands in the list that texts without a font of their own are drawn with.
+// "Roboto" is for texts without a `fontFamily`: React Native for Web's default fonts include it.
 const faces = {
   Roboto: '100 900',
   'Roboto-Light': '300',
@@ -20,14 +20,15 @@ const faces = {
   'Roboto-Bold': '700',
 }
 
-// One file holds all weights, and a file loads when a letter of its range is first drawn: who
-// reads English never loads the Bengali one. The later rule wins where two ranges meet.
+// Each file has all weights, and loads when the page first has a character of its range. Where two
+// ranges overlap, the later rule wins.
 const rules = Object.entries(faces).flatMap(([name, weight]) => [
   face(name, latin, `font-weight: ${weight}; unicode-range: ${latinLetters}`),
   face(name, bengali, `font-weight: ${weight}; unicode-range: ${bengaliLetters}`),
 ])
 
-// A style that names a face and a weight as well must not get a smeared bold.
+// `font-synthesis-weight`: otherwise the browser thickens letters if a style asks for a weight
+// bolder than its font.
 rules.push(face('Ionicons', icons, 'font-display: block'), ':root { font-synthesis-weight: none }')
 
 const style = document.createElement('style')

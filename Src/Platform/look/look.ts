@@ -2,15 +2,15 @@ import { useSyncExternalStore } from 'react'
 import type { TextStyle } from 'react-native'
 import { createListeners } from '@/Platform/listeners'
 
-/** The weight is for the letters that the font does not have. */
+/** `fontWeight` only affects characters that this font lacks: they come from a fallback font. */
 type Face = Pick<TextStyle, 'fontFamily' | 'fontWeight'>
 
-/** What the dialogs, toasts and tools of this layer draw with. */
+/** The colours, fonts and texts of the platform layer's dialogs, toasts and tools. */
 interface PlatformTheme {
   dark: boolean
   colours: {
     background: string
-    /** Dialogs, sheets and toasts. */
+    /** The background of what appears above a screen, such as dialogs and toasts. */
     card: string
     text: string
     faintText: string
@@ -21,7 +21,7 @@ interface PlatformTheme {
     success: string
     backdrop: string
   }
-  /** Where there is none, the system's own is taken. */
+  /** A weight that is missing here uses the default font. */
   fonts: { regular?: Face; medium?: Face; bold?: Face }
   words: {
     ok: string
@@ -99,7 +99,7 @@ let look: PlatformTheme = {
 
 const listeners = createListeners()
 
-/** What is left out stays as it was. */
+/** Changes only the given values. A new value of `dark` first resets all colours. */
 export function setPlatformTheme(change: {
   dark?: boolean
   colours?: Partial<PlatformTheme['colours']>

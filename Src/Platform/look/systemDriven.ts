@@ -1,2 +1,2 @@
-/** For animations of opacity and place: the system of a phone runs them by itself, a browser cannot. */
+/** Lets `Animated` run natively on a phone. For animations of opacity and transforms only. */
 export const systemDriven = { useNativeDriver: process.env.EXPO_OS !== 'web' }

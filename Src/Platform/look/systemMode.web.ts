@@ -1,4 +1,4 @@
-/** Scroll bars and the browser's own fields. */
+/** Sets scroll bars and the browser's own form fields to light or dark. */
 export function setSystemMode(mode: 'light' | 'dark' | 'system'): void {
   document.documentElement.style.colorScheme = mode === 'system' ? 'light dark' : mode
 }

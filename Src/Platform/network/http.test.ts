@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { addFile, appendFile } from '../files/files.web'
 import { type HttpRequest, send } from './http'
 
-/** Answers after reading the request, as long as the test has not said otherwise. */
+/** Replies to a request whose body has been read. Each test sets its own. */
 let answer: (request: IncomingMessage, reply: ServerResponse, body: string) => void
 let server: Server
 let address: string
@@ -37,7 +37,7 @@ it('gives any status as a reply, with its text', async () => {
 it('reports a lost connection and a timeout with the message that retries look for', async () => {
   jest.spyOn(console, 'error').mockImplementation()
   answer = (request) => request.socket.destroy()
-  // A short limit, here and below: the tests' browser lets the clock of a failed request run on.
+  // Short timeouts, here and below: jsdom does not stop the timer of a failed request.
   await expect(get({ timeoutMs: 400 })).rejects.toThrow('Network request failed')
   answer = () => {}
   await expect(get({ timeoutMs: 60 })).rejects.toMatchObject({

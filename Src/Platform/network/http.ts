@@ -3,7 +3,7 @@ import { maySetHeader, prepareBody } from './httpBody'
 
 export type { FileSlice, HttpReply, HttpRequest } from './http.types'
 
-/** unsent: a wrong address, header or file, so that trying again cannot help. */
+/** unsent: an invalid URL, header or file, so a retry cannot help. */
 type TransportErrorKind = 'unsent' | 'no-reply' | 'timeout' | 'aborted'
 
 const NO_REPLY = 'Network request failed'
@@ -53,22 +53,21 @@ function exchange(
       xhr.abort()
     }
     const ended = () => signal?.removeEventListener('abort', onAbort)
-    // The phone hands over a reply in pieces as soon as anyone listens to "progress" or
-    // "readystatechange".
+    // No `onprogress` or `onreadystatechange`: React Native would deliver the reply in pieces.
     xhr.onload = () => {
       ended()
       resolve({
         status: xhr.status,
         text: xhr.responseText,
         address: xhr.responseURL || request.address,
-        // Asked for by its name, a browser complains where another server does not tell it.
+        // Not `getResponseHeader`: browsers log an error if another origin hides the header.
         date: /^date: *(.+)$/im.exec(xhr.getAllResponseHeaders() ?? '')?.[1]?.trim(),
       })
     }
     const startedAt = Date.now()
     xhr.onerror = () => {
       ended()
-      // A phone reports the end of its patience as any other error.
+      // React Native may report a timeout like any other error, so compare the time.
       const isLate = xhr.timeout > 0 && Date.now() - startedAt >= xhr.timeout
       reject(new TransportError(isLate ? 'timeout' : 'no-reply'))
     }
@@ -104,7 +103,7 @@ function checkedHeaders({ headers = {}, body }: HttpRequest): Record<string, str
     if (name.toLowerCase() === 'content-type') typed = true
     if (maySetHeader(name)) kept[name] = value
   }
-  // The phone sends no text or file without a type.
+  // React Native refuses to send a text or file without a Content-Type.
   if (!typed && typeof body === 'string') kept['Content-Type'] = 'application/json'
   if (!typed && isSlice(body)) kept['Content-Type'] = 'application/octet-stream'
   return kept

@@ -12,7 +12,7 @@ export const prepareBody: PrepareBody = async (body) => {
   if (body === undefined) return { body: null }
   if (typeof body === 'string') return { body }
   if (body instanceof FormData) {
-    // A file that is gone would look like a lost network.
+    // React Native would report a missing file as a network error.
     for (const { uri } of (body as unknown as PhoneFormData).getParts()) {
       if (uri && !new File(uri).exists) throw gone()
     }
@@ -20,7 +20,7 @@ export const prepareBody: PrepareBody = async (body) => {
   }
   const part = await cutOut(body)
   return {
-    // The native side streams a file given this way.
+    // React Native streams a file that is given as `uri`.
     body: { uri: part.uri } as unknown as XMLHttpRequestBodyInit,
     drop: () => part.exists && part.parentDirectory.delete(),
   }
@@ -33,8 +33,8 @@ export function maySetHeader(_name: string): boolean {
 const STEP = 512 * 1024
 
 /**
- * In steps: each one blocks the app's thread while it is copied. Nobody notices behind another app, where
- * some phones let no timer end.
+ * Copies a part of a file into a temporary file. Each step blocks the JavaScript thread, so there
+ * is a pause after it, except in the background, where some phones suspend timers.
  */
 async function cutOut({ address, offset, length }: FileSlice): Promise<File> {
   const source = new File(address)

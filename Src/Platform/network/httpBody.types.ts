@@ -2,9 +2,9 @@ import type { HttpRequest } from './http.types'
 
 interface PreparedBody {
   body: XMLHttpRequestBodyInit | null
-  /** Call when the exchange has ended. */
+  /** Deletes the temporary file made for a `FileSlice`. Call it when the request has ended. */
   drop?(): void
 }
 
-/** Rejects when a file of the body is gone. */
+/** Rejects if a file of the body does not exist. */
 export type PrepareBody = (body: HttpRequest['body']) => Promise<PreparedBody>

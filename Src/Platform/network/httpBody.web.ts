@@ -9,7 +9,7 @@ export const prepareBody: PrepareBody = async (body) => {
   return { body: blob.slice(body.offset, body.offset + body.length) }
 }
 
-/** Browsers set these themselves and complain about others who try. */
+/** `false` for headers that browsers set themselves: they log an error if a script tries to. */
 export function maySetHeader(name: string): boolean {
   return !/^(connection|user-agent)$/i.test(name)
 }

@@ -15,8 +15,8 @@ function anotherTry(): Promise<void> {
 }
 
 /**
- * A part of the app's code. In a browser it is a file that a poor network may not bring: it is then asked for
- * again, since whoever needs it would fail with it.
+ * Loads a part of the app's code. In a browser this is a download, which may fail on a poor
+ * network: it is retried until it succeeds, so that the caller does not fail.
  */
 export async function importWithRetry<T>(load: () => Promise<T>): Promise<T> {
   for (;;) {

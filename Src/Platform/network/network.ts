@@ -10,7 +10,7 @@ let configured = false
 function prepare() {
   if (configured) return
   configured = true
-  // Without this the package asks a server of its own choice again and again.
+  // Otherwise the package checks the connection by calling a Google server again and again.
   configure({ reachabilityShouldRun: () => false })
 }
 

@@ -5,5 +5,5 @@ export interface NetworkState {
 
 export type ReadNetworkState = () => Promise<NetworkState>
 
-/** Tells each time that the phone has found a network again, until the answer is called. */
+/** Calls `listener` each time the phone is back online. Returns a function that unsubscribes. */
 export type OnReconnect = (listener: () => void) => () => void

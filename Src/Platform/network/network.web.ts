@@ -20,7 +20,7 @@ export const onReconnect: OnReconnect = (listener) => {
 export const networkState: ReadNetworkState = async () => {
   if (chosen) return chosen
   if (!navigator.onLine) return { type: 'none' }
-  // Browsers on phones name it, those on desks do not.
+  // Only some browsers, mostly on phones, report the type of connection.
   const { connection } = navigator as { connection?: { type?: string } }
   return { type: KNOWN.find((known) => known === connection?.type) ?? 'other' }
 }

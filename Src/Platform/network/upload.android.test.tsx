@@ -6,7 +6,7 @@ import { send } from './http'
 const upload = { method: 'POST', address: 'https://api.tarnivel.test/photos' } as const
 const { sendRequest } = NativeModules.Networking
 
-/** What the system is given to send; a file is read at that moment. */
+/** The requests that React Native passes to Android. `bytes`: the file's content at that moment. */
 const handedOver: { body: { uri?: string }; bytes?: string; headers: unknown }[] = []
 
 beforeEach(() => {

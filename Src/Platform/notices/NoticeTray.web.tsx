@@ -4,7 +4,10 @@ import { usePlatformTheme } from '../look/look'
 import { onBack } from '../touch/back'
 import { pressInTray, removeFromTray, type TrayEntry, trayState, watchTray } from './tray.web'
 
-/** What a phone's system shows at the top: a mark, the latest notice for a moment, or all of them. */
+/**
+ * The phone's notification tray in the browser build. Important notifications appear for a moment;
+ * the handle at the top of the screen opens the whole tray.
+ */
 export function NoticeTray() {
   const { entries, popped } = useSyncExternalStore(watchTray, trayState)
   const [open, setOpen] = useState(false)
@@ -125,7 +128,7 @@ const styles = StyleSheet.create({
   done: { height: 4, borderRadius: 2 },
   busy: { opacity: 0.5 },
   clear: { alignSelf: 'flex-end', borderRadius: 16, paddingVertical: 8, paddingHorizontal: 16 },
-  // As small as it can be: it lies over the app's own header.
+  // As small as possible, because it covers the app's own header.
   handle: { alignSelf: 'center', width: 48, height: 12, alignItems: 'center', paddingTop: 3 },
   mark: { width: 28, height: 5, borderRadius: 3 },
 })

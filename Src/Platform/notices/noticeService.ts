@@ -1,6 +1,6 @@
 import type { ShownNotice } from './notices.types'
 
-/** What the system is told: `asService` holds the app awake under this id. */
+/** The calls to Android. `asService`: as the one notification that keeps the app running. */
 interface ServiceSteps {
   show(notice: ShownNotice, asService: boolean): Promise<void>
   remove(id: string): Promise<void>
@@ -9,9 +9,9 @@ interface ServiceSteps {
 }
 
 /**
- * The system keeps an app awake for one notice only, shows no second one of that kind, and takes the
- * notice away when the work ends. So one place in the tray holds the app awake; the notices that want
- * it take turns in that place, and a finished one is shown outside it.
+ * Android keeps an app running for one notification only, and removes it when the work ends. So the
+ * notifications with `keepsAppRunning` take turns in that role, while the others and finished ones
+ * are shown as ordinary notifications.
  */
 export function noticeService({ show, remove, start, end }: ServiceSteps) {
   const awake = new Map<string, ShownNotice>()
@@ -29,7 +29,7 @@ export function noticeService({ show, remove, start, end }: ServiceSteps) {
   return {
     async show(notice: ShownNotice): Promise<void> {
       if (!notice.keepsAppRunning) {
-        // First: a closed app may be gone as soon as nothing holds it.
+        // Show the result first: Android may end a closed app as soon as the service stops.
         return show(notice, false).finally(() => leave(notice.id))
       }
       awake.set(notice.id, notice)
@@ -37,7 +37,7 @@ export function noticeService({ show, remove, start, end }: ServiceSteps) {
       holder = notice.id
       start()
       await show(notice, true)
-      // What it said when it had failed still lies outside that place.
+      // An earlier, failed try may have left an ordinary notification of the same id.
       await remove(notice.id)
     },
     async remove(id: string): Promise<void> {

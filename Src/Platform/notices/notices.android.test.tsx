@@ -56,7 +56,7 @@ test('the notification of an upload keeps the app running, and a press on it ret
   await showNotice({ ...upload, body: 'Posted', progress: undefined, keepsAppRunning: false })
   expect(end).toHaveBeenCalled()
   expect(lastShown()).toMatchObject({ id: 'upload-1', body: 'Posted' })
-  // The system may begin its task only now: it ends at once.
+  // If Android starts the background task after the upload has ended, the task finishes at once.
   const finish = jest.spyOn(NativeModules.HeadlessJsTaskSupport, 'notifyTaskFinished')
   const late = 'app.notifee.foreground-service-headless-task'
   AppRegistry.startHeadlessTask(2, late, { notification: shown })
@@ -92,7 +92,7 @@ test('the oldest of many notifications is removed for a new one, even a push mes
   }))
   const push = { id: '0', date: '500', notification: { android: { tag: 'push-7' } } }
   const running = { id: 'running', date: '1', notification: { android: { ongoing: true } } }
-  // What the system lays over the others, and lets no app take away.
+  // Android's summary of grouped notifications, which no app can remove.
   const heading = {
     id: '2147483647',
     date: '2',

@@ -1,53 +1,53 @@
 export interface Channel {
   id: string
-  /** What the phone's settings call it. */
+  /** The channel's name in the phone's settings. */
   name: string
-  /** high: with a sound, and over what the person is doing. low: silent. */
+  /** high: with a sound, and shown over other apps. low: silent. */
   importance: 'low' | 'high'
   vibration: boolean
   lights: boolean
 }
 
 export interface Notice {
-  /** A notice of the same id takes the place of the former one. */
+  /** A notification replaces the one with the same id. */
   id?: string
   title: string
   body: string
-  /** Comes back with the press. */
+  /** Returned when the notification is pressed. */
   data: Record<string, string>
   channel: string
-  /** From 0 to 1; busy: how far it is cannot be told. */
+  /** From 0 to 1. busy: the progress is unknown. */
   progress?: number | 'busy'
-  /** The person cannot wipe it away. */
+  /** Stays in the tray when the user clears all notifications. */
   ongoing?: boolean
-  /** Later changes of the same notice make no sound. */
+  /** Updates of the same notification make no sound. */
   alertOnce?: boolean
-  /** `true` when absent. */
+  /** Default: `true`. */
   removeOnPress?: boolean
   /**
-   * Lets the app work on in the background until the last such notice is gone, also where the person
-   * allowed no notices. The first has to come while the app is in front.
+   * Keeps the app running in the background until the app removes or replaces the last such
+   * notification. Works even if the user has not allowed notifications. Show the first one while
+   * the app is in the foreground: newer Android versions refuse it in the background.
    */
   keepsAppRunning?: boolean
 }
 
-/** A notice that was shown or pressed. */
 export type ShownNotice = Notice & { id: string }
 
-/** None of these fails visibly. */
+/** These functions never reject. */
 export interface Notices {
-  /** `false`: it may be tried again. */
+  /** `false`: it failed and may be retried. */
   createChannel(channel: Channel): Promise<boolean>
-  /** `false`: the person or the system shows no notices of this app. */
+  /** `false`: the notification could not be shown. */
   showNotice(notice: Notice): Promise<boolean>
   removeNotice(id: string): Promise<void>
-  /** Also what the system shows by itself, such as push messages. */
+  /** Also removes those that Android shows by itself, such as push messages. */
   removeAllNotices(): Promise<void>
   shownNotices(): Promise<ShownNotice[]>
-  /** While the app is in front or comes back by the press. */
+  /** Called for a press while the app is in the foreground, or one that brings it there. */
   onNoticePress(listener: (notice: ShownNotice) => void): () => void
-  /** Presses while no screen exists. Once, before the app is registered. */
+  /** Handles presses while `onNoticePress` has no listener. Set it before the app is registered. */
   handleNoticesInBackground(handler: (notice: ShownNotice) => Promise<void>): void
-  /** The one whose press started the app. Each window asks once. */
+  /** The notification whose press started the app. On phones only the first call returns it. */
   launchNotice(): Promise<ShownNotice | null>
 }

@@ -22,7 +22,7 @@ export const createChannel: Notices['createChannel'] = async (channel) => {
 }
 
 export const showNotice: Notices['showNotice'] = async (notice) => {
-  // As on a phone, a channel that nobody has created shows nothing.
+  // As on a phone, a notification for an unknown channel is not shown.
   const channel = channels.get(notice.channel)
   if (!channel || (await permission('notices')) !== 'granted') return false
   count += 1

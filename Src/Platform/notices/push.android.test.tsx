@@ -16,13 +16,13 @@ test('each press on a push message is reported once, even if the package reports
   onPushOpened(({ data }) => opened.push(data.post_id))
   const press = (id: string) => jest.mocked(onNotificationOpenedApp).mock.lastCall?.[1](message(id))
 
-  // It has woken the app: the press waited for a listener, and is what opened the window, too.
+  // This press has started the app: the package reports it as a press and as the launch.
   initial.mockResolvedValueOnce(message('1'))
   expect((await launchPush())?.data).toEqual({ post_id: '1' })
   press('1')
   expect(opened).toEqual([])
 
-  // The service still names the last press when another one opens a new window.
+  // When message 3 opens a new window, the package first returns message 2 once more.
   press('2')
   initial.mockResolvedValueOnce(message('2')).mockResolvedValueOnce(message('3'))
   expect((await launchPush())?.data).toEqual({ post_id: '3' })

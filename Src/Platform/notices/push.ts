@@ -15,7 +15,7 @@ import type { Push, PushMessage } from './push.types'
 
 export type { PushMessage } from './push.types'
 
-/** `null` in a build without the service's configuration. */
+/** `null` in a build without the messaging service's configuration. */
 function service(): Messaging | null {
   try {
     return getApps().length > 0 ? getMessaging() : null
@@ -37,7 +37,7 @@ function messageOf({ notification, data = {} }: RemoteMessage): PushMessage {
 
 let latest: string | undefined
 
-/** Nothing for one that was told before: the press that wakes the app counts as a press and as its start. */
+/** `null` for a duplicate: if a press starts the app, the package reports that press twice. */
 function onlyOnce(message: RemoteMessage | null): PushMessage | null {
   if (!message || (message.messageId && message.messageId === latest)) return null
   latest = message.messageId
@@ -48,7 +48,7 @@ const nothing = () => {}
 
 export const getFcmToken: Push['getFcmToken'] = async () => {
   const messaging = service()
-  // It fails without a network or without Google's services.
+  // Rejects without a network or Google's services.
   return messaging ? getToken(messaging).catch(() => null) : null
 }
 
@@ -85,7 +85,7 @@ export const launchPush: Push['launchPush'] = async () => {
   const messaging = service()
   if (!messaging) return null
   const next = () => getInitialNotification(messaging).then(onlyOnce, () => null)
-  // An earlier press hides the one that has opened this window.
+  // The package may first return an earlier press, and only then the one that opened this window.
   return (await next()) ?? next()
 }
 

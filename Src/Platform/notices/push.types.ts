@@ -1,23 +1,25 @@
 export interface PushMessage {
-  /** With it the system shows the message itself while the app is in the background. */
+  /** If present, Android shows the message by itself while the app is in the background. */
   notification?: { title?: string; body?: string }
   data: Record<string, string>
 }
 
-/** None of these fails; a build without the messaging service's configuration stays silent. */
+/** These functions never reject. Without the messaging service's configuration they do nothing. */
 export interface Push {
-  /** The address of this phone; `null`: it gets none. */
+  /** The token that push messages to this phone are sent to. `null`: none could be obtained. */
   getFcmToken(): Promise<string | null>
-  /** The phone gets no messages under its address any more. `false`: it could not be told. */
+  /** Deletes the token, so that no more messages arrive. `false`: that failed. */
   dropFcmToken(): Promise<boolean>
-  /** The service may give the phone another address at any time. */
+  /** Called when the service gives the phone a new token, which may happen at any time. */
   onPushToken(listener: (token: string) => void): () => void
-  /** While the app is in front. */
+  /** Called for messages that arrive while the app is in the foreground. */
   onPush(listener: (message: PushMessage) => void): () => void
-  /** A message that the system showed was pressed and brought the app back. */
+  /** Called for a press on a displayed push message if the app's window is already open. */
   onPushOpened(listener: (message: PushMessage) => void): () => void
-  /** The message whose press opened the app's window. Each window asks once, when it is in front. */
+  /** The message whose press opened the window. Call it once per window, in the foreground. */
   launchPush(): Promise<PushMessage | null>
-  /** May run without any screen. Once, before the app is registered. */
+  /**
+   * Handles background messages, even without a screen. Set it once, before the app is registered.
+   */
   handlePushInBackground(handler: (message: PushMessage) => Promise<void>): void
 }

@@ -19,7 +19,7 @@ let inBackground: ((message: PushMessage) => Promise<void>) | undefined
 let stream: EventSource | undefined
 let count = 0
 
-/** The local back end plays the messaging service. */
+/** A URL of the local back end, which stands in for the messaging service. */
 function address(path: string): string {
   return new URL(path, process.env.EXPO_PUBLIC_BASE_URL || location.origin).href
 }
@@ -41,8 +41,8 @@ function listen(token: string) {
   stream = opened
   opened.onmessage = ({ data }) => void receive(JSON.parse(data))
   opened.onerror = () => {
-    // A lost connection comes back by itself. Closed for good means that the service has started
-    // anew and knows nobody.
+    // After a lost connection the browser reconnects by itself. CLOSED means that the back end has
+    // restarted and does not know the token.
     if (opened.readyState !== EventSource.CLOSED || stream !== opened) return
     setTimeout(() => void renew(), RETRY_MS)
   }

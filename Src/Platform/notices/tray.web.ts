@@ -5,17 +5,17 @@ import { phoneStorage } from '../stores/stores'
 import type { ShownNotice } from './notices.types'
 import type { PushMessage } from './push.types'
 
-/** What a phone's system keeps of the notices: they outlive the app. */
+/** An entry of the browser build's notification tray, which survives a restart of the app. */
 export interface TrayEntry {
   notice: ShownNotice
-  /** A message that the system showed by itself. */
+  /** Set for a push message that the phone shows by itself. */
   push?: PushMessage
 }
 
 interface Tray {
-  /** The newest first. */
+  /** Newest first. */
   entries: readonly TrayEntry[]
-  /** The one that comes into view by itself for a moment. */
+  /** Id of the notification that is shown over the app for a moment. */
   popped?: string
 }
 

@@ -15,7 +15,7 @@ export const signInWithGoogle: SignInWithGoogle = oneAtATime(async () => {
   try {
     GoogleSignin.configure({ webClientId })
     await GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: true })
-    // Otherwise the account chosen last is taken without a question.
+    // Otherwise Google signs in with the last account without asking.
     await GoogleSignin.signOut()
     const { data } = await GoogleSignin.signIn()
     if (!data) return null

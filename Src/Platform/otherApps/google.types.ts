@@ -6,5 +6,5 @@ export interface GoogleAccount {
   idToken: string
 }
 
-/** The person always chooses anew. `null`: closed without a choice. */
+/** Always lets the user choose an account. `null`: closed without a choice. */
 export type SignInWithGoogle = () => Promise<GoogleAccount | null>

@@ -6,7 +6,7 @@ import type { GoogleAccount, SignInWithGoogle } from './google.types'
 
 export type { GoogleAccount } from './google.types'
 
-/** The local back end names the accounts of this phone. */
+/** The accounts to choose from come from the local back end. */
 export const signInWithGoogle: SignInWithGoogle = async () => {
   const server = process.env.EXPO_PUBLIC_BASE_URL || location.origin
   let accounts: GoogleAccount[]

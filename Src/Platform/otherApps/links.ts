@@ -13,7 +13,7 @@ export const openOutside: Links['openOutside'] = async (address) => {
   const safe = outsideAddress(address)
   if (!safe) return false
   try {
-    // Asking first does not help: the answer is "no" for every app that the manifest does not list.
+    // No `canOpenURL` first: it returns `false` for URL schemes that the manifest does not list.
     await Linking.openURL(safe)
     return true
   } catch {

@@ -1,8 +1,8 @@
 export interface Links {
-  /** The link whose press opened the app's window, once that is in front. */
+  /** The link that opened the app's window. Without an open window the call waits for one. */
   launchLink(): Promise<string | null>
   onLink(listener: (address: string) => void): () => void
-  /** Web addresses, letters and telephone numbers. `false`: nothing can open it. */
+  /** Opens a web, mail or telephone link. `false`: it is not allowed, or no app can open it. */
   openOutside(address: string): Promise<boolean>
   openAppSettings(): Promise<void>
 }

@@ -1,4 +1,4 @@
-/** What may be handed to other apps, or `null`. Some of these addresses are typed by advertisers. */
+/** Makes a link safe to open: some are entered by advertisers. `null`: it must not be opened. */
 export function outsideAddress(address: string): string | null {
   const text = address.trim()
   if (/^https?:\/\/[^\s/]/i.test(text) || /^mailto:./i.test(text)) return text

@@ -14,7 +14,7 @@ export const copyText: Sharing['copyText'] = async (text, toast) => {
   }
 }
 
-/** Android's sheet takes one text, so the address goes into it. */
+/** Android's share sheet takes a single text, so the link is added to the message. */
 export const share: Sharing['share'] = async ({ title, message, address }) => {
   const text = address && !message.includes(address) ? `${message}\n${address}` : message
   await Share.share({ title, message: text }, { dialogTitle: title }).catch(() => {})

@@ -6,9 +6,9 @@ export interface ShareContent {
   address?: string
 }
 
-/** None of these fails visibly. */
+/** These functions never reject. */
 export interface Sharing {
-  /** `told` is what the person then reads, unless their phone says so by itself. */
+  /** `toast`: shown after copying, unless Android shows a message of its own. */
   copyText(text: string, toast?: Pick<Toast, 'title' | 'message'>): Promise<void>
   share(content: ShareContent): Promise<void>
   vibrate(ms: number): void

@@ -16,7 +16,7 @@ it('encrypts and decrypts texts like the server', () => {
 it('refuses to decrypt data that was changed or is no text', () => {
   const sealed = encryptAes(key, iv, 'a text of more than one block')
   expect(() => decryptAes(key, iv, sealed.slice(0, 16))).toThrow()
-  // Another first vector changes the first letters into bytes that no text has.
+  // A wrong initialisation vector turns the first letters into invalid UTF-8.
   expect(() => decryptAes(key, new Uint8Array(16).fill(0xff), sealed)).toThrow()
 })
 

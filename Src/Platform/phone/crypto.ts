@@ -8,7 +8,7 @@ export function randomBytes(count: number): Uint8Array {
   return getRandomBytes(count)
 }
 
-/** In hexadecimal digits. */
+/** Returns the hash as hexadecimal digits. */
 export function sha256(text: string): string {
   return bytesToHex(hash(utf8ToBytes(text)))
 }
@@ -22,7 +22,7 @@ export function encryptAes(key: Uint8Array, iv: Uint8Array, text: string): Uint8
   return cbc(key, iv).encrypt(utf8ToBytes(text))
 }
 
-/** Throws on bad padding and on bytes that are no text. */
+/** Throws on bad padding and on bytes that are not valid UTF-8. */
 export function decryptAes(key: Uint8Array, iv: Uint8Array, bytes: Uint8Array): string {
   return new TextDecoder('utf-8', { fatal: true }).decode(cbc(key, iv).decrypt(bytes))
 }

@@ -1,14 +1,14 @@
 export interface Device {
   id: string
-  /** Here and below: empty when the phone does not say. */
+  /** This and the three fields below are empty if the phone does not report them. */
   brand: string
   model: string
   systemName: string
   systemVersion: string
   apiLevel: number
-  /** In points. */
+  /** In density-independent pixels. */
   screenHeight: number
 }
 
-/** May fail; ask again next time. */
+/** May reject. A later call may then succeed. */
 export type DeviceInfo = () => Promise<Device>

@@ -1,7 +1,10 @@
-/** refused: the person or the system said no. missing: this phone cannot do it. busy: the same system screen is open. */
+/**
+ * refused: the user or Android did not allow it. missing: this phone or build cannot do it. busy:
+ * the camera or tool is already in use.
+ */
 type PlatformErrorCode = 'refused' | 'missing' | 'busy' | 'failed'
 
-/** Its message is fit for an alert. */
+/** The message may be shown to the user, untranslated. */
 export class PlatformError extends Error {
   override name = 'PlatformError'
 

@@ -4,11 +4,11 @@ export interface Position {
 }
 
 interface PositionLimits {
-  /** 15000 when absent. */
+  /** Default: 15000. */
   timeoutMs?: number
-  /** How old a known position may be; 0 when absent. */
+  /** Maximum age of a cached position. Default: 0, so the position is always new. */
   maxAgeMs?: number
 }
 
-/** Asks for the permission itself. Fails with "refused", else with "failed". */
+/** Asks for the permission itself. Rejects with "refused" without it, "failed" on other errors. */
 export type CurrentPosition = (limits?: PositionLimits) => Promise<Position>

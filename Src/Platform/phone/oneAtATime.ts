@@ -1,4 +1,7 @@
-/** A second press while a system screen is still opening counts as closed without a choice. */
+/**
+ * Wraps a function that opens a screen or dialog. Until it has finished, another call returns
+ * `null`, as if the screen had been closed without a choice.
+ */
 export function oneAtATime<Args extends unknown[], Result>(
   open: (...args: Args) => Promise<Result | null>,
 ): (...args: Args) => Promise<Result | null> {

@@ -34,7 +34,7 @@ export const resumableUploader: OwnModules['resumableUploader'] = () => {
   }
 }
 
-/** The package that cuts videos changes their speed as well. */
+/** Falls back to the package that trims videos: it can also change their speed. */
 export const speedProcessor: OwnModules['speedProcessor'] = () =>
   requireOptionalNativeModule<SpeedProcessor>('FeelsVideoSpeedProcessor') ?? {
     process: changeSpeed,

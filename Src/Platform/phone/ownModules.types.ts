@@ -6,7 +6,7 @@ export interface UploadProgress {
   progress?: number
 }
 
-/** Sends a file on the phone's own threads. What a build leaves out is `undefined`. */
+/** Uploads a file in native code. Methods that a build does not have are `undefined`. */
 export interface ResumableUploader {
   uploadFileToSession?(request: {
     uploadId: string
@@ -29,7 +29,7 @@ export interface SpeedProcessor {
   processVideoSpeed?(address: string, speed: number): Promise<unknown>
 }
 
-/** A look as colours, opacities and shares from 0 to 1. */
+/** A video effect. Tints are colours; opacities and amounts go from 0 to 1. */
 export interface FeelsVideoExportSettings {
   filterTint: string
   filterOpacity: number
@@ -48,7 +48,7 @@ export interface EffectComposer {
   composeVideo?(address: string, look: FeelsVideoExportSettings): Promise<unknown>
 }
 
-/** Looked up at each call; `null`: this build goes without it. */
+/** Each function looks up one of the app's native modules. `null`: this build does not have it. */
 export interface OwnModules {
   resumableUploader(): ResumableUploader | null
   speedProcessor(): SpeedProcessor | null

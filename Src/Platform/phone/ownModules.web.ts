@@ -19,7 +19,7 @@ export const effectComposer: OwnModules['effectComposer'] = () => ({
     (await recordPlayback(address, { paint: painter(look) })).address,
 })
 
-/** The same layers that the preview lies over the clip. */
+/** Draws the effect as layers of colour over the video, much like the preview. */
 function painter(look: FeelsVideoExportSettings) {
   const layers: [string, number][] = [
     ['#FFFFFF', look.smoothAmount / 12 + look.brightenAmount / 15],

@@ -9,7 +9,7 @@ const { ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION } = PermissionsAndroid.PERM
 const { READ_MEDIA_VIDEO, READ_MEDIA_VISUAL_USER_SELECTED, READ_EXTERNAL_STORAGE } =
   PermissionsAndroid.PERMISSIONS
 
-/** One of them is enough. None: this version of Android does not ask. */
+/** The permissions to request. One granted is enough. Empty: this version of Android needs none. */
 function names(kind: PermissionKind) {
   const apiLevel = Number(Platform.Version)
   switch (kind) {
@@ -18,7 +18,7 @@ function names(kind: PermissionKind) {
     case 'microphone':
       return [RECORD_AUDIO]
     case 'location':
-      // Since Android 12 a question for the exact place alone is not shown.
+      // Request both: since Android 12 a request for the exact location alone is ignored.
       return [ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION]
     case 'notices':
       return apiLevel >= 33 ? [POST_NOTIFICATIONS] : []
@@ -28,7 +28,7 @@ function names(kind: PermissionKind) {
   }
 }
 
-/** What the person has refused for good: the system tells so only when it is asked once more. */
+/** Permissions refused for good, which Android reveals only in reply to a request. */
 const blocked = new Set<PermissionKind>()
 
 export const permission: Permissions['permission'] = async (kind) => {
@@ -57,7 +57,7 @@ const ask: Permissions['askPermission'] = async (kind) => {
 
 let asked: Promise<unknown> = Promise.resolve()
 
-/** One after the other: the system refuses a question by itself while another one is open. */
+/** One request at a time: Android refuses any other while one is open. */
 export const askPermission: Permissions['askPermission'] = (kind) => {
   const answer = asked.then(() => ask(kind))
   asked = answer

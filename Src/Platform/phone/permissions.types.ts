@@ -1,11 +1,11 @@
 export type PermissionKind = 'camera' | 'microphone' | 'location' | 'videos' | 'notices'
 
-/** blocked: only the settings page of the phone helps. */
+/** blocked: Android does not ask again, so the user has to allow it in the phone's settings. */
 export type PermissionState = 'granted' | 'refused' | 'blocked'
 
-/** Neither fails. */
+/** These functions never reject. */
 export interface Permissions {
   permission(kind: PermissionKind): Promise<PermissionState>
-  /** Asks the person when the system still lets us. */
+  /** Asks the user, unless the permission is already granted or blocked. */
   askPermission(kind: PermissionKind): Promise<PermissionState>
 }

@@ -39,7 +39,7 @@ async function browserState(kind: AskedKind): Promise<'granted' | 'denied' | 'pr
 export const permission: Permissions['permission'] = async (kind) => {
   const answer = answers()[kind]
   if (answer) return answer
-  // The sample videos and the tray of notices are parts of this page.
+  // The page simulates the phone's videos and notifications, so these need no permission.
   if (!isAsked(kind)) return 'granted'
   const state = await browserState(kind)
   return state === 'denied' ? 'blocked' : state === 'granted' ? 'granted' : 'refused'
@@ -68,6 +68,6 @@ async function askForStream(kind: 'camera' | 'microphone'): Promise<void> {
     const stream = await navigator.mediaDevices.getUserMedia(wanted)
     for (const track of stream.getTracks()) track.stop()
   } catch {
-    // The state tells the answer.
+    // Refused, or no such device: `askPermission` then reads the permission's state itself.
   }
 }

@@ -13,7 +13,7 @@ export const addToPhone: AddToPhone = (entries) => {
 const CAUSE = 'tarnivel-launch'
 let cause: LaunchCause | undefined
 
-/** Why the app was started; the same answer until the next start. */
+/** What started the app. Returns the same until the next start. */
 export function launchCause(): LaunchCause {
   if (!cause) {
     cause = JSON.parse(sessionStorage.getItem(CAUSE) ?? '{}') as LaunchCause

@@ -15,6 +15,6 @@ async function digestOf(key: Uint8Array, pad: number, bytes: Uint8Array): Promis
   return new Uint8Array(await digest(CryptoDigestAlgorithm.SHA256, whole))
 }
 
-// In the app's own engine the digests of a long reply take most of the time that it takes to open it.
+// Uses native digests: in JavaScript they take most of the time needed to decrypt a long reply.
 export const signatureOf: SignatureOf = async (key, text) =>
   digestOf(key, OUTER, await digestOf(key, INNER, utf8ToBytes(text)))

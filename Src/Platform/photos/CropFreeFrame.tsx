@@ -8,7 +8,7 @@ import { Picture } from './Picture'
 
 const EDGE = 20
 
-/** The photo stands still, and the frame is drawn over it. */
+/** Crops to any shape: the photo stays in place, and the user moves and resizes the frame. */
 export function FreeFrame({ address, photo, room, part }: CropFrameProps) {
   const { colours } = usePlatformTheme()
   const size = fitted(photo, { width: room.width - 2 * EDGE, height: room.height - 2 * EDGE })

@@ -17,7 +17,10 @@ interface CropScreenProps {
   onAnswer(photo: Promise<PickedMedia> | null): void
 }
 
-/** The systems' own crop screens hide their buttons under the status bar, or know one frame only. */
+/**
+ * Replaces the crop screens of phones, which hide their buttons under the status bar or offer only
+ * one kind of frame.
+ */
 export function CropScreen({ address, photo, options, onAnswer }: CropScreenProps) {
   const { title, width, height, round = false } = options
   const { words } = usePlatformTheme()
@@ -57,7 +60,7 @@ export function CropScreen({ address, photo, options, onAnswer }: CropScreenProp
   )
 }
 
-/** A room of another size, as in a turned browser window, starts anew. */
+/** A React key that resets the frame when its space changes, as in a rotated browser window. */
 function key({ width, height }: Size): string {
   return `${width}x${height}`
 }

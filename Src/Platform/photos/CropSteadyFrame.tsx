@@ -16,7 +16,8 @@ import { Picture } from './Picture'
 import type { Size } from './photoSize'
 
 const EDGE = 20
-// A phone loads a picture in the size it is laid out. Zoomed in, it shall still be sharp.
+// Renders the photo larger by this factor and scales it down. Phones load a picture in its layout
+// size, so otherwise it would be blurred when zoomed in.
 const SHARPNESS = 2
 
 interface WheelTurn {
@@ -29,7 +30,7 @@ interface SteadyFrameProps extends CropFrameProps {
   round: boolean
 }
 
-/** The frame stands still, and the photo is moved and zoomed below it. */
+/** Crops to a fixed shape: the frame stays in place, and the user moves and zooms the photo. */
 export function SteadyFrame({ address, photo, room, part, shape, round }: SteadyFrameProps) {
   const { colours } = usePlatformTheme()
   const frame = fitted(shape, { width: room.width - 2 * EDGE, height: room.height - 2 * EDGE })
@@ -50,7 +51,7 @@ export function SteadyFrame({ address, photo, room, part, shape, round }: Steady
   const pinch = Gesture.Pinch().onChange(({ scaleChange, focalX, focalY }) =>
     zoom(scaleChange, focalX, focalY),
   )
-  // Only a browser has a wheel, and only there the view knows of it.
+  // Zooms with the mouse wheel in a browser. Phones ignore `onWheel`.
   const wheel = {
     onWheel: ({ currentTarget, nativeEvent: { deltaY, clientX, clientY } }: WheelTurn) => {
       const { left, top } = currentTarget.getBoundingClientRect()
@@ -71,7 +72,7 @@ export function SteadyFrame({ address, photo, room, part, shape, round }: Steady
     left: (room.width - width) / 2,
     top: (room.height - height) / 2,
   })
-  // A border as wide as the room is the one veil that can have a round hole.
+  // A wide, translucent border covers all but the frame: only a border leaves a round hole.
   const veil = Math.max(room.width, room.height)
   const rounded = round ? frame.width / 2 : 0
   return (

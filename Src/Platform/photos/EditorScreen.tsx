@@ -51,7 +51,7 @@ export function EditorScreen({ address, size, stickers, onAnswer }: EditorScreen
     if (saving) return
     setSaving(true)
     try {
-      // What lies on the photo is cut with it.
+      // Merge the stickers into the photo first, so that they are cropped with it.
       const cut = await cropPhoto(await flat(), {})
       const newSize = cut && (await pictureSize(cut.address))
       if (cut && newSize) {

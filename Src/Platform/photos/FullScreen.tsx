@@ -8,7 +8,7 @@ import { GestureRoot } from '../touch/GestureRoot'
 import { useJustAppeared } from '../touch/secondPress'
 import type { FullScreenProps } from './FullScreen.types'
 
-/** Above all navigation and behind the status bar. */
+/** A window above all navigation, which also extends behind the status bar. */
 export function FullScreen({
   visible,
   onBack,
@@ -19,7 +19,7 @@ export function FullScreen({
 }: FullScreenProps) {
   const { colours } = usePlatformTheme()
   const back = useEffectEvent(onBack)
-  // Before the effects of what lies inside, whose handlers are asked first.
+  // In a layout effect, so that the children's back handlers, added later, are called first.
   useLayoutEffect(() => {
     if (!visible) return
     return onBackButton(
@@ -38,7 +38,7 @@ export function FullScreen({
     <Modal
       visible={visible}
       animationType={animation}
-      // Otherwise the window is white before the first drawing.
+      // Otherwise the window is white until the first render.
       transparent
       statusBarTranslucent
       navigationBarTranslucent

@@ -19,7 +19,7 @@ interface NativePictureProps extends ViewProps {
   tintColor: ProcessedColorValue | null | undefined
 }
 
-/** The view that the package's own component ends in. */
+/** The native view that `Image` of expo-image renders. */
 const NativePicture = requireNativeView<NativePictureProps>('ExpoImage')
 
 const files = new Map<PackagedPicture, object[]>()
@@ -44,7 +44,7 @@ export function Picture({
   testID,
 }: PictureProps) {
   const said = { accessible: !!alt, accessibilityLabel: alt }
-  // Icons come in hundreds, and need little of what the package does for a picture.
+  // Packaged icons skip `Image`: there are hundreds, and it does far more than they need.
   if (typeof source === 'number' && !onLoad && !onError) {
     return (
       <NativePicture

@@ -1,22 +1,22 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 
-/** What `require` gives for a packaged picture. */
+/** What `require` returns for a packaged picture. */
 export type PackagedPicture = number
 
 export interface PictureProps {
   source: string | PackagedPicture | null
   fit?: 'cover' | 'contain'
-  /** The address of a small version, shown until the picture is there. */
+  /** URL of a small version, shown until the picture has loaded. */
   placeholder?: string
-  /** Another key drops the old picture at once. */
+  /** When it changes, the old picture disappears at once. For reused rows of a list. */
   recycleKey?: string
-  /** `false`: a moving picture stands still. */
+  /** `false`: an animated picture stands still. */
   animated?: boolean
-  /** Draws its shape in one colour. */
+  /** Renders the picture's shape in this colour. */
   tint?: string
   onLoad?(size: { width: number; height: number }): void
   onError?(): void
-  /** Read aloud; decoration when absent. */
+  /** Text for screen readers. Without it the picture is only decoration. */
   alt?: string
   style?: StyleProp<ViewStyle>
   testID?: string

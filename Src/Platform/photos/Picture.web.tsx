@@ -22,11 +22,11 @@ export function Picture({
   const [found, setFound] = useState<{ source: string; address: string }>()
   const shown = source ? pictureAddress(source) : undefined
   const address = found && found.source === shown ? found.address : shown
-  // Icons come in hundreds, and each picture element costs as much as ten others.
+  // Render icons as a coloured view: there are hundreds, and an `img` costs as much as ten views.
   if (tint && address && !alt && !onLoad && !onError) {
     return <View testID={testID} style={[style, silhouette(address, fit, tint)]} />
   }
-  /** After a reload a kept file has to be brought back before it can be shown. */
+  /** After a page reload, a stored file is not in memory: `fileInfo` loads it, then retry. */
   const fail = async () => {
     if (address && isLasting(address) && (await fileInfo(address)))
       setFound({ source: address, address: displayUri(address) })
@@ -100,7 +100,9 @@ function BrowserPicture({
   )
 }
 
-/** `undefined`: another server's picture may be shown, but not read. */
+/**
+ * The first frame as a data URL. `undefined`: the picture is from another server, so unreadable.
+ */
 function firstFrame(image: HTMLImageElement): string | undefined {
   const canvas = document.createElement('canvas')
   canvas.width = image.naturalWidth
@@ -113,7 +115,7 @@ function firstFrame(image: HTMLImageElement): string | undefined {
   }
 }
 
-/** The colour, cut out by the picture. */
+/** A style that fills the picture's shape with the colour, by using the picture as a mask. */
 function silhouette(address: string, fit: 'cover' | 'contain', backgroundColor: string) {
   const mask = `url(${JSON.stringify(address)}) center / ${fit} no-repeat`
   return { backgroundColor, mask } as ViewStyle

@@ -10,7 +10,7 @@ import { pulled, resized, type StickerPlace, shifted } from './stickerPlace'
 
 interface StickerProps {
   address: string
-  /** The photo as it is shown; stickers count from its middle. */
+  /** The size in which the photo is shown. Stickers are placed relative to its centre. */
   photo: Size
   chosen: boolean
   onChoose(): void
@@ -18,11 +18,12 @@ interface StickerProps {
   ref: Ref<() => StickerPlace>
 }
 
-// A phone loads a picture in the size it is laid out. Pulled larger, it shall still be sharp.
+// Layout size of each sticker, which is then scaled. Phones load a picture in its layout size, so a
+// small one would be blurred when enlarged.
 const LAID_OUT = 320
 const BUTTON = 32
 
-/** Moved with one finger, turned and resized with two or by its corner. */
+/** A sticker on the photo. One finger moves it; two fingers or its corner rotate and resize it. */
 export function Sticker({ address, photo, chosen, onChoose, onRemove, ref }: StickerProps) {
   const { colours, words } = usePlatformTheme()
   const most = Math.max(photo.width, photo.height)

@@ -6,19 +6,19 @@ import { FullScreen } from './FullScreen'
 
 interface ToolScreenProps {
   title: string
-  /** The word on the button that ends it. */
+  /** Label of the button that confirms. Default: "Done". */
   done?: string
-  /** The result is being made: nothing can be pressed. */
+  /** The result is being made: "Cancel" and "Done" do nothing, and a spinner is shown. */
   busy: boolean
   onCancel(): void
   onDone(): void
-  /** Between the two buttons at the bottom. */
+  /** Shown between the two buttons at the bottom. */
   middle?: ReactNode
   testID: string
   children: ReactNode
 }
 
-/** Around a tool that changes a photo or a video. */
+/** The title and buttons around a tool that edits a photo or a video. */
 export function ToolScreen(props: ToolScreenProps) {
   const { title, done, busy, onCancel, onDone, middle, testID, children } = props
   const { colours, fonts, words } = usePlatformTheme()

@@ -3,7 +3,8 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { ListGesture } from './listGesture'
 import type { ZoomGround as ZoomGroundType } from './ZoomGround.types'
 
-// A list outside the gestures would take every touch that moves, and end the pinch of its picture.
+// Registers the list's scrolling as a gesture. Otherwise the list would take each touch that moves,
+// and end a pinch on a picture in it.
 export const ZoomGround: ZoomGroundType = ({ children }) => {
   const [scrolling] = useState(() => Gesture.Native())
   return (

@@ -1,4 +1,4 @@
 import type { ZoomGround as ZoomGroundType } from './ZoomGround.types'
 
-/** A browser asks the picture first. */
+/** Nothing to do: in a browser the picture gets a touch before the list. */
 export const ZoomGround: ZoomGroundType = ({ children }) => children

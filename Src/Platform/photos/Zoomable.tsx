@@ -38,9 +38,9 @@ export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps
     })
     .onUpdate(({ scale: by }) => {
       const from = start.value
-      // A little over the limits, so that they can be felt.
+      // The zoom may exceed its limits a little while pinching, so that the user notices them.
       scale.value = limit(from.scale * by, min * 0.8, max * 1.2)
-      // What lay between the fingers stays there.
+      // Keeps the point between the fingers in place.
       const grown = scale.value / from.scale - 1
       x.value = from.x - (from.focalX - size.value.width / 2 - from.x) * grown
       y.value = from.y - (from.focalY - size.value.height / 2 - from.y) * grown
@@ -51,7 +51,7 @@ export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps
   if (scrolling) pinch.simultaneousWithExternalGesture(scrolling)
 
   const pan = Gesture.Pan()
-    // Unzoomed, a drag belongs to what lies around: a pager, or a pull to close.
+    // Only when zoomed in: otherwise a drag turns to the next photo, or closes this one.
     .enabled(zoomed)
     .averageTouches(true)
     .onStart(() => {

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react'
 
-/** Two fingers zoom, one moves what is zoomed, a double tap goes in and out. */
+/** Two fingers zoom, a double tap zooms in or out, and one finger moves what is zoomed in. */
 export interface ZoomableProps {
-  /** 1 when absent. */
+  /** Default: 1. */
   min?: number
-  /** 5 when absent. */
+  /** Default: 5. */
   max?: number
-  /** While it is zoomed, drags are its own. */
+  /** `true`: it is zoomed in, and handles all drags itself. `false`: it is back at normal size. */
   onZoomed?(on: boolean): void
   children: ReactNode
 }

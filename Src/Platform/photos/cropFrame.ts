@@ -6,7 +6,10 @@ export interface Box extends Size {
   y: number
 }
 
-/** What each kind of frame draws into, and tells when the person is done. */
+/**
+ * Props of both kinds of crop frame. `room`: the space for photo and frame. `part`: set by the
+ * frame, returns the selected part of the photo.
+ */
 export interface CropFrameProps {
   address: string
   photo: Size
@@ -14,7 +17,7 @@ export interface CropFrameProps {
   part: RefObject<(() => Box) | null>
 }
 
-/** How a photo lies below a frame that stands still: its centre, seen from that of the frame. */
+/** Where a photo lies behind a fixed frame: `x` and `y` are the distance between their centres. */
 export interface PhotoPlace {
   zoom: number
   x: number
@@ -29,19 +32,19 @@ export function limit(value: number, least: number, most: number): number {
   return Math.min(most, Math.max(least, value))
 }
 
-/** The largest size of this shape in the room. */
+/** The largest size of the same proportions that fits into the room. */
 export function fitted(shape: Size, room: Size): Size {
   const scale = Math.min(room.width / shape.width, room.height / shape.height)
   return { width: shape.width * scale, height: shape.height * scale }
 }
 
-/** The smallest size of this shape that leaves no part of the frame empty. */
+/** The smallest size of the same proportions that covers the whole frame. */
 export function filling(shape: Size, frame: Size): Size {
   const scale = Math.max(frame.width / shape.width, frame.height / shape.height)
   return { width: shape.width * scale, height: shape.height * scale }
 }
 
-/** `photo`: its size at zoom 1. The frame stays full. */
+/** Moves and zooms the photo as far as it still covers the frame. `photo`: its size at zoom 1. */
 export function moved(place: PhotoPlace, by: Partial<PhotoPlace>, photo: Size, frame: Size) {
   'worklet'
   const zoom = limit(place.zoom * (by.zoom ?? 1), 1, MOST_ZOOM)
@@ -54,7 +57,7 @@ export function moved(place: PhotoPlace, by: Partial<PhotoPlace>, photo: Size, f
   }
 }
 
-/** What lies at `x`, `y` stays there. */
+/** Zooms around the point `x`, `y`, measured from the frame's centre. */
 export function zoomedAt(
   place: PhotoPlace,
   by: { zoom: number; x: number; y: number },
@@ -68,7 +71,7 @@ export function zoomedAt(
   return moved(place, { zoom: grown, x, y }, photo, frame)
 }
 
-/** The part of the photo in the frame, in shares of its sides. */
+/** The part of the photo inside the frame, in fractions of the photo's width and height. */
 export function partBelow(place: PhotoPlace, photo: Size, frame: Size): Box {
   const width = photo.width * place.zoom
   const height = photo.height * place.zoom
@@ -88,7 +91,7 @@ export interface Grip {
 
 export function gripAt(frame: Box, x: number, y: number): Grip {
   'worklet'
-  // In a small frame the middle third still moves it.
+  // An edge's touch area is at most a third of the frame, so that a small frame can still be moved.
   const side = (at: number, length: number) => {
     const reach = Math.min(28, length / 3)
     return at < reach ? -1 : at > length - reach ? 1 : 0
@@ -106,7 +109,7 @@ function pulled(start: number, length: number, side: number, by: number, room: n
   return { start: from, length: end - from }
 }
 
-/** Held at no side, the frame moves as it is; else the sides that are held move. */
+/** Moves the sides that are held, or the whole frame if none is. */
 export function dragged(frame: Box, grip: Grip, x: number, y: number, room: Size): Box {
   'worklet'
   const whole = grip.x === 0 && grip.y === 0

@@ -1,6 +1,6 @@
 import type { PickedMedia } from './mediaPicker.types'
 
-/** The cropped photo is exactly `width` by `height`; without them the frame is free. */
+/** The cropped photo is exactly `width` by `height`. Without them the user chooses its shape. */
 export interface CropOptions {
   title?: string
   width?: number

@@ -5,7 +5,7 @@ import type { CutPhoto } from './cutPhoto.types'
 import { openPhoto, savePhoto } from './photoFile'
 import { partInPixels } from './photoSize'
 
-// 36 MB in memory.
+// In pixels. A 4:3 photo of this size takes about 36 MB of memory.
 const LONGEST_SIDE = 3500
 
 export const cutPhoto: CutPhoto = async (address, part, size) => {

@@ -2,5 +2,8 @@ import type { Box } from './cropFrame'
 import type { PickedMedia } from './mediaPicker.types'
 import type { Size } from './photoSize'
 
-/** A part, in shares of the photo's sides, as a JPEG of exactly this size or of its own. */
+/**
+ * Saves a part of a photo as a JPEG. `part`: in fractions of the photo's sides. `size`: the exact
+ * size of the result.
+ */
 export type CutPhoto = (address: string, part: Box, size?: Size) => Promise<PickedMedia>

@@ -6,7 +6,7 @@ interface PlacedSticker {
   place: StickerPlace
 }
 
-/** `shown`: how large the photo was when the stickers were placed. */
+/** `shown`: the size in which the photo was shown when the stickers were placed. */
 export type DrawStickers = (
   address: string,
   stickers: PlacedSticker[],

@@ -4,31 +4,31 @@ export interface PickedMedia {
   mimeType: string
   name: string
   size: number
-  /** 0 where the file itself must tell. */
+  /** 0 if unknown: then read it from the file. */
   width: number
   height: number
   durationSec?: number
-  /** A picture of a video. */
+  /** URL for `Picture` to preview a video. It may be the video itself. */
   still?: string
 }
 
 export interface PickOptions {
   kinds: 'photos' | 'videos' | 'both'
-  /** How many may be chosen; 1 when absent. */
+  /** How many files may be chosen. Default: 1. */
   max?: number
-  /** Some of what was chosen could not be read, and is left out. */
+  /** Some of the chosen files could not be read and are left out. */
   onSkipped?(): void
-  /** More than `max` were chosen, as browsers and some galleries allow: only the first ones are taken. */
+  /** More than `max` were chosen, which browsers and some galleries allow. The rest is ignored. */
   onTooMany?(): void
 }
 
-/** `null`: closed without a choice. */
+/** `null`: nothing was chosen. */
 export interface MediaPicker {
   pickMedia(options: PickOptions): Promise<PickedMedia[] | null>
   takePhoto(): Promise<PickedMedia | null>
   /**
-   * Once: what was chosen or taken, at `since` or later, while the system had ended the app behind that
-   * screen.
+   * Recovers photos taken with the phone's camera if Android ended the app while the camera was
+   * open. `since`: skips older files. Returns each file once.
    */
   pickedMeanwhile(since?: number): Promise<PickedMedia[]>
 }

@@ -16,7 +16,10 @@ const ACCEPTED: Record<PickOptions['kinds'], string> = {
 
 let giveUp: () => void = () => {}
 
-/** A browser closes its window for files when another opens, but says so late or never. */
+/**
+ * Opens a file dialog. An earlier call that is still waiting returns no files: browsers close its
+ * dialog, but report that late or never.
+ */
 function chooseFiles(accept: string, multiple: boolean, camera = false): Promise<File[]> {
   giveUp()
   return new Promise((resolve) => {
@@ -71,5 +74,5 @@ export const takePhoto: MediaPicker['takePhoto'] = async () => {
   return file ? mediaOf(file) : null
 }
 
-/** A page that is gone has no window for files either. */
+/** Nothing to recover: a file dialog closes with its page. */
 export const pickedMeanwhile: MediaPicker['pickedMeanwhile'] = async () => []

@@ -3,7 +3,7 @@ import { addFile, displayUri } from '../files/files.web'
 import { PlatformError } from '../phone/error'
 import type { Box } from './cropFrame'
 
-/** Upright, as it is shown. */
+/** Reads a photo and turns it upright. */
 export async function readPhoto(address: string): Promise<ImageBitmap> {
   try {
     const reply = await fetch(displayUri(address))
@@ -13,7 +13,7 @@ export async function readPhoto(address: string): Promise<ImageBitmap> {
   }
 }
 
-/** One part of a photo as a JPEG of its own, without anything the camera wrote into it. */
+/** Saves a part of a photo as a JPEG, without the camera's metadata. */
 export async function writePhoto(
   photo: ImageBitmap,
   part: Box,
@@ -22,7 +22,7 @@ export async function writePhoto(
     height: number
     quality: number
     name: string
-    /** Draws over it. */
+    /** Draws on top of the photo. */
     paint?(context: CanvasRenderingContext2D): void
   },
 ): Promise<{ address: string; name: string; size: number }> {
@@ -31,7 +31,7 @@ export async function writePhoto(
   canvas.height = to.height
   const context = canvas.getContext('2d')
   if (!context) throw new PlatformError('failed', 'The photo could not be saved.')
-  // A JPEG knows no transparency and would turn it black.
+  // A white background: transparent parts would turn black in a JPEG.
   context.fillStyle = '#FFFFFF'
   context.fillRect(0, 0, to.width, to.height)
   context.imageSmoothingQuality = 'high'

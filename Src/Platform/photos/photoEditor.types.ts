@@ -1,5 +1,5 @@
 /**
- * Stickers on a photo, and a free crop. `stickers`: picture addresses. Gives a new JPEG, or the same
- * address where nothing was changed. `null`: closed.
+ * Lets the user add stickers to a photo and crop it. `stickers`: URLs of pictures. Returns a new
+ * JPEG, or the same URL if nothing was changed. `null`: closed.
  */
 export type EditPhoto = (address: string, stickers: string[]) => Promise<string | null>

@@ -1,4 +1,4 @@
-/** What the page asks for. The answer is the smaller JPEG, or nothing. */
+/** A message from the page to this worker. The reply is the new JPEG, or `null` on failure. */
 export interface ShrinkOrder {
   photo: Blob
   width: number
@@ -12,7 +12,7 @@ async function shrink({ photo, width, height, quality }: ShrinkOrder): Promise<B
     resizeHeight: height,
     resizeQuality: 'high',
   })
-  // A JPEG knows no transparency and would turn it black.
+  // A white background: transparent parts would turn black in a JPEG.
   const canvas = new OffscreenCanvas(width, height)
   const context = canvas.getContext('2d')
   if (!context) throw new Error('There is nothing to draw on.')

@@ -3,7 +3,7 @@ export interface Size {
   height: number
 }
 
-/** The largest size within the limits, never larger than it is. */
+/** The size of the photo when scaled down to the limits. Never larger than the photo. */
 export function sizeWithin(
   photo: Size,
   maxWidth: number,
@@ -16,7 +16,7 @@ export function sizeWithin(
   }
 }
 
-/** Whole pixels, inside the photo, of a part given in shares of its sides. */
+/** Converts a part of the photo from fractions of its sides to whole pixels. */
 export function partInPixels(
   { x, y, width, height }: Size & { x: number; y: number },
   photo: Size,

@@ -3,7 +3,7 @@ import { Image as SystemImage } from 'react-native'
 import type { Pictures } from './pictures.types'
 
 export const preloadPictures: Pictures['preloadPictures'] = async (addresses) => {
-  // Given nothing, the package never answers.
+  // With an empty list the package's promise never resolves.
   if (addresses.length > 0) await Image.prefetch(addresses, 'memory-disk').catch(() => false)
 }
 

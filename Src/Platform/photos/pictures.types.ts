@@ -1,8 +1,8 @@
 export interface Pictures {
-  /** Ends when each is there or has failed. */
+  /** Loads pictures into the cache. Never rejects, but may resolve early if one fails. */
   preloadPictures(addresses: string[]): Promise<void>
-  /** As it is shown, turned upright. `null`: it cannot be read. */
+  /** The size as shown, after rotation. `null`: the picture cannot be read. */
   pictureSize(address: string): Promise<{ width: number; height: number } | null>
-  /** For places that need an address. */
+  /** The `uri` of a picture that is packaged with the app. */
   packagedPicture(asset: number): string
 }

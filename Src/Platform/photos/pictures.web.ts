@@ -2,7 +2,7 @@ import { displayUri, fileBlob } from '../files/files.web'
 import type { PackagedPicture } from './Picture.types'
 import type { Pictures } from './pictures.types'
 
-/** In a browser a packaged picture is its address, or a record that holds it. */
+/** The URL of a picture. In a browser, pictures packaged with the app are `{ uri }` or a URL. */
 export function pictureAddress(source: string | PackagedPicture): string {
   if (typeof source === 'string') return displayUri(source)
   return (source as unknown as { uri: string }).uri
@@ -34,7 +34,10 @@ function sizeAt(url: string): ReturnType<Pictures['pictureSize']> {
 
 const HEAD_BYTES = 128 * 1024
 
-/** The head of a file says it nearly always: the page would stand still while it takes in ten photos. */
+/**
+ * Tries the beginning of a large file first, which nearly always contains the dimensions: reading
+ * ten whole photos would freeze the page.
+ */
 export const pictureSize: Pictures['pictureSize'] = async (address) => {
   const file = fileBlob(address)
   if (file && file.size > HEAD_BYTES) {

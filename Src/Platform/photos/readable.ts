@@ -1,8 +1,8 @@
 import type { PickedMedia, PickOptions } from './mediaPicker.types'
 
 /**
- * Reads what was chosen, one after the other, for phones with little memory. One file that cannot be
- * read does not take the others along; it raises only when nothing is left.
+ * Reads the chosen files one after the other, for phones with little memory. Skips files that
+ * cannot be read, and throws only if none is left.
  */
 export async function readableOf<T>(
   chosen: T[],

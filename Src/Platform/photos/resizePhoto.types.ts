@@ -5,5 +5,5 @@ interface PhotoLimits {
   quality: number
 }
 
-/** A JPEG without place data, never larger than the photo was. */
+/** Saves a copy within the limits as a JPEG, without location data. Never enlarges a photo. */
 export type ResizePhoto = (address: string, to: PhotoLimits) => Promise<string>

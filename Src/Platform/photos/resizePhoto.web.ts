@@ -6,7 +6,7 @@ import { sizeWithin } from './photoSize'
 import { pictureSize } from './pictures.web'
 import type { ResizePhoto } from './resizePhoto.types'
 
-/** Beside the page, which would stand still for each photo, and gone with all its memory afterwards. */
+/** Shrinks in a worker, so that the page does not freeze. Ending the worker frees its memory. */
 async function shrunk(order: ShrinkOrder): Promise<Blob | null> {
   const worker = new Worker(new URL('./photoShrinker', window.location.href))
   try {

@@ -1,6 +1,6 @@
 import type { Size } from './photoSize'
 
-/** In points from the middle of the photo; `angle` in radians. */
+/** The sticker's centre, in points from the centre of the photo. `angle`: in radians. */
 export interface StickerPlace {
   x: number
   y: number
@@ -15,7 +15,7 @@ export function resized(place: StickerPlace, by: number, most: number): StickerP
   return { ...place, side: Math.min(most, Math.max(LEAST_SIDE, place.side * by)) }
 }
 
-/** As the corner goes from one point to another, around the sticker's own middle. */
+/** Scales and rotates the sticker around its centre as a corner is dragged. */
 export function pulled(
   place: StickerPlace,
   from: { x: number; y: number },
@@ -30,7 +30,7 @@ export function pulled(
   return resized({ ...place, angle: place.angle + turned }, grown, most)
 }
 
-/** Its middle stays on the photo, where a finger finds it again. */
+/** Moves a sticker. Its centre stays on the photo, so that the user can grab it again. */
 export function shifted(place: StickerPlace, x: number, y: number, photo: Size): StickerPlace {
   'worklet'
   const within = (value: number, room: number) => Math.min(room / 2, Math.max(-room / 2, value))
@@ -41,7 +41,7 @@ export function shifted(place: StickerPlace, x: number, y: number, photo: Size):
   }
 }
 
-/** From a photo as it is shown to its full size, counted from the top left corner. */
+/** Converts a place on the shown photo to pixels from the top left corner of the full photo. */
 export function inFullSize(place: StickerPlace, shown: Size, full: Size): StickerPlace {
   const scale = full.width / shown.width
   return {

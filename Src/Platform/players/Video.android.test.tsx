@@ -4,7 +4,7 @@ import { Video } from './Video'
 
 type Listener = (news?: object) => void
 
-/** As the package's player: without a source it has come to its end at once, and says so. */
+/** Like the package's player: without a source it reports at once that it has come to the end. */
 class MockPlayer {
   static last: MockPlayer
   isWanted = false
@@ -60,7 +60,7 @@ test('pauses in the background, even a video that is still loading, and resumes 
   expect(player.isWanted).toBe(true)
   turn('background')
   expect(player.isWanted).toBe(false)
-  // What the app draws meanwhile changes nothing.
+  // Setting `paused` to `false` in the background does not start the video.
   const video = (paused: boolean) => <Video source="https://media.test/b.mp4" paused={paused} />
   await screen.rerender(video(true))
   await screen.rerender(video(false))

@@ -12,7 +12,7 @@ export type { VideoHandle, VideoProblem, VideoProps } from './Video.types'
 export function Video(props: VideoProps) {
   const { source, paused, muted = false, loop = false, rate = 1, fit = 'contain', buffer } = props
   const { cached = false, ref } = props
-  // Without a source of its own, so that the next one does not make another player.
+  // Created without a source: otherwise each new source would create another player.
   const player = useVideoPlayer(null, (made) => {
     made.timeUpdateEventInterval = 0.5
   })
@@ -39,17 +39,18 @@ export function Video(props: VideoProps) {
     loaded.current = false
     const uri = source && displayUri(source)
     player.replaceAsync(uri ? { uri, useCaching: cached && uri.startsWith('http') } : null).catch(
-      // The player reports it as well, unless it is gone by now.
+      // Ignore the error: the player also reports it by `statusChange`, unless it was released.
       () => {},
     )
   }, [player, source, cached])
 
-  // When another app comes in front the package pauses what plays, for good, but not what still loads.
+  // Pauses in the background and resumes afterwards. The package pauses only videos that are
+  // already playing, and never resumes them.
   const follow = useEffectEvent(() => {
     if (paused || appState() === 'background') player.pause()
     else player.play()
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: followed anew with each of them
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again when one of these changes
   useEffect(() => follow(), [player, paused])
   useEffect(() => onAppState(() => follow()), [])
 
@@ -63,7 +64,7 @@ export function Video(props: VideoProps) {
   })
   useEventListener(player, 'playingChange', ({ isPlaying }) => props.onPlaying?.(isPlaying))
   useEventListener(player, 'timeUpdate', ({ currentTime }) => props.onPosition?.(currentTime))
-  // A player that has nothing to play says at once that it has come to the end.
+  // A player without a source reports at once that it has come to the end: ignore that.
   useEventListener(player, 'playToEnd', () => loaded.current && props.onEnd?.())
 
   useImperativeHandle(ref, () => ({
@@ -84,7 +85,7 @@ export function Video(props: VideoProps) {
         player={player}
         contentFit={fit}
         nativeControls={false}
-        // Only this kind scrolls, turns and is cut off with the views around it.
+        // Only a TextureView scrolls, rotates and is clipped together with the views around it.
         surfaceType="textureView"
         onFirstFrameRender={props.onFirstFrame}
         style={StyleSheet.absoluteFill}

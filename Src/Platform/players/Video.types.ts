@@ -12,7 +12,7 @@ export interface VideoProblem {
   message: string
 }
 
-/** A new `source` keeps the player, a new `key` makes another one. */
+/** A new `source` is loaded into the same player, a new `key` creates another one. */
 export interface VideoProps {
   source: string | null
   paused: boolean
@@ -20,17 +20,17 @@ export interface VideoProps {
   loop?: boolean
   rate?: number
   fit?: 'cover' | 'contain'
-  /** What is loaded ahead, and how much of it playing waits for. */
+  /** How many seconds to load ahead, and how many of them before playing starts. */
   buffer?: { aheadSec: number; startSec: number }
-  /** Keep what was loaded on the phone's disk. */
+  /** Keeps what was loaded in a cache on the phone's disk. */
   cached?: boolean
   onLoad?(video: { durationSec: number }): void
   onFirstFrame?(): void
   onBuffering?(on: boolean): void
-  /** Every 500 ms while it plays. */
+  /** Called every 500 ms, on phones also while the video is paused. */
   onPosition?(sec: number): void
   onPlaying?(on: boolean): void
-  /** Also at the end of each loop. */
+  /** Also called at the end of each loop. */
   onEnd?(): void
   onError?(problem: VideoProblem): void
   style?: StyleProp<ViewStyle>

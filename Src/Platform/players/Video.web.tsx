@@ -15,7 +15,7 @@ import { BUSY } from './videoProblem'
 export type { VideoHandle, VideoProblem, VideoProps } from './Video.types'
 
 const POSITION_MS = 500
-/** A browser loads all or next to nothing ahead. */
+/** If `aheadSec` is at most this, a paused video loads only metadata: "auto" may load all of it. */
 const LITTLE_SEC = 3
 
 export function Video(props: VideoProps) {
@@ -34,7 +34,7 @@ export function Video(props: VideoProps) {
     video.src = displayUri(source)
     return () => {
       video.removeAttribute('src')
-      // Letting go of a film takes longer than a frame.
+      // `load` releases the old video. This takes longer than a frame, so wait for idle time.
       requestIdleCallback(() => !video.hasAttribute('src') && video.load(), { timeout: 500 })
     }
   }, [source])
@@ -42,21 +42,21 @@ export function Video(props: VideoProps) {
   useEffect(() => {
     const video = element.current
     if (!video) return
-    // A new source starts with the default rate.
+    // A new source resets the rate to this default.
     video.defaultPlaybackRate = rate
     video.playbackRate = rate
   }, [rate])
 
   const play = useEffectEvent(() => {
-    // Asking again costs a slow phone several frames.
+    // Calling `play` on a video that is playing costs a slow phone several frames.
     if (!element.current?.paused) return
     element.current.play().catch((error: DOMException) => {
-      // Before the first tap a browser plays no sound.
+      // Browsers play no sound before the first tap: play without sound until then.
       if (error.name === 'NotAllowedError') setSilenced(true)
     })
   })
   const playing = source !== null && !paused && active
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each source and the silence start it anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again when one of these changes
   useEffect(() => {
     if (playing) play()
     else element.current?.pause()
@@ -88,7 +88,7 @@ export function Video(props: VideoProps) {
   }
   const tellLoaded = () => {
     const durationSec = element.current?.duration ?? 0
-    // A recording has no length until it was read to its end.
+    // A recorded file has no duration until it has been read to its end.
     if (reported.current.loaded || !Number.isFinite(durationSec)) return
     reported.current.loaded = true
     props.onLoad?.({ durationSec })
@@ -145,7 +145,7 @@ async function problemOf({ code, message }: MediaError, source: string): Promise
   if (code === MediaError.MEDIA_ERR_DECODE || message.includes('DEMUXER')) {
     return { kind: 'media', message }
   }
-  // The browser gives one text for a file that is gone and for a server out of reach.
+  // Browsers report a missing file and an unreachable server alike, so ask for the status.
   const status = await fetch(source, { method: 'HEAD' }).then(
     (reply) => reply.status,
     () => 0,

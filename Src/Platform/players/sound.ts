@@ -8,7 +8,7 @@ export type { Sound } from './sound.types'
 const LOADING_MS = 20_000
 let mixing = false
 
-/** Otherwise the first sound of the app ends the person's music. */
+/** Lets the user's music play on while the app plays a sound. */
 function mixWithOthers() {
   if (mixing) return
   mixing = true
@@ -47,7 +47,7 @@ export const loadSound: LoadSound = (source) => {
     if (status.didJustFinish) {
       ended = true
       isWanted = false
-      // Else it starts once more when it is set back to its start.
+      // Otherwise the sound would play again as soon as `seek` returns to its start.
       player.pause()
       finish(true)
     }
@@ -56,8 +56,8 @@ export const loadSound: LoadSound = (source) => {
     if (isWanted && appState() !== 'background') player.play()
     else player.pause()
   }
-  // The package lets what still loads begin behind another app, and on return it plays all that the
-  // leave had paused, also what was stopped meanwhile.
+  // Corrects two faults of the package: a sound that is still loading starts in the background, and
+  // a sound that was stopped in the background resumes when the app returns.
   const stopWatching = onAppState(follow)
   const seek = (sec: number) => {
     ended = false
@@ -97,7 +97,7 @@ export const loadSound: LoadSound = (source) => {
       released = true
       listening.remove()
       stopWatching()
-      // "remove" only makes the package forget it: it would go on playing.
+      // `remove` does not stop the sound.
       player.pause()
       player.remove()
       player.release()

@@ -1,22 +1,22 @@
 export interface Sound {
-  /** `null`: it cannot be played. */
+  /** `null`: the sound could not be loaded within 20 seconds, or was released before. */
   ready: Promise<{ durationSec: number } | null>
   /**
-   * Starts again after the end. `onEnd` comes once: `true` at the end, `false` when it is stopped,
-   * released, started anew, refused or cannot be played.
+   * Plays, from the start if the sound was at its end. `onEnd` is called at most once: with `true`
+   * at the end, with `false` if the sound is stopped, released, played again, refused or broken.
    */
   play(onEnd?: (finished: boolean) => void): void
   pause(): void
-  /** Back to the start. */
+  /** Stops the sound and goes back to its start. */
   stop(): void
   seek(sec: number): void
   /** In seconds. */
   position(): number
   /** From 0 to 1. */
   volume(level: number): void
-  /** Safe at any time, also while it still loads. */
+  /** Can be called at any time, also while the sound is loading. */
   release(): void
 }
 
-/** The handle is there at once; what is asked of it before it has loaded is done then. */
+/** Returns at once. Calls made before the sound has loaded take effect when it has. */
 export type LoadSound = (source: string | number) => Sound

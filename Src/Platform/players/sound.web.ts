@@ -39,7 +39,7 @@ export const loadSound: LoadSound = (source) => {
       if (released) return onFinish?.(false)
       onEnd = onFinish
       audio.play().catch((error: DOMException) => {
-        // A pause right after it also ends the promise, but not the sound.
+        // AbortError: the sound was paused before it had started, which is not its end.
         if (error.name !== 'AbortError' && onEnd === onFinish) finish(false)
       })
     },

@@ -7,8 +7,8 @@ const LIMIT = (Number(Platform.Version) > 28 ? 80 : 20) * MB
 const KEY = 'videoCacheBytes'
 
 /**
- * Otherwise videos take 1 GB of a small phone. Only possible before the first player, so the start
- * calls it; the package then remembers it.
+ * Limits the cache of videos, which by default takes up to 1 GB. Possible only while no player
+ * exists, so it is called when the app starts. The package stores the limit, so set it only once.
  */
 export async function limitVideoCache(): Promise<void> {
   try {

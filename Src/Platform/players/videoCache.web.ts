@@ -1,2 +1,2 @@
-/** The browser keeps its own cache. */
+/** Nothing to do: the browser manages its own cache. */
 export async function limitVideoCache(): Promise<void> {}

@@ -4,7 +4,7 @@ import type { WarmVideo } from './warmVideo.types'
 const AHEAD_SEC = 3
 const LONGEST_MS = 8000
 
-/** What an unseen player loads stays in the cache that all players share. */
+/** Loads the video with an invisible player, into the cache that a `Video` with `cached` uses. */
 export const warmVideo: WarmVideo = (source) => {
   if (!/^https?:/i.test(source)) return () => {}
   try {

@@ -1,5 +1,5 @@
 /**
- * Loads the beginning of a video that is likely to be next, so that a `cached` one starts at once.
- * The answer ends it. Silent.
+ * Preloads the beginning of a video that will probably be next, so that a `Video` with `cached`
+ * starts sooner. Returns a function that stops the loading. Never throws.
  */
 export type WarmVideo = (source: string) => () => void

@@ -1,6 +1,6 @@
 import type { WarmVideo } from './warmVideo.types'
 
-/** The browser's cache keeps what an unseen element loads. */
+/** Loads the video with an invisible element. What it loads stays in the browser's cache. */
 export const warmVideo: WarmVideo = (source) => {
   if (!/^https?:/i.test(source)) return () => {}
   const video = document.createElement('video')

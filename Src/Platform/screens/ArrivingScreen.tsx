@@ -5,10 +5,13 @@ import { CoveredContext } from '../lists/rowsInPlace'
 import { PRESS_PAIR_MS } from '../touch/secondPress'
 import { afterTransition } from './afterTransition'
 
-/** No press has brought what the app opens with, so a finger on it is meant for it from the start. */
+/** The app is starting. Its first screen takes presses at once, as no press has opened it. */
 let isOpening = true
 
-/** It is there once it has been shown long enough for a press to be meant for it. */
+/**
+ * Only `there` takes presses. `coming`: not shown yet, or only just opened. `away`: left or
+ * covered, or only just returned to.
+ */
 type Arrival = 'coming' | 'there' | 'away'
 
 export function useArrival(isShown: boolean): Arrival {
@@ -29,7 +32,7 @@ export function useArrival(isShown: boolean): Arrival {
   return arrival
 }
 
-/** A finger that presses twice must not act on the screen that its first press has brought. */
+/** Ignores presses on a screen that has just appeared: they may be the second of a double tap. */
 export function ArrivingScreen({ children }: { children: ReactNode }) {
   const arrival = useArrival(useIsFocused())
   return (

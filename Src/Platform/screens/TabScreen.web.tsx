@@ -5,7 +5,10 @@ export const TabScreens: TabScreenKind['TabScreens'] = ({ children }) => (
   <View style={styles.screens}>{children}</View>
 )
 
-/** Below the one in front: a browser forgets where a list without a size was scrolled to. */
+/**
+ * Hides inactive tabs behind the active one: with `display: none` the browser would lose the scroll
+ * positions of their lists.
+ */
 export const TabScreen: TabScreenKind['TabScreen'] = ({ isInFront, colour, children }) => (
   <View
     aria-hidden={!isInFront}

@@ -1,8 +1,9 @@
 import type { Transitions } from './afterTransition.types'
 
-// A screen's first effects run before the system reports that it moves.
+// Wait this long before checking for a transition: Android reports its start only after the new
+// screen's first effects have run.
 const START_MS = 80
-// A movement whose end is never reported, for example of a screen that is gone.
+// After this time a transition counts as ended: a removed screen does not report the end.
 const LONGEST_MS = 800
 
 const waiting = new Set<() => void>()

@@ -1,6 +1,6 @@
 export interface Transitions {
-  /** Runs `work` when the screen stands still; the answer cancels it. */
+  /** Calls `work` once no screen transition is running. The returned function cancels the call. */
   afterTransition(work: () => void): () => void
-  /** The navigator tells when a screen starts and ends its movement. */
+  /** Called by the navigator when a screen transition begins and when it ends. */
   screenMoves(on: boolean): void
 }

@@ -1,6 +1,6 @@
 import type { Transitions } from './afterTransition.types'
 
-/** Screens do not slide here. The work still waits until the new one has been drawn. */
+/** A browser shows no transitions. `work` still waits until the new screen has been painted. */
 export const afterTransition: Transitions['afterTransition'] = (work) => {
   let timer: ReturnType<typeof setTimeout> | undefined
   const frame = requestAnimationFrame(() => {

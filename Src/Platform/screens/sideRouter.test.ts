@@ -5,7 +5,7 @@ const router = SideRouter({})
 const routeNames = ['Feed', 'Post', 'Comments', 'Payment']
 const given = { routeNames, routeParamList: {}, routeGetIdList: {} }
 
-/** Whom each open screen acts as after these steps. */
+/** The open screens after these steps, each with its actor (`actsAs`). */
 function sidesAfter(...steps: Parameters<typeof router.getStateForAction>[1][]) {
   let state = router.getInitialState(given)
   for (const step of steps) {

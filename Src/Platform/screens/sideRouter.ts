@@ -12,8 +12,8 @@ type Params = { actsAs?: unknown } | undefined
 const sideOf = (route?: { params?: object }) => (route?.params as Params)?.actsAs
 
 /**
- * Keeps whom a screen acts as, `actsAs` of its parameters, also when somebody comes back to it, and
- * hands it on to the screens that open from there.
+ * A stack router that preserves the actor (parameter `actsAs`). A screen opened without an actor
+ * gets that of the screen before it. If a screen's new parameters lack an actor, the old one stays.
  */
 export function SideRouter(options: StackRouterOptions): Router {
   const router = StackRouter(options)

@@ -16,8 +16,8 @@ import { useStack } from './useStack'
 type Stack = ReturnType<typeof useStack>
 
 /**
- * The phone's own screens. The package's view also keeps headers, their heights and their colours,
- * which this app has not, in thirty more layers around each screen.
+ * Renders the screens of a stack as native screens. Replaces the package's own view, which adds
+ * thirty components around each screen for headers that this app does not have.
  */
 function StackView(props: NativeStackNavigatorProps) {
   const { state, descriptors, navigation, render } = useStack(props)
@@ -72,7 +72,7 @@ const StackScreen = memo(function StackScreen(screen: StackScreenProps) {
       stackPresentation={presentation}
       stackAnimation={options.animation}
       replaceAnimation="push"
-      // The back button and its gesture belong to the code here.
+      // The back button and the back gesture are handled in JavaScript.
       gestureEnabled={false}
       nativeBackButtonDismissalEnabled={false}
       onWillAppear={emit('transitionStart', false)}

@@ -6,7 +6,7 @@ import type {
 import { StyleSheet, View } from 'react-native'
 import { useStack } from './useStack'
 
-/** The package's own view measures the page for its headers, which this app has not. */
+/** Replaces the package's own view, which measures the page for headers: this app has none. */
 function Stack(props: NativeStackNavigatorProps) {
   const { state, descriptors, render } = useStack(props)
   const { colors } = useTheme()

@@ -17,12 +17,12 @@ import { ArrivingScreen } from './ArrivingScreen'
 import { screenMoves } from './afterTransition'
 import { SideRouter } from './sideRouter'
 
-/** Draws a screen, by its parameters. */
+/** Wraps a screen, depending on its parameters. */
 type Layout = (params: object | undefined, screen: ReactElement) => ReactElement
 
 let layout: Layout = (_, screen) => screen
 
-/** What the app draws around those screens that need it. */
+/** Sets the function that wraps every screen of all stacks. */
 export function drawAround(draw: Layout): void {
   layout = draw
 }
@@ -37,7 +37,7 @@ const ofEachScreen = {
   ),
 }
 
-/** The screens of one stack, with what each of them draws. */
+/** The state of a stack navigator, and its screens with what to render for each. */
 export function useStack(props: NativeStackNavigatorProps) {
   const stack = useNavigationBuilder<
     StackNavigationState<ParamListBase>,
@@ -48,12 +48,12 @@ export function useStack(props: NativeStackNavigatorProps) {
   >(SideRouter, { ...ofEachScreen, ...props })
   const { navigation } = stack
 
-  // A press on the tab that is in front leads back to its first screen.
+  // Pressing the current tab again goes back to its first screen.
   useEffect(() => {
     const helpers: { addListener?: Listen } = navigation as object
     return helpers.addListener?.('tabPress', (press) => {
       const wasInFront = navigation.isFocused()
-      // After all others who could prevent it.
+      // Waits for all other listeners, as one of them may call `preventDefault`.
       requestAnimationFrame(() => {
         const { index, key } = navigation.getState()
         if (!wasInFront || index === 0 || press.defaultPrevented) return

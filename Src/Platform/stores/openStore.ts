@@ -2,18 +2,21 @@ import type { Store } from './stores.types'
 
 interface RawStore {
   get(key: string): string | undefined
-  /** Throws when there is no room. */
+  /** Throws when the storage is full. */
   set(key: string, text: string): void
   remove(key: string): void
   keys(): string[]
-  /** Gives the phone the room of what was removed, which can be read there until then. */
+  /** Compacts the file: until then, removed values still take space and can be read from it. */
   trim?(): void
 }
 
 let makeRoom: (() => void) | undefined
 let makingRoom = false
 
-/** `drop` removes what can be fetched again; the write that found no room is then tried once more. */
+/**
+ * Sets what to do when a write fails, usually because the storage is full: `drop` deletes data that
+ * can be fetched again, then the write is retried once.
+ */
 export function whenFull(drop: () => void): void {
   makeRoom = drop
 }
@@ -33,7 +36,7 @@ export function writeOrMakeRoom(write: () => void): void {
   }
 }
 
-/** `open` runs at the first use. */
+/** Creates a store. `open` is called when the store is first used. */
 export function openStore(open: () => RawStore): Store {
   let opened: RawStore | undefined
   const raw = () => {

@@ -40,7 +40,7 @@ function openEncrypted(): MMKV {
 
 export const authStorage = onPhone(openEncrypted)
 export const cacheStorage = onPhone(() => createMMKV({ id: 'tarnivel-cache' }))
-/** The store without a name, where earlier versions kept the chosen place. */
+/** Has no id, as earlier versions of the app saved the chosen location in the default store. */
 export const phoneStorage = onPhone(() => createMMKV())
 
 export const generalStorage: GeneralStore = {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 
-/** Gestures need no root here, and the app starts without their code. */
+/** In a browser gestures need no root view, so the app starts without the code for gestures. */
 export function GestureRoot({ children }: { children: ReactNode }) {
   return <View style={styles.root}>{children}</View>
 }

@@ -1,7 +1,7 @@
 import { TextInput, type TextStyle } from 'react-native'
 import type { GrowingInputProps } from './GrowingInput.types'
 
-// The toolkit's own measure of the text only ever grows.
+// Grows and shrinks by CSS: in a browser, `onContentSizeChange` never reports a smaller height.
 const growing = { fieldSizing: 'content' } as TextStyle
 
 let isPressing = false
@@ -11,9 +11,9 @@ const note = (isDown: boolean) => () => {
 window.addEventListener('mousedown', note(true), { capture: true })
 window.addEventListener('mouseup', note(false), { capture: true })
 
-/** A browser takes the focus away as the press begins. */
+/** Calls `run` after the current press, if any: a browser moves the focus when a press begins. */
 function afterPress(run: () => void): void {
-  // What was pressed hears of it only after this event.
+  // After a timeout, since the pressed element gets its click only after "mouseup".
   if (isPressing) window.addEventListener('mouseup', () => setTimeout(run), { once: true })
   else run()
 }

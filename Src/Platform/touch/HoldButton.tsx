@@ -5,7 +5,7 @@ import { pressedState } from './pressedState'
 
 export type { Finger } from './HoldButton.types'
 
-/** By the older of the library's two ways: the newer makes three animation values for each button. */
+/** Uses the gesture library's older API: the newer one creates animation values for each button. */
 export function HoldButton({
   isOn,
   holdMs,

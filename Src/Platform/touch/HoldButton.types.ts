@@ -1,27 +1,30 @@
 import type { ReactNode, Ref } from 'react'
 import type { StyleProp, View, ViewStyle } from 'react-native'
 
-/** On the page, like `pageX` and `pageY` of a touch. */
+/** The position of a finger on the page, like `pageX` and `pageY` of a touch. */
 export interface Finger {
   x: number
   y: number
 }
 
 /**
- * A button that can also be held. From the hold on the finger belongs to the button: nothing
- * scrolls, and no press follows.
+ * A button that can be pressed or held. Once it is held, moving the finger scrolls nothing, and
+ * lifting it does not call `onPress`.
  */
 export interface HoldButtonProps {
   ref?: Ref<View>
   isOn: boolean
   onPress(): void
   holdMs: number
-  /** What a hold does, for those who hear the screen. */
+  /** Tells screen readers what holding the button does. */
   holdLabel: string
-  /** Without a finger: by a key (arrow up) or a screen reader. Then no `onSlide` and `onLift` follow. */
+  /**
+   * `hasFinger`: `false` when held by the arrow-up key or a screen reader. `onSlide` and `onLift`
+   * are not called then.
+   */
   onHold(hasFinger: boolean): void
   onSlide(finger: Finger): void
-  /** `false`: the system took the finger away. */
+  /** `isWanted`: `true` when the person lifted the finger, `false` when the touch was cancelled. */
   onLift(isWanted: boolean): void
   style?: StyleProp<ViewStyle>
   children: ReactNode

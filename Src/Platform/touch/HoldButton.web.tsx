@@ -3,20 +3,20 @@ import type { HoldButtonProps } from './HoldButton.types'
 
 export type { Finger } from './HoldButton.types'
 
-/** The toolkit waits so long before it starts to count. */
+/** Subtracted from `delayLongPress`, as React Native for Web adds it. */
 const PRESS_DELAY_MS = 50
 
 const unselectable = { userSelect: 'none' } as ViewStyle
 
-/** There is one finger that holds, whatever the number of buttons. */
+/** Shared by all buttons, as only one can be held at a time. */
 let isHeld = false
 
-/** Else a slide would scroll the list, and the end of it would press what lies beneath. */
+/** While a button is held, moving the finger must not scroll, and lifting it must not click. */
 const keepFinger = (event: Event) => {
   if (isHeld && event.cancelable) event.preventDefault()
 }
 
-// From the start: a browser asks only those who listened when the finger came down.
+// Adds the listeners on mount: browsers ignore those that are added after a touch has begun.
 function listen(view: View | null) {
   const button = view as unknown as HTMLElement | null
   button?.addEventListener('touchmove', keepFinger, { passive: false })
@@ -41,7 +41,7 @@ export function HoldButton({
       window.addEventListener(type, listener as EventListener, { signal: following.signal })
     const end = ({ type }: PointerEvent) => {
       following.abort()
-      // The touch's own end comes after that of the pointer.
+      // After a timeout: a "touchend" follows, which `keepFinger` still has to cancel.
       setTimeout(() => {
         isHeld = false
       })

@@ -11,7 +11,7 @@ export function Slider(props: SliderProps) {
     <SystemSlider
       testID={testID}
       style={style}
-      // The package hands on no other name for it.
+      // The package ignores `aria-label`.
       accessibilityLabel={label}
       value={value}
       minimumValue={min}

@@ -2,17 +2,17 @@ import type { StyleProp, ViewStyle } from 'react-native'
 
 export interface SliderProps {
   value: number
-  /** The bounds may move. */
+  /** `min` and `max` may change while the slider is shown. */
   min: number
   max: number
   /** 1 when absent. */
   step?: number
-  /** At each movement. */
+  /** Called again and again while the slider moves. */
   onChange(value: number): void
-  /** The finger was lifted. */
+  /** Called when the slider is released, or after each key press that moves it. */
   onDone?(value: number): void
   disabled?: boolean
-  /** What a screen reader says. */
+  /** The name for screen readers. */
   label: string
   style?: StyleProp<ViewStyle>
   testID?: string

@@ -5,7 +5,7 @@ import type { SliderProps } from './Slider.types'
 
 export type { SliderProps } from './Slider.types'
 
-/** The browser's own, which also obeys the keyboard. */
+/** The browser's own slider, which can also be moved with the keyboard. */
 export function Slider(props: SliderProps) {
   const { value, min, max, step = 1, onChange, disabled, label, style, testID } = props
   const { colours } = usePlatformTheme()
@@ -13,7 +13,7 @@ export function Slider(props: SliderProps) {
   const done = useEffectEvent((chosen: number) => props.onDone?.(chosen))
   useEffect(() => {
     const element = input.current
-    // React gives its own "change" at each movement.
+    // The browser's "change" event comes on release; React's `onChange` on each movement.
     const changed = () => done(Number(element?.value))
     element?.addEventListener('change', changed)
     return () => element?.removeEventListener('change', changed)

@@ -5,7 +5,7 @@ import { addBackHandler, pressBack } from './backHandlers'
 export { closeWhatLiesOnTop } from './backHandlers'
 
 export const onBack: Back['onBack'] = (handler, place) => {
-  // Each handler subscribes by itself, so that the order with the navigator's own one is right.
+  // Each handler has its own subscription, to keep its place among the navigation's handlers.
   const subscription = BackHandler.addEventListener('hardwareBackPress', handler)
   const remove = addBackHandler(handler, place)
   return () => {

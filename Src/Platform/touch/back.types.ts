@@ -1,13 +1,13 @@
 export interface BackPlace {
-  /** The handler closes something that lies over all screens. */
+  /** The handler closes something above all screens, such as a sheet or a menu. */
   isOnTop?: boolean
 }
 
 export interface Back {
-  /** The newest handler is asked first; `true`: handled. */
+  /** Adds a back button handler. The newest runs first; if it returns `true`, the others do not. */
   onBack(handler: () => boolean, place?: BackPlace): () => void
-  /** For whoever is led to another screen: closes sheets, menus and windows, which would stay over it. */
+  /** Closes sheets, menus and windows before another screen opens, as they would cover it. */
   closeWhatLiesOnTop(): void
-  /** What a system window calls on a press, because it takes the button from the app. */
+  /** For `onRequestClose` of a `Modal`, which gets the back button instead of the app. */
   backInWindow(): void
 }

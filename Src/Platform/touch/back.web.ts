@@ -9,11 +9,11 @@ let listening = false
 export const onBack: Back['onBack'] = (handler, place) => {
   if (!listening) {
     listening = true
-    // Text fields keep their keys to themselves, so this listens before them.
+    // Listens in the capture phase, as text fields stop their key events from bubbling.
     const listen = (event: KeyboardEvent) => {
-      // While a word is being put together the key belongs to the keyboard's own window.
+      // While an input method composes a word, Escape only closes its suggestions.
       if (event.key !== 'Escape' || event.isComposing) return
-      // As on a phone, the first press only puts the keyboard away.
+      // As on a phone, the first press only hides the keyboard.
       if (isKeyboardShown()) hideKeyboard()
       else if (!pressBack()) return
       event.preventDefault()
@@ -23,5 +23,5 @@ export const onBack: Back['onBack'] = (handler, place) => {
   return addBackHandler(handler, place)
 }
 
-/** Here the key reaches the app in any case. */
+/** Does nothing: in a browser Escape reaches the app even while a `Modal` is open. */
 export const backInWindow: Back['backInWindow'] = () => {}

@@ -5,7 +5,7 @@ export const moveFocus: MoveFocus = (view) => {
   if (view) AccessibilityInfo.sendAccessibilityEvent(view, 'focus')
 }
 
-/** The screen reader finds its way back by itself once the dialog has gone. */
+/** Restores nothing: Android's screen reader finds its former place when the dialog closes. */
 export const lendFocus: LendFocus = (dialog) => {
   moveFocus(dialog)
   return () => {}

@@ -1,7 +1,7 @@
 import type { View } from 'react-native'
 
-/** Takes the keyboard or the screen reader to what has just appeared. */
+/** Moves the focus of the keyboard or the screen reader to something that has just appeared. */
 export type MoveFocus = (view: View | null) => void
 
-/** The same for a dialog, unless a field in it has the focus already. The function gives it back. */
+/** Moves the focus into a dialog. Call the returned function on closing, to move it back. */
 export type LendFocus = (dialog: View | null) => () => void

@@ -12,7 +12,7 @@ export const lendFocus: LendFocus = (view) => {
   if (!isInside()) dialog?.focus({ preventScroll: true })
   return () => {
     const mayTake = isInside() || document.activeElement === document.body
-    // What lies below can take it only after it has been opened up again.
+    // After a timeout, since elements below a modal dialog are `inert` until it has closed.
     setTimeout(() => {
       const isFree = document.activeElement === document.body || isInside()
       if (mayTake && isFree && before instanceof HTMLElement) before.focus({ preventScroll: true })

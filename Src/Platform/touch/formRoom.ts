@@ -1,9 +1,9 @@
 import { createContext, useContext, useEffect } from 'react'
 
-/** Takes how much of the form below its focused field has to stay in sight. */
+/** Sets how much space below the focused field the form has to keep visible. */
 export const FormRoom = createContext<(height: number) => void>(() => {})
 
-/** For what a field shows beneath itself while the person fills it in, such as suggestions. */
+/** Keeps space visible for what is shown below a field during input, such as suggestions. */
 export function useRoomBelow(height: number): void {
   const ask = useContext(FormRoom)
   useEffect(() => {

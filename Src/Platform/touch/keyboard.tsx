@@ -27,9 +27,8 @@ import { RevealContext, useRevealIn } from './reveal'
 
 const GAP = 24
 
-// Watching the keyboard costs a good part of the app's start, so it begins with the first screen that
-// makes room for one. It never ends, and there is one watcher only: another would miss how far a
-// keyboard is up that was there before.
+// The keyboard watcher would slow down the app's start, so it is rendered when first needed. Then
+// it stays, and all screens share it: a new watcher would not know the height of an open keyboard.
 let isWanted = false
 let watched: KeyboardAnimationContext | undefined
 const listeners = createListeners()
@@ -49,7 +48,7 @@ function useWatchedKeyboard() {
   return useSyncExternalStore(listeners.add, () => watched)
 }
 
-/** A part of the window that shows nothing. */
+/** Watches the keyboard for the whole app. Renders nothing visible. */
 export function KeyboardWatcher() {
   if (!useSyncExternalStore(listeners.add, () => isWanted)) return null
   return (
@@ -71,7 +70,7 @@ function rest(isThere: boolean) {
   resting.notify()
 }
 
-/** Grows each time that the keyboard has come or gone, and with it whatever makes room for it. */
+/** Re-renders when the keyboard has finished opening or closing. Returns how often it has. */
 export const useKeyboardRests = () => useSyncExternalStore(resting.add, () => rests)
 
 function Handover() {
@@ -95,7 +94,7 @@ function Handover() {
   return null
 }
 
-/** A field that takes the focus as it comes would be missed by a watcher that comes after it. */
+/** Renders its children once the keyboard is watched: an earlier `autoFocus` would be missed. */
 function WithKeyboard({ children }: { children: ReactNode }) {
   const keyboard = useWatchedKeyboard()
   return keyboard && <KeyboardContext value={keyboard}>{children}</KeyboardContext>
@@ -128,7 +127,8 @@ export const FormScroll: Keyboard['FormScroll'] = (props) => {
 }
 
 export const KeyboardLift: Keyboard['KeyboardLift'] = (props) => {
-  // What stands at its foot keeps clear of the system's bar, which the keyboard covers.
+  // The content leaves space for Android's navigation bar. The open keyboard covers that bar, so
+  // the content moves up by that much less.
   const { bottom } = useSafeAreaInsets()
   return (
     <WithKeyboard>
@@ -146,7 +146,7 @@ export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
   SystemKeyboard.dismiss()
 }
 
-/** A keyboard that floats, or that the system takes away, may go without a word. */
+/** Longest wait for the keyboard to hide. If it floats or Android closes it, no event may come. */
 const LONGEST_WAY_MS = 500
 
 export const afterKeyboard: Keyboard['afterKeyboard'] = (act) => {
@@ -168,13 +168,16 @@ export const afterKeyboard: Keyboard['afterKeyboard'] = (act) => {
   return stop
 }
 
-/** Android keeps the focus in a field whose keyboard the person has put away. */
+/**
+ * Blurs the field first if the keyboard is hidden: on Android the field may still have the focus,
+ * and focusing it again would not open the keyboard.
+ */
 export const typeInto: Keyboard['typeInto'] = (field) => {
   if (!SystemKeyboard.isVisible()) field?.blur()
   field?.focus()
 }
 
-/** In points, at each moment of its movement. */
+/** The height in points, updated on each frame while the keyboard opens or closes. */
 export function useKeyboardHeight(): SharedValue<number> {
   const none = useSharedValue(0)
   const height = useWatchedKeyboard()?.reanimated.height ?? none

@@ -3,27 +3,27 @@ import type { ScrollViewProps, TextInput, ViewProps } from 'react-native'
 
 interface FormScrollProps extends ScrollViewProps {
   below?: number
-  /** Lets the person pull it down, as a list. */
+  /** Enables "pull to refresh". */
   onRefresh?(): void
   refreshing?: boolean
 }
 
 export interface Keyboard {
   /**
-   * The focused field stays 24 points above the keyboard, with as much `below` it as is given; a tap
-   * on a button reaches it.
+   * A form that scrolls. On phones it keeps the focused field at least 24 points, plus `below`,
+   * above the keyboard. A tap on a button presses it at once, even while the keyboard is open.
    */
   FormScroll: ComponentType<FormScrollProps>
   /**
-   * Wrap what shall stay above the keyboard: an input bar with its list, or a centred card. The end of
-   * it keeps clear of the system's bar by itself.
+   * Keeps its content above the keyboard: an input bar with its list, or a centred card. The
+   * content has to leave space for Android's navigation bar itself.
    */
   KeyboardLift: ComponentType<ViewProps>
   hideKeyboard(): void
-  /** Hides it and acts once it has gone, if it was there; the function given back calls that off. */
+  /** Hides the keyboard, then calls `act`. The returned function cancels the call. */
   afterKeyboard(act: () => void): () => void
-  /** Brings the keyboard for this field, also after it was put away there. */
+  /** Focuses a field and opens the keyboard, even if the person has hidden it in that field. */
   typeInto(field: TextInput | null): void
-  /** Ahead of a screen with fields, which then opens at once. */
+  /** Call this some time before a screen with fields opens: the screen then opens without delay. */
   prepareKeyboard(): void
 }

@@ -6,7 +6,7 @@ import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 import { RevealContext, useRevealIn } from './reveal'
 
-// A browser moves the page itself when a keyboard covers the field.
+// No watcher: a browser itself scrolls the page when the keyboard would cover the focused field.
 
 export const KeyboardWatcher = () => null
 
@@ -43,7 +43,7 @@ function takesText(target: EventTarget | null): boolean {
   return target instanceof HTMLElement && target.matches('input, textarea, [contenteditable]')
 }
 
-/** Where it is a part of the screen: while a field has the focus. */
+/** Whether an input has the focus: devices with an on-screen keyboard usually show it then. */
 export const isKeyboardShown = (): boolean => takesText(document.activeElement)
 
 export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
@@ -51,7 +51,7 @@ export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
   if (takesText(activeElement)) (activeElement as HTMLElement).blur()
 }
 
-/** What opens takes the focus, and with it the keyboard. */
+/** Does not wait: what `act` opens takes the focus, which also hides the keyboard. */
 export const afterKeyboard: Keyboard['afterKeyboard'] = (act) => {
   act()
   return () => {}

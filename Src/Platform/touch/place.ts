@@ -1,5 +1,5 @@
 import type { TellPlace } from './place.types'
 
-/** `measureInWindow` leaves out the status bar. */
+/** Uses `measure`, as `measureInWindow` can leave out the status bar on Android. */
 export const tellPlace: TellPlace = (view, callback) =>
   view?.measure((_, __, width, height, x, y) => callback({ x, y, width, height }))

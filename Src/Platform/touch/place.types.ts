@@ -7,5 +7,5 @@ export interface Rect {
   height: number
 }
 
-/** Tells where a view lies on the page, as touches are told. */
+/** Measures the position of a view on the page, comparable with `pageX` and `pageY` of a touch. */
 export type TellPlace = (view: View | null, callback: (place: Rect) => void) => void

@@ -1,5 +1,5 @@
 import type { TellPlace } from './place.types'
 
-/** `measure` knows nothing of what was moved by an animation, as sheets are. */
+/** Uses `measureInWindow`: in a browser `measure` ignores transforms, such as those of sheets. */
 export const tellPlace: TellPlace = (view, callback) =>
   view?.measureInWindow((x, y, width, height) => callback({ x, y, width, height }))

@@ -2,8 +2,8 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated'
 
 /**
- * The code of a package runs at its first use, and that of these two takes a cheap phone half a
- * second: too long for the first tap that opens something.
+ * Runs the code of the gesture and animation packages early. At their first use it would take half
+ * a second on a cheap phone: too long for the tap that opens something.
  */
 export const prepareMovement = () => [
   Animated.View,

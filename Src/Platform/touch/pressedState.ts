@@ -1,2 +1,2 @@
-/** That a button is on. A phone's screen reader knows no pressed buttons, only selected ones. */
+/** Tells screen readers that a button is on. Android has no "pressed" state, only "selected". */
 export const pressedState = (isOn: boolean | undefined) => ({ 'aria-selected': isOn })

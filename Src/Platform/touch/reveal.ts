@@ -1,18 +1,18 @@
 import { createContext, type RefObject, useContext, useEffect, useRef, useState } from 'react'
 import type { View } from 'react-native'
 
-/** What stays in sight above the field. */
+/** How much space stays visible above the view that is scrolled to. */
 const ABOVE = 24
 
 type Reveal = (view: View) => void
 
-/** Its types leave out how to get at the content. */
+/** `getInnerViewRef` is missing in the types of React Native's scroll view. */
 interface ScrollingForm {
   getInnerViewRef?(): View | null
   scrollTo(place: { y: number; animated: boolean }): void
 }
 
-/** Given by what scrolls a form. */
+/** Scrolls to a view in the form around it. Each scrolling form provides this function. */
 export const RevealContext = createContext<Reveal>(() => {})
 
 export function useRevealIn(list: RefObject<unknown>): Reveal {
@@ -27,7 +27,7 @@ export function useRevealIn(list: RefObject<unknown>): Reveal {
   return reveal
 }
 
-/** Scrolls to the view each time that `attention` has grown. */
+/** Returns a ref for a view. The form scrolls to it when `attention` changes, except to 0. */
 export function useScrollIntoView(attention = 0): RefObject<View | null> {
   const view = useRef<View>(null)
   const reveal = useContext(RevealContext)

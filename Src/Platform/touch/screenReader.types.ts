@@ -1,2 +1,2 @@
-/** Whether somebody has the screen read out. */
+/** Whether a screen reader is on. */
 export type UseScreenReader = () => boolean

@@ -1,4 +1,4 @@
 import type { UseScreenReader } from './screenReader.types'
 
-/** A browser tells nobody, and the toolkit takes that for a yes. */
+/** Always `false`: browsers do not reveal it, and React Native for Web would always say `true`. */
 export const useScreenReader: UseScreenReader = () => false

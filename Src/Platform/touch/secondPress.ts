@@ -1,11 +1,11 @@
 import { useCallback, useEffect, useState } from 'react'
 
-/** Within this time a second press belongs to the first. */
+/** Within this time a second press counts as part of a double tap. */
 export const PRESS_PAIR_MS = 300
 
 /**
- * Whether something has only just come under the finger, so that a press is not meant for it: from
- * the first drawing on, or since `renew` was called.
+ * Whether something has appeared so recently that a press is not meant for it. True for a moment
+ * after mounting, if `atFirst` is set, and after each call of `renew`.
  */
 export function useJustAppeared(atFirst: boolean): [isNew: boolean, renew: () => void] {
   const [isNew, setNew] = useState(atFirst)

@@ -12,7 +12,7 @@ interface TrimStripProps {
 
 const PICTURES = 8
 
-/** The video from left to right, with a handle at each end of the chosen part. */
+/** Pictures of the video from start to end, with a handle at each end of the chosen part. */
 export function TrimStrip({ address, durationSec, range, onMove }: TrimStripProps) {
   const { colours, words } = usePlatformTheme()
   const pictures = usePictures(address)
@@ -62,7 +62,7 @@ function usePictures(address: string): string[] {
       }
       closeVideo(video)
     }
-    // The handles work without them.
+    // Errors are ignored: the handles work without the pictures.
     read().catch(() => {})
     return () => {
       gone = true
@@ -71,7 +71,7 @@ function usePictures(address: string): string[] {
   return pictures
 }
 
-// Both lie over each other, so only the handles themselves may take the mouse.
+// The two inputs cover each other, so only their handles react to the mouse.
 const HANDLES = `
 .trim-handle { appearance: none; position: absolute; inset: 0; width: 100%; height: 100%; margin: 0;
   background: none; pointer-events: none; touch-action: none }

@@ -1,2 +1,2 @@
-/** A new file that plays `speed` times as fast, from 0.25 to 4. Throws: send the original then. */
+/** Makes a copy that plays `speed` times as fast (0.25 to 4). If it throws, use the original. */
 export type ChangeSpeed = (address: string, speed: number) => Promise<string>

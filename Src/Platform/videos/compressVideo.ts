@@ -15,7 +15,8 @@ export const compressVideo: CompressVideo = async (address, { bitRate, onProgres
     leave = reject
   })
   const stop = () => leave(new Error('Nobody needs it any more.'))
-  // Counted by looks, since the phone may stop the whole app for a while. Progress comes with each frame.
+  // Time since the last progress event. Counted by a timer, not read from the clock: otherwise a
+  // compression would seem stalled after Android has suspended the app.
   let idleMs = 0
   const looking = setInterval(() => {
     if (idleMs >= STALLED_MS) leave(new Error('The phone gets no further.'))
@@ -23,10 +24,10 @@ export const compressVideo: CompressVideo = async (address, { bitRate, onProgres
   }, LOOK_MS)
   let work: Promise<string> | undefined
   try {
-    // The toolkit's signals cannot throw by themselves.
+    // React Native's signals have no `throwIfAborted`.
     if (signal?.aborted) throw new Error('Nobody needs it.')
     signal?.addEventListener('abort', stop)
-    // The other method ignores the bit rate and makes every video small.
+    // With "auto" the package would ignore the bit rate and choose one itself.
     work = Video.compress(
       address,
       {
@@ -43,12 +44,12 @@ export const compressVideo: CompressVideo = async (address, { bitRate, onProgres
       },
     )
     const made = await Promise.race([work, left])
-    // The package looks for the place wherever a phone may have noted it, and writes it into the copy.
+    // The package copies the location where the video was filmed: remove it.
     hidePlace(made)
     return await keepFile(made, 'video.mp4')
   } catch (cause) {
     cancel()
-    // A cancelled one often never answers, and one that does has left a file.
+    // A cancelled compression often never ends. If it does, delete the file that it has made.
     work?.then(deleteFile, () => {})
     throw new PlatformError('failed', 'The video could not be made smaller.', { cause })
   } finally {

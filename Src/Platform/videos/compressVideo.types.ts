@@ -6,5 +6,5 @@ interface CompressOptions {
   signal?: AbortSignal
 }
 
-/** A new file, its longer side at most 1280. Throws: send the original then. */
+/** Makes a smaller copy, its longer side at most 1280 pixels. If it throws, use the original. */
 export type CompressVideo = (address: string, options: CompressOptions) => Promise<string>

@@ -2,7 +2,7 @@ import { fileInfo } from '../files/files'
 import { PlatformError } from '../phone/error'
 import type { CompressVideo } from './compressVideo.types'
 
-/** A browser would need as long as the video lasts, so it sends the clip as it is. */
+/** Returns the original: compressing it in a browser would take as long as playing it. */
 export const compressVideo: CompressVideo = async (address, { onProgress, signal }) => {
   if (signal?.aborted || !(await fileInfo(address))) {
     throw new PlatformError('failed', 'The video could not be made smaller.')

@@ -1,14 +1,14 @@
 import { File } from 'expo-file-system'
 
-/** An MP4 file is made of boxes in boxes: the length of each in four bytes, its name in four more. */
+/** MP4 files consist of nested boxes. Each starts with its length and its name, four bytes each. */
 const HEAD = 8
 const AROUND_PLACE = ['moov', 'udta']
 const PLACE = '©xyz'
 const EMPTY = 'free'
 
 /**
- * Takes out of a video where it was made. All the rest stays where it is, since each picture is found by
- * its distance from the start of the file.
+ * Removes the location where a video was filmed. It is overwritten, not cut out: players find each
+ * frame by its offset in the file.
  */
 export function hidePlace(address: string): void {
   const file = new File(address).open()

@@ -1,12 +1,12 @@
 import { addFile } from '../files/files.web'
 
-// Left to itself a browser takes a format that a busy computer cannot write in time.
+// In order of preference. A browser's default format may be too slow to encode on a busy computer.
 const KINDS = ['video/mp4;codecs=avc1.42E01F', 'video/mp4', 'video/webm']
 const PART_MS = 200
 const FIRST_MS = 3000
 
 export interface Recording {
-  /** Ends it; the address of the file. */
+  /** Ends the recording and returns the URL of its file. */
   stop(): Promise<string>
 }
 
@@ -15,7 +15,8 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
   const recorder = new MediaRecorder(stream, { mimeType, videoBitsPerSecond: bitRate })
   const parts: Blob[] = []
   let begin: () => void = () => {}
-  // Stopped before its first picture is written, there would be no file.
+  // Resolves with the first data, or after a few seconds. `stop` waits for it: otherwise the file
+  // of a very short recording would be empty.
   const begun = new Promise<void>((resolve) => {
     begin = resolve
     setTimeout(resolve, FIRST_MS)
@@ -37,7 +38,7 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
   recorder.start(PART_MS)
   return {
     async stop() {
-      // Meanwhile nothing more is recorded: the video would end with a still picture.
+      // Paused while waiting: otherwise the video would end with a still picture.
       if (recorder.state === 'recording') recorder.pause()
       await begun
       if (recorder.state !== 'inactive') recorder.stop()

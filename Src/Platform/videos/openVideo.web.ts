@@ -2,7 +2,7 @@ import { displayUri } from '../files/files'
 
 const LOADING_MS = 20_000
 
-/** A video element outside the page, its length and size known. */
+/** Loads a video without showing it. Resolves once its duration and size are known. */
 export function openVideo(address: string): Promise<HTMLVideoElement> {
   return new Promise((resolve, reject) => {
     const video = document.createElement('video')
@@ -17,7 +17,7 @@ export function openVideo(address: string): Promise<HTMLVideoElement> {
     }
     video.onloadedmetadata = video.ondurationchange = () => {
       if (video.readyState === HTMLMediaElement.HAVE_NOTHING) return
-      // A recording tells its length only when its end was looked for.
+      // A recorded file has no duration until one seeks its end.
       if (!Number.isFinite(video.duration)) {
         video.currentTime = Number.MAX_SAFE_INTEGER
         return
@@ -32,7 +32,7 @@ export function openVideo(address: string): Promise<HTMLVideoElement> {
 
 export function seekVideo(video: HTMLVideoElement, sec: number): Promise<void> {
   return new Promise((resolve, reject) => {
-    // Without a new place there is no event.
+    // At the same position the browser would send no `seeked` event.
     if (Math.abs(video.currentTime - sec) < 0.001 && video.readyState >= 2) return resolve()
     video.onseeked = () => resolve()
     video.onerror = () => reject(video.error)

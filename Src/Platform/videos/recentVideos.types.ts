@@ -1,4 +1,4 @@
 import type { PickedMedia } from '../photos/mediaPicker.types'
 
-/** The newest first, each with a still. Asks for nothing: without the permission there are none. */
+/** The newest videos, each with a preview. Does not ask for the permission: empty without it. */
 export type RecentVideos = (count: number) => Promise<PickedMedia[]>

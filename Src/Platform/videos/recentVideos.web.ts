@@ -4,7 +4,7 @@ import type { PickedMedia } from '../photos/mediaPicker.types'
 import type { RecentVideos } from './recentVideos.types'
 import { videoFacts, videoStill } from './videoFacts'
 
-/** The local back end has the clips that this phone "filmed". */
+/** Videos from the local back end, in place of those that a phone has filmed. */
 const CLIPS = ['rain-rickshaw', 'kite-sky', 'tea-time']
 let filmed: Promise<PickedMedia[]> | undefined
 

@@ -6,14 +6,14 @@ interface Playback {
   fromSec?: number
   toSec?: number
   speed?: number
-  /** Draws over each picture. */
+  /** Draws on top of each frame. */
   paint?(context: CanvasRenderingContext2D, width: number, height: number): void
 }
 
 const BIT_RATE = 5_000_000
 const LONGEST_SIDE = 1280
 
-/** Plays a part of a video into a new file. It takes as long as that part lasts. */
+/** Plays a part of a video and records it as a new file. That takes as long as playing it. */
 export async function recordPlayback(
   address: string,
   { fromSec = 0, toSec, speed = 1, paint }: Playback,
@@ -32,7 +32,7 @@ export async function recordPlayback(
       paint?.(context, size.width, size.height)
     }
 
-    // The sound goes into the file only, not to the loudspeaker.
+    // Sends the sound to the file only, not to the loudspeaker.
     const heard = sound.createMediaStreamDestination()
     sound.createMediaElementSource(video).connect(heard)
     await sound.resume()

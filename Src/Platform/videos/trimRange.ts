@@ -9,12 +9,12 @@ interface Limits {
   maxSec: number
 }
 
-/** The longest part from the start. */
+/** The part selected at first: from the start of the video, with the maximum length. */
 export function firstRange({ durationSec, maxSec }: Limits): TrimRange {
   return { fromSec: 0, toSec: Math.min(durationSec, maxSec) }
 }
 
-/** Moves one end; the other one follows where the part would become too short or too long. */
+/** Moves one end of the part. The other end follows if the part gets too short or too long. */
 export function moveEnd(
   { fromSec, toSec }: TrimRange,
   end: 'from' | 'to',

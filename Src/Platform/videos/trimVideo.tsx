@@ -12,7 +12,7 @@ export type { TrimmedVideoFile as TrimmedVideo, TrimOptions } from './trimVideo.
 let open = false
 
 export const trimVideo: TrimVideo = async (address, options) => {
-  // The package ignores a second opening without a word.
+  // The package silently ignores another call while its editor is open.
   if (open) throw new PlatformError('busy', 'Another video is being cut.')
   open = true
   let isUnwanted = false
@@ -22,11 +22,11 @@ export const trimVideo: TrimVideo = async (address, options) => {
   })
   let copy: string | undefined
   try {
-    // The package opens files only.
+    // The package opens only "file:" URLs.
     if (!address.startsWith('file:')) copy = await localCopy(address, 'video.mp4')
     const part = isUnwanted ? null : await choosePart(copy ?? address, options)
     if (!part) return null
-    // It lies among the app's lasting files, under a name made of the second.
+    // Move the file: the package never deletes it, and may reuse its name within the same second.
     return { ...part, address: await keepFile(fileAddress(part.address), 'video.mp4') }
   } catch (cause) {
     throw new PlatformError('failed', 'The video could not be cut.', { cause })
@@ -37,7 +37,7 @@ export const trimVideo: TrimVideo = async (address, options) => {
   }
 }
 
-/** The first event decides; others follow it. */
+/** Opens the editor. Its first event decides the result; later ones are ignored. */
 function choosePart(
   address: string,
   { title, minSec, maxSec, done }: Parameters<TrimVideo>[1],
@@ -56,7 +56,7 @@ function choosePart(
       ),
       events.onCancel(cancelled),
       events.onCancelTrimming(cancelled),
-      // The system closes it too, as when it needs the memory.
+      // Android may close the editor, too, for example if it needs the memory.
       events.onHide(() => resolve(null)),
       events.onError(({ message }) => {
         closeEditor()
@@ -69,10 +69,10 @@ function choosePart(
       maxDuration: maxSec * 1000,
       saveButtonText: done ?? words.done,
       cancelButtonText: words.cancel,
-      // The name that Android reads, which the package's types do not know.
+      // Android uses this name, which is missing in the package's types.
       ...{ cancelTrimmingText: words.cancel },
       trimmingText: title,
-      // Otherwise it cuts only where the video was stored in full, up to seconds away.
+      // Otherwise it cuts only at keyframes, which may be seconds away.
       enablePreciseTrimming: true,
       enableEditTools: false,
       enableCancelDialog: false,

@@ -2,7 +2,7 @@ export interface TrimOptions {
   title: string
   minSec: number
   maxSec: number
-  /** The word on the button that ends it. */
+  /** Label of the button that confirms. */
   done?: string
 }
 
@@ -11,5 +11,5 @@ export interface TrimmedVideoFile {
   durationSec: number
 }
 
-/** The person chooses a part. `null`: closed without one. */
+/** Lets the user choose a part of a video. `null`: closed without a choice. */
 export type TrimVideo = (address: string, options: TrimOptions) => Promise<TrimmedVideoFile | null>

@@ -7,7 +7,7 @@ import type { ReadVideo } from './videoFacts.types'
 
 export type { VideoFacts } from './videoFacts.types'
 
-// The package names these pictures after the second, so two at once would be one.
+// Read one frame at a time: files are named by the current second, so one could replace another.
 let reading: Promise<unknown> = Promise.resolve()
 
 function laterStill(address: string, atSec: number): Promise<string> {
@@ -31,7 +31,7 @@ export const videoStill: ReadVideo['videoStill'] = async (address, atSec = 0) =>
 export const videoFacts: ReadVideo['videoFacts'] = async (address) => {
   try {
     const { duration: durationSec, width, height } = await getVideoMetaData(address)
-    // Phones store upright videos lying on their side; only their pictures come the right way up.
+    // Phones store upright videos on their side. The thumbnail tells if width and height must swap.
     const still = await createVideoThumbnail(address)
     await deleteFile(still.path)
     const turned = still.height > still.width !== height > width

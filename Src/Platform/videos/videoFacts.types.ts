@@ -1,13 +1,13 @@
 export interface VideoFacts {
   durationSec: number
-  /** As it is seen: a video that was held upright is higher than wide. */
+  /** The size as shown: an upright video is higher than wide. */
   width: number
   height: number
 }
 
-/** Neither fails; `null`: it cannot be read. */
+/** These functions never reject. `null`: the video cannot be read. */
 export interface ReadVideo {
   videoFacts(address: string): Promise<VideoFacts | null>
-  /** One of its pictures as a JPEG. */
+  /** Saves one frame of the video as a JPEG. */
   videoStill(address: string, atSec?: number): Promise<string | null>
 }

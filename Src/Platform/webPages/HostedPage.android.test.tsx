@@ -8,7 +8,7 @@ jest.mock('../otherApps/links', () => ({ openOutside: jest.fn(async () => true) 
 
 const view = () => screen.UNSAFE_getByType('WebView' as never)
 
-/** As the system asks in a release: without a word about frames. */
+/** Whether the page may open the URL. Asks without `isTopFrame`, like a release build. */
 const asks = (url: string): boolean => view().props.onShouldStartLoadWithRequest({ url })
 
 test('a page of the service opens only the URLs that mayOpen allows', async () => {

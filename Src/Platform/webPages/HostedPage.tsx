@@ -6,8 +6,8 @@ import type { HostedPageProps, PageScript } from './HostedPage.types'
 export type { HostedPageProps } from './HostedPage.types'
 
 /**
- * The view would run it in whatever page comes next, which may have put its own calls in the place of
- * the usual ones: hence nothing but comparisons before the script.
+ * Lets the script run only on its own origins: the web view injects it into every page. The check
+ * calls no functions, as a foreign page may have replaced the built-in ones.
  */
 function guarded({ text, origins }: PageScript): string {
   const isMeant = origins.map((origin) => `location.origin === ${JSON.stringify(origin)}`)
@@ -24,11 +24,11 @@ export function HostedPage(props: HostedPageProps) {
         source={{ uri: url }}
         originWhitelist={['https://*', 'http://*']}
         injectedJavaScriptBeforeContentLoaded={scriptAtStart && guarded(scriptAtStart)}
-        // A release is not told of frames at all.
+        // Release builds leave out `isTopFrame`: there the URLs of frames are checked too.
         onShouldStartLoadWithRequest={({ url: address, isTopFrame }) =>
           isTopFrame === false || mayOpen(address)
         }
-        // Forms are not asked about above, and a late answer there counts as a yes.
+        // Check again: forms skip the check above, and the page loads anyway if that check is slow.
         onLoadStart={({ nativeEvent }) => {
           if (mayOpen(nativeEvent.url)) onLoadStart?.(nativeEvent.url)
           else page.current?.stopLoading()
@@ -37,7 +37,7 @@ export function HostedPage(props: HostedPageProps) {
         onError={() => onFail?.()}
         onHttpError={({ nativeEvent: { statusCode } }) => statusCode >= 500 && onFail?.(statusCode)}
         domStorageEnabled
-        // Otherwise any page learns where the phone is, without a question.
+        // Otherwise any page could read the phone's location without asking.
         geolocationEnabled={false}
         sharedCookiesEnabled
         setSupportMultipleWindows={false}

@@ -1,23 +1,23 @@
-/** What runs in each page of these origins, and in no other: it may hold a secret. */
+/** A script that runs only on pages from `origins`, as it may contain a secret. */
 export interface PageScript {
   text: string
   origins: readonly string[]
 }
 
-/** A page of the service, as a checkout. */
+/** Shows a page of the service, such as a checkout. */
 export interface HostedPageProps {
   url: string
   onLoadStart?(address: string): void
-  /** Also after a failure. */
+  /** Also called after a failure. */
   onLoadEnd?(): void
-  /** A page could not be reached, or the server had none: then with the `status` that it gave instead. */
+  /** A page could not be loaded, or the server replied with a `status` of 500 or above. */
   onFail?(status?: number): void
   /**
-   * A phone may run it only after the page's first own script: let it also send an event that the page
-   * listens to.
+   * On phones the page's own scripts may run before this one. So this script should also send its
+   * data in an event that the page listens to.
    */
   scriptAtStart?: PageScript
-  /** Asked for every address the page wants to go to, also the first. */
+  /** Whether the page may open the URL. Also called for the first one, `url`. */
   mayOpen(address: string): boolean
   testID?: string
 }

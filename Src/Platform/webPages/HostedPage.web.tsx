@@ -30,7 +30,7 @@ export function HostedPage(props: HostedPageProps) {
       <iframe
         ref={frame}
         title="page"
-        // The page that a frame has from the start tells nothing of where it is going.
+        // Load a blank page first: a frame's initial empty document fires no navigation events.
         src="/blank.html"
         onLoad={() => setReady(true)}
         style={{ border: 0, width: '100%', height: '100%', background: '#FFFFFF' }}

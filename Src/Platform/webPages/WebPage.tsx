@@ -6,7 +6,7 @@ import type { WebPageProps } from './WebPage.types'
 
 export type { WebPageHandle, WebPageProps } from './WebPage.types'
 
-/** Where the page says it comes from: servers of map tiles refuse a page from nowhere. */
+/** The URL that the page claims to come from: servers of map tiles refuse pages without one. */
 const baseUrl = process.env.EXPO_PUBLIC_WEB_DOMAIN || undefined
 
 export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: WebPageProps) {
@@ -14,7 +14,7 @@ export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: Web
   useImperativeHandle(ref, () => ({
     call(name, ...args) {
       const target = `window[${JSON.stringify(name)}]`
-      // Older engines take these two for line ends inside a text.
+      // Older JavaScript engines read these two characters as line breaks within a string.
       const given = JSON.stringify(args).replace(/[\u2028\u2029]/g, ' ')
       page.current?.injectJavaScript(
         `typeof ${target} === 'function' && ${target}(...${given}); true`,
@@ -30,7 +30,7 @@ export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: Web
         onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
         onLoadEnd={onLoadEnd}
         onShouldStartLoadWithRequest={({ url, isTopFrame }) => {
-          // A release is not told of frames at all.
+          // Release builds leave out `isTopFrame`: there frames open outside the app, as links do.
           if (isTopFrame === false || url.startsWith('about:') || url.startsWith('data:'))
             return true
           void openOutside(url)

@@ -1,17 +1,17 @@
 import type { Ref } from 'react'
 
 export interface WebPageHandle {
-  /** Calls a function of the page, if it is there. */
+  /** Calls a global function of the page, if it exists. */
   call(name: string, ...args: (string | number)[]): void
 }
 
-/** A page given as text. It answers with `window.ReactNativeWebView.postMessage(text)`. */
+/** Shows a page given as HTML. Its `ReactNativeWebView.postMessage(text)` calls `onMessage`. */
 export interface WebPageProps {
-  /** Another text loads the page again: use `call` for what changes. */
+  /** New HTML reloads the page. To update the page without a reload, use `call`. */
   html: string
   onMessage(text: string): void
   onLoadEnd?(): void
-  /** Fills its place when absent. */
+  /** Without it the page fills the available space. */
   height?: number
   testID?: string
   ref?: Ref<WebPageHandle>

@@ -4,7 +4,7 @@ import type { WebPageProps } from './WebPage.types'
 
 export type { WebPageHandle, WebPageProps } from './WebPage.types'
 
-// Gives the page what a phone's web view gives it, before its own first script.
+// Lets page and app call each other, as in a phone's web view. Runs before the page's scripts.
 const BRIDGE = `<script>
 window.ReactNativeWebView = { postMessage: (text) => parent.postMessage({ text: String(text) }, '*') }
 addEventListener('message', ({ source, data }) => {
@@ -38,7 +38,7 @@ export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: Web
       <iframe
         ref={frame}
         title="page"
-        // Scripts and nothing else: no storage, no cookies, no address of ours.
+        // Allows scripts, but no storage, no cookies and no access to the app's origin.
         sandbox="allow-scripts"
         srcDoc={withBridge(html)}
         onLoad={onLoadEnd}

@@ -1,6 +1,6 @@
 import { NativeModules } from 'react-native'
 
-/** Of all web pages that the app has shown, and of its own calls: they share them. */
+/** Deletes all cookies: web pages in the app and the app's own requests share them. */
 export function clearCookies(): void {
   NativeModules.Networking.clearCookies(() => {})
 }

@@ -19,8 +19,8 @@ type PageWindow = Window &
   typeof globalThis & { navigation: EventTarget; eval(script: string): unknown }
 
 /**
- * Writes pages of the app's own origin into a frame, since a browser tells nothing of a frame that
- * loads them itself: so a script can run before the page's own, and each step can be refused.
+ * Fetches pages of the app's own origin and writes them into a frame, so that a script can run
+ * before the page's own scripts, and navigations can be refused.
  */
 export class HostedFrame {
   private ended = false
@@ -40,7 +40,7 @@ export class HostedFrame {
       const text = await reply.text()
       if (this.ended) return
       if (reply.status >= 500) return this.events.fail(reply.status)
-      // A redirect may have led elsewhere.
+      // A redirect may lead to a page that is not allowed.
       if (reply.redirected && !this.events.mayOpen(reply.url)) return
       this.write(reply.url, text)
     } catch (error) {
@@ -71,11 +71,11 @@ export class HostedFrame {
     page.document.close()
   }
 
-  /** Links, forms and scripts alike. */
+  /** Called before the page navigates, such as through a link, a form or a script. */
   private leave(event: Event): void {
     const { destination, hashChange, formData } = event as NavigateEvent
     if (hashChange || destination.sameDocument || !event.cancelable) return
-    // Another origin can be shown, but neither read nor given anything.
+    // The browser loads pages of other origins itself: they cannot be read and get no script.
     if (originOf(destination.url) !== originOf(this.home)) {
       if (!this.events.mayOpen(destination.url)) event.preventDefault()
       return
