@@ -22,28 +22,28 @@ interface PinAction {
 interface AppLockPinScreenProps {
   title: string
   subtitle: string
-  /** The entered digits; the caller keeps them. */
+  /** The entered digits; the caller holds the state. */
   value: string
   maxLength?: number
   iconName?: IconName
   errorText?: string
   busy?: boolean
-  /** Takes no digits for now. */
+  /** Disables the keypad, such as during a lockout. */
   resting?: boolean
   main: PinAction
-  /** Quieter buttons below. */
+  /** Less prominent buttons below the main one. */
   others?: PinAction[]
-  /** Without it there is no way past, and the back button does nothing. */
+  /** Without it the screen cannot be closed, not even with the back button. */
   onClose?(): void
   onChangeValue(value: string): void
-  /** Moves the dots, as after a wrong PIN. */
+  /** Animates the dots, such as to shake them after a wrong PIN. */
   dotsStyle?: AnimatedStyle<ViewStyle>
   testID?: string
 }
 
 const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '', '0', 'back']
 
-/** A keypad over the whole app, in the dark in both themes. It keeps no state. */
+/** A full-screen keypad, dark in both themes. It holds no state. */
 export function AppLockPinScreen(props: AppLockPinScreenProps) {
   const {
     title,
@@ -203,7 +203,7 @@ const styles = StyleSheet.create({
   screen: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 16 },
   close: { position: 'absolute', top: 8, right: 8, zIndex: 1 },
   card: {
-    // The focus begins here, not on a button.
+    // Gets the initial focus: hide the focus ring.
     outlineStyle: 'solid',
     outlineWidth: 0,
     alignItems: 'center',
@@ -218,7 +218,7 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center', lineHeight: 20 },
   dots: { flexDirection: 'row', gap: 14, marginVertical: 8 },
   dot: { width: 14, height: 14, borderRadius: 7 },
-  // Holds one line, so that the keys stay where they are.
+  // Reserves a line, so that a short error does not move the keys.
   news: { minHeight: 20 },
   error: { color: '#F87171' },
   keys: {

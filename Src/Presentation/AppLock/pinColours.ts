@@ -1,6 +1,6 @@
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 
-/** What has to do with the PIN is dark in both themes. */
+/** Colours of the PIN screens, which are dark in both themes. */
 export const pinColours = (palette: ThemePalette) =>
   palette.dark
     ? {

@@ -9,7 +9,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** In place of the app where it is not open; there is no way past. */
+/** Blocks the app in countries where it is not available. Cannot be closed. */
 export function RegionGate({ title, message }: { title?: string; message?: string }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
@@ -48,7 +48,7 @@ export function RegionGate({ title, message }: { title?: string; message?: strin
 
 const styles = StyleSheet.create({
   screen: {
-    // The focus begins here, not on a button.
+    // Gets the initial focus: hide the focus ring.
     outlineStyle: 'solid',
     outlineWidth: 0,
     flex: 1,

@@ -13,7 +13,7 @@ interface UpdateRequiredModalProps {
   onDismiss(): void
 }
 
-/** Stays until the person has a newer version, or puts it off where they may. */
+/** Asks the user to update the app. Can be dismissed unless `forceUpdate`. */
 export function UpdateRequiredModal({
   forceUpdate,
   storeAddress,
@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
   card: {
-    // The focus begins here, not on a button.
+    // Gets the initial focus: hide the focus ring.
     outlineStyle: 'solid',
     outlineWidth: 0,
     width: '100%',

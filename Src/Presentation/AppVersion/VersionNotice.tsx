@@ -3,7 +3,7 @@ import type { VersionVerdict } from '@/Services/AppVersion/versionVerdict'
 import { RegionGate } from './RegionGate'
 import { UpdateRequiredModal } from './UpdateRequiredModal'
 
-/** Loaded by the few who get to see it. An update that was put off is not spoken of until the next start. */
+/** Loaded lazily, as few users see it. A dismissed update is mentioned again at the next start. */
 export default function VersionNotice({ verdict }: { verdict: VersionVerdict }) {
   const [isPutOff, setPutOff] = useState(false)
   if (verdict.type === 'blocked') return <RegionGate {...verdict} />

@@ -1,7 +1,7 @@
 import type { PackagedPicture } from '@/Platform/photos/Picture.types'
 import { packagedPicture } from '@/Platform/photos/pictures'
 
-// Files hold three pixels for each point: every picture needs a size where it is shown.
+// The files have three pixels per point, so set a size wherever a picture is shown.
 
 export const AuthBg: PackagedPicture = require('./Backgrounds/AuthBg.png')
 export const OnBoardingLinearBg: PackagedPicture = require('./Backgrounds/OnBoardingLinearBg.png')
@@ -15,7 +15,7 @@ export const GIF_CRYING_REACT: PackagedPicture = require('./Gif/reaction/crying_
 export const GIF_ANGRY_REACT: PackagedPicture = require('./Gif/reaction/angry_react.gif')
 
 export const IC_APP_ICON: PackagedPicture = require('./Icons/app-icon.png')
-/** For places that need an address: stands in for a server picture that has none. */
+/** The app icon as a URI: shown at the top of a profile that has no picture. */
 export const IC_APP_ICON_URI: string = packagedPicture(IC_APP_ICON)
 
 export const IC_TARNIVEL_LOGO: PackagedPicture = require('./Icons/tarnivel-logo.png')

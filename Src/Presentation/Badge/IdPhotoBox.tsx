@@ -9,15 +9,15 @@ import type { IdPhoto } from '@/Services/Users/idPhotos'
 
 interface IdPhotoBoxProps extends FieldState {
   label: string
-  /** What stands in the empty box. */
+  /** The text in the empty box. */
   invitation?: string
   photo?: IdPhoto
-  /** While the photo is on its way: another one would not go along. */
+  /** Set while the photo is being sent: a new one would not be included. */
   disabled?: boolean
   onPress(): void
 }
 
-/** One side of an ID: its photo, or the place for it. */
+/** A box to choose the photo of one side of an ID; shows the chosen one. */
 export function IdPhotoBox(props: IdPhotoBoxProps) {
   const { label, invitation, photo, disabled, onPress, error, attention } = props
   const palette = useDravikTheme()
@@ -57,7 +57,7 @@ export function IdPhotoBox(props: IdPhotoBoxProps) {
 }
 
 const styles = StyleSheet.create({
-  // The shape of the card itself.
+  // The proportions of an ID card.
   box: {
     alignItems: 'center',
     justifyContent: 'center',

@@ -10,7 +10,7 @@ import { dropIdPhotos, holdIdPhoto, type IdPhotos, type IdSide } from '@/Service
 /** Large enough to read every line of a card. */
 const LIMITS = { maxWidth: 1800, maxHeight: 1800, quality: 0.85 }
 
-/** Photos of both sides of an ID. They go when they are sent, and with the screen. */
+/** Photos of both sides of an ID. Their files are deleted by `clear` or when the screen closes. */
 export function useIdPhotos() {
   const { t } = useTranslation()
   const [photos, setPhotos] = useState<IdPhotos>({})
@@ -30,7 +30,7 @@ export function useIdPhotos() {
   return {
     photos,
     clear,
-    /** Keeps them until `way` has an end, also when the screen is left. */
+    /** Keeps the photo files until the promise `way` settles, even if the screen closes before. */
     keepFor<Answer>(way: Promise<Answer>): Promise<Answer> {
       sending.current = way
       return way

@@ -11,12 +11,12 @@ interface ContestLineProps {
   visibility: Visibility
 }
 
-/** Says which contest a post enters, and who can vote for it there. */
+/** Shows which contest a post enters, and who will be able to vote for it. */
 export function ContestLine({ title, visibility }: ContestLineProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { isPage, isPrivate } = useActor()
-  // What a private account shows to everybody is seen by those who follow it.
+  // Public posts of a private account are visible to its friends and followers only.
   const voters = visibility === 'PUBLIC' && isPrivate && !isPage ? 'FOLLOWERS' : visibility
   return (
     <View style={[styles.line, { backgroundColor: `${palette.primary}14` }]}>

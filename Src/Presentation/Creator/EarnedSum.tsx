@@ -3,7 +3,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import type { PostEarning } from '@/Services/Wallet/earnings'
 
-/** What a post has earned, and how much of it came last. */
+/** What a post has earned in total and, if anything, in the latest earnings cycle. */
 export function EarnedSum({ earning }: { earning: PostEarning }) {
   const { sum } = useEarningsFormat()
   const { totalEarning, lastCycleDelta = 0 } = earning

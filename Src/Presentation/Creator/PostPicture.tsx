@@ -17,12 +17,12 @@ const LOOKS: Record<PostKind, [IconName, string]> = {
   post: ['document-text-outline', '#475569'],
 }
 
-/** What a post looks like in a list of figures, and of which kind it is. */
+/** The thumbnail of a post with a label for its kind, for lists of statistics. */
 export function PostPicture(props: { kind: PostKind; picture?: string; size: number }) {
   const { kind, picture, size } = props
   const { t } = useTranslation()
   const [icon, colour] = LOOKS[kind]
-  // On a small picture it would lie under the name of the kind.
+  // On a small picture the play icon would be under the label.
   const plays = size >= 72 && (kind === 'video' || kind === 'flick')
   return (
     <View style={[styles.picture, { width: size, height: size, backgroundColor: `${colour}1F` }]}>

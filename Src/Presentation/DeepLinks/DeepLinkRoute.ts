@@ -5,17 +5,17 @@ export type DeepLinkRoute = OnSide & Place
 
 type Place =
   | { type: 'home' | 'myProfile' | 'notifications' | 'wallet' | 'verification' }
-  /** `writer`: the person whose message it is about. */
+  /** The inbox, and on top the unread chat with `writer` (a user id) if the inbox lacks it. */
   | { type: 'message'; writer?: string }
-  /** `template` "feels": a short video, which plays in its pager. */
+  /** `template`: "feels" opens the post in the video pager, except for guests. */
   | (PostOpening & { type: 'post'; postId: string; template?: string })
   | { type: 'profile'; userId: string }
   | { type: 'page'; pageId: string }
   | { type: 'contest'; contestId: string }
-  /** That of the campaign, or of the post that it advertises. */
+  /** The campaign with this id, or else the post's newest one; without both ids, all campaigns. */
   | { type: 'adCampaign'; campaignId?: string; postId?: string }
-  /** The login that waits: this one, or the latest. */
+  /** The login to approve: the one with this token, or the latest. */
   | { type: 'deviceSecurity'; requestToken?: string; opensLatest?: boolean }
   | { type: 'story'; storyId: string }
-  /** Where an upload of this kind shows up. */
+  /** The screen on which an upload of this kind appears. */
   | { type: 'upload'; kind: string }

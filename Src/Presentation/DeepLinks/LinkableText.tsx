@@ -18,33 +18,33 @@ import { parseDeepLinkUrl } from './parseDeepLinkUrl'
 const FOLDED_LENGTH = 120
 const LONGEST_HOST = 60
 
-/** Whose a long host is stands at its end. */
+/** Shortens a long host to its end, which tells who owns it. */
 const lastPart = (host: string) =>
   host.length > LONGEST_HOST ? `…${host.slice(-LONGEST_HOST)}` : host
 
 interface LinkableTextProps {
   text: string | null | undefined
-  /** Counts only while `expandable` is off. */
+  /** Ignored if `expandable` is set. */
   numberOfLines?: number
   textStyle?: StyleProp<TextStyle>
   linkColor?: string
   hashtagColor?: string
   onLongPress?(): void
-  /** On a phone a link keeps its presses to itself, also the long ones, and so does a folded text. */
+  /** Called on a long press on a link or a folded text: on Android the parent does not get it. */
   onLinkLongPress?(): void
-  /** A press of that kind begins. */
+  /** Called when the finger goes down on a link or on a folded text. */
   onLinkPressIn?(): void
-  /** What lies around has taken a press on a link for a long one. */
+  /** Whether this press was a long press: its end must not open a link or unfold the text. */
   isHeld?(): boolean
-  /** Telephone numbers and mail addresses are links too. */
+  /** Turns phone numbers and e-mail addresses into links too. */
   hasContacts?: boolean
-  /** Shows the first 120 characters of a longer text until the person asks for the rest. */
+  /** Folds a longer text to its first 120 characters until the user unfolds it. */
   expandable?: boolean
-  /** The person has come to read it: it begins with all of it. */
+  /** With `expandable`: starts unfolded, for screens that people open to read the text. */
   isOpenAtFirst?: boolean
 }
 
-/** What people wrote, with its addresses to open and its hashtags in colour. */
+/** A text written by users, with links that can be opened and coloured hashtags. */
 export function LinkableText({
   text: given,
   numberOfLines,
@@ -72,7 +72,7 @@ export function LinkableText({
       if (openRoute(ownPlace) || !requireSignIn()) return
     }
     const host = hostOf(address)
-    // Before a call or a letter the phone shows whom it is for.
+    // No confirmation for phone numbers and e-mail addresses: the app that opens shows them first.
     if (!host) return openOutside(address)
     const sure = await askToConfirm(
       t('shared.openLinkTitle'),
@@ -84,7 +84,7 @@ export function LinkableText({
 
   const isLong = expandable && text.length > FOLDED_LENGTH
   const isFolded = isLong && !unfolded
-  // The words at the end are too small for a finger: all of the text unfolds itself.
+  // A press anywhere on the text unfolds it: "See more" alone is too small for a finger.
   const unfold = () => !isHeld?.() && setUnfolded(true)
   const spans = hasContacts ? withContacts(linkSpans(text)) : linkSpans(text)
   const link = linkColor ?? palette.primaryText

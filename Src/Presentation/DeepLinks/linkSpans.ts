@@ -1,16 +1,16 @@
 export interface Span {
   kind: 'plain' | 'link' | 'hashtag'
   text: string
-  /** The whole address of a link, also where its text is cut. */
+  /** The full URL of a link, even if its `text` is shortened. */
   address?: string
 }
 
-// The letters of all scripts, with their signs and joiners: people here tag in Bengali.
+// Hashtags can have letters of all scripts, with combining marks and joiners: many are Bengali.
 const ADDRESS_OR_HASHTAG = /https?:\/\/[^\s.,;:!?।…'"”’»)]\S*|#[\p{L}\p{M}\p{N}_\u200C\u200D]+/gu
 
 const ENDS = '.,;:!?।…\'"”’»'
 
-/** What ends the sentence or the bracket around an address is none of it, as in "shop.example/rice।". */
+/** Removes the sentence's punctuation from the end of a URL, as in "shop.example/rice।". */
 function withoutEnd(address: string): string {
   const ends = address.includes('(') ? ENDS : `${ENDS})`
   let length = address.length
@@ -18,7 +18,7 @@ function withoutEnd(address: string): string {
   return address.slice(0, length)
 }
 
-/** Cuts a text at its web addresses and, between them, at its hashtags. */
+/** Splits a text into URLs, hashtags and the plain text between them. */
 export function linkSpans(text: string): Span[] {
   const spans: Span[] = []
   let end = 0
@@ -38,14 +38,14 @@ export function linkSpans(text: string): Span[] {
 
 const MOST_SPANS = 400
 
-/** A phone draws thousands of links for minutes: after some hundred of them the text is plain. */
+/** Makes everything after 400 spans plain text: thousands of links take minutes to render. */
 export function fewSpans(spans: Span[]): Span[] {
   if (spans.length <= MOST_SPANS) return spans
   const rest = spans.slice(MOST_SPANS).map(({ text }) => text)
   return [...spans.slice(0, MOST_SPANS), { kind: 'plain', text: rest.join('') }]
 }
 
-/** The spans of the first characters of a text; a link that is cut still leads to its address. */
+/** Cuts the spans to at most `length` characters. A link that is cut still opens its full URL. */
 export function firstSpans(spans: Span[], length: number): Span[] {
   const first: Span[] = []
   let left = length
@@ -62,8 +62,8 @@ export function firstSpans(spans: Span[], length: number): Span[] {
   return first
 }
 
-// A vowel sign, a joiner, a skin tone or the second half of a surrogate pair belongs to what stands
-// before it; after a joiner or the Bengali sign that joins consonants the character goes on.
+// A text must not be cut before a vowel sign, a joiner, a skin tone or the second half of a
+// surrogate pair, nor after a joiner or the Bengali sign that joins consonants.
 const CONTINUES = /^[\p{M}\p{Emoji_Modifier}\u200C-\u200D\uDC00-\uDFFF]/u
 const GOES_ON = /[\u200D\u09CD]$/
 const FLAG_LETTER = /\p{Regional_Indicator}/u
@@ -77,15 +77,15 @@ function firstCharacters(text: string, length: number): string {
 const HOST = /^https?:\/\/([^/?#\\]*)/
 const DIRECTIONS = /[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g
 
-/** Where a link leads. What stands before an "@" is a name that anybody can make up. */
+/** The host that a URL opens. The part before an "@" is only a user name, and may fake a host. */
 export const hostOf = (address: string): string =>
   HOST.exec(address)?.[1]?.split('@').pop()?.replace(DIRECTIONS, '') ?? ''
 
-/** A person has to see where a link leads. */
+/** Drops a link that was cut within its host: people have to see where a link leads. */
 const withoutHalfHost = (cut: string, link: string): string =>
   cut.length >= (HOST.exec(link)?.[0].length ?? 0) ? cut : ''
 
-/** Words stay whole, but for those so long that little would be left of the text. */
+/** Drops a word that was cut, unless it is the only one or very long: some text has to remain. */
 function withoutHalfWord(cut: string, text: string): string {
   const isBetweenWords = /^(\s|$)/.test(text.slice(cut.length))
   return isBetweenWords ? cut : cut.replace(/(\s)\S{1,30}$/, '$1')

@@ -5,7 +5,10 @@ import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import { nameOpening } from '@/Services/Dodar/knownVideos'
 import type { DeepLinkRoute } from './DeepLinkRoute'
 
-/** Whether somebody is signed in with a complete profile; a guest has only posts, people and pages. */
+/**
+ * Whether the navigator is ready and a user with a complete profile is signed in. All other users
+ * can open only posts and profiles.
+ */
 export const hasMainApp = (): boolean =>
   appNavigationRef.isReady() &&
   (appNavigationRef.getRootState()?.routeNames.includes('MainApp') ?? false)
@@ -13,7 +16,7 @@ export const hasMainApp = (): boolean =>
 const openOwn = (params: Nested<DashboardRoute>) =>
   appNavigationRef.navigate('MainApp', { screen: 'DashboardStack', params }, { pop: true })
 
-/** With the profile below it in its tab, or alone over the screen that the person comes from. */
+/** Opens a screen of the profile tab: in that tab or, with `isOverList`, over the current list. */
 function openOneOfOwn(place: Nested<DashboardRoute>, isOverList: boolean) {
   if (isOverList) appNavigationRef.navigate('DashboardOverTabs', place)
   else openOwn({ ...place, initial: false, pop: true })
@@ -23,8 +26,8 @@ const openFeedTab = (params: Nested<'FeedScreen' | 'NotificationScreen' | 'Story
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
 
 /**
- * Opens a place, from anywhere. One that is not there for a guest leaves everything as it is, and
- * gives false. `isOverList`: from a list to which the way back leads.
+ * Opens a route from anywhere. Returns false, and does nothing, if a guest has to sign in for it or
+ * the navigator is not ready. `isOverList`: opened from a list, to which "back" returns.
  */
 export function openRoute(route: DeepLinkRoute, isOverList = false): boolean {
   if (!appNavigationRef.isReady()) return false
@@ -43,7 +46,7 @@ export function openRoute(route: DeepLinkRoute, isOverList = false): boolean {
   return true
 }
 
-/** A short video, which plays in its pager. */
+/** Whether a post is marked as a short video. Signed-in users see it in the video pager. */
 export const isFeels = ({ template }: { template?: string }) =>
   template?.trim().toLowerCase() === 'feels'
 

@@ -11,7 +11,7 @@ function addressIn(text: string): URL | undefined {
 
 const hostOf = (address: string) => addressIn(address)?.hostname.toLowerCase()
 
-/** The web domain itself and what belongs to it, never a host that only looks like it. */
+/** Whether a host is the app's web domain or a subdomain, not one that only looks like it. */
 function isOurs(host: string, domain: string): boolean {
   const own = hostOf(domain) || domain.toLowerCase()
   return host === own || host.endsWith(`.${own}`)
@@ -36,7 +36,7 @@ const withId: Record<string, (id: string, address: URL) => DeepLinkRoute> = {
   page: (pageId) => ({ type: 'page', pageId }),
 }
 
-/** Other names in links that are out in the world. */
+/** Other names for the same paths, in links that people may still have. */
 const FORMER: Record<string, string> = {
   post_id: 'post',
   id: 'user',
@@ -44,7 +44,7 @@ const FORMER: Record<string, string> = {
   'page-profile': 'page',
 }
 
-/** Where a link on the web domain leads; nothing for all others. */
+/** The route for a link to the app's web domain; `undefined` for other sites and unknown paths. */
 export function parseDeepLinkUrl(
   url: string,
   domain = settings.webDomain,

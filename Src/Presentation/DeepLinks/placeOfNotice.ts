@@ -1,6 +1,6 @@
 import type { DeepLinkRoute } from './DeepLinkRoute'
 
-/** What a notice says of the place that it is about, whether it was pushed or stands in the list. */
+/** The fields of a notification, or of a push message, that tell what to open. */
 interface NoticeSubject {
   /** In capitals, such as "POST_LIKE". */
   kind: string
@@ -8,9 +8,9 @@ interface NoticeSubject {
   postId?: string
   storyId?: string
   campaignId?: string
-  /** Of a login that waits for an answer. */
+  /** The token of a login that waits for approval. */
   requestToken?: string
-  /** The number of the page that it is for. */
+  /** The id of the page that the notification is for. `undefined`: for the user, or unknown. */
   recipientPage?: number
 }
 
@@ -20,12 +20,12 @@ const to =
   (type: 'wallet' | 'verification'): Place =>
   () => ({ type })
 
-/** No page asks for payouts or sends papers. */
+/** Opens the user's own wallet or verification: pages get no payouts and submit no documents. */
 const toOwn =
   (type: 'wallet' | 'verification'): Place =>
   () => ({ type, actsAs: 'oneself' })
 
-/** What is told of somebody's post lies where they have posted it. */
+/** Opens the profile on which the recipient's post appears: their own or their page's. */
 const toAuthor: Place = ({ recipientPage }) =>
   recipientPage ? { type: 'page', pageId: String(recipientPage) } : { type: 'myProfile' }
 
@@ -40,7 +40,7 @@ const toComments =
   }
 const toCampaign: Place = ({ campaignId, postId }) => ({ type: 'adCampaign', campaignId, postId })
 
-/** Kinds that lead elsewhere than to their post, else to who has done it. */
+/** Routes by kind. Other kinds open their post, or else the profile of the person who acted. */
 const PLACES: Record<string, Place> = {
   AD_CAMPAIGN_ACTIVITY: toCampaign,
   AD_CAMPAIGN_COMPLETED: toCampaign,
@@ -55,7 +55,7 @@ const PLACES: Record<string, Place> = {
   MESSAGE: ({ actorId }) => ({ type: 'message', writer: actorId }),
   MONETIZATION_RESTRICTED: to('wallet'),
   MONETIZATION_WARNING: to('wallet'),
-  // It is answered in the list itself.
+  // Opens nothing: the user answers the invitation in the list of notifications.
   PAGE_ACCESS_INVITE: () => undefined,
   POST_BLOCKED: toAuthor,
   POST_PUBLISHED: toAuthor,
@@ -74,8 +74,8 @@ const PLACES: Record<string, Place> = {
 }
 
 /**
- * Where a pressed notice leads; nowhere when the list of notices is all there is to see. What is for a
- * page is seen as that page.
+ * The route that a pressed notification opens; `undefined` if there is nothing to open. If a page
+ * was notified, that page is the actor, unless the place is always the user's own (`toOwn`).
  */
 export function placeOfNotice(notice: NoticeSubject): DeepLinkRoute | undefined {
   const place = Object.hasOwn(PLACES, notice.kind) ? PLACES[notice.kind] : undefined

@@ -20,7 +20,7 @@ interface GifPickerModalProps {
   onSelectGif(address: string): void
 }
 
-/** A sheet with the popular GIFs and a search. Each opening starts afresh. */
+/** A sheet with popular GIFs and a search. Each time it opens, it starts with the popular ones. */
 export function GifPickerModal({ visible, onClose, onSelectGif }: GifPickerModalProps) {
   return (
     <Sheet visible={visible} onClose={onClose} stops={['80%']} testID="gif-picker">
@@ -103,7 +103,7 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
         )}
         onEndReached={more}
         onEndReachedThreshold={0.4}
-        // Moving pictures cost data and power: only those near the window are there.
+        // GIFs cost data and battery: render only those near the visible part.
         initialNumToRender={6}
         windowSize={3}
         keyboardDismissMode="on-drag"
@@ -120,7 +120,7 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
           ) : problem ? (
             <LoadNotice
               title={t('gifs.notLoaded')}
-              // The other message speaks of our own server.
+              // The texts for other problems only fit the app's own server, not the GIF service.
               problem={problem === 'connection' ? problem : undefined}
               onRetry={retry}
             />

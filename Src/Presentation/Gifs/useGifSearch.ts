@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { fetchGifs, GIFS_PER_PAGE, type Gif } from '@/Services/Gifs/gifs'
 
-/** Starts with the popular GIFs. */
+/** Searches GIFs. Starts with the popular ones. */
 export function useGifSearch() {
-  /** What was last submitted, not what stands in the field: further pages belong to it. */
+  /** The submitted search: further pages belong to it, whatever the field contains by then. */
   const [text, setText] = useState('')
   const list = usePagedList<Gif>(text, {
     keyOf: ({ id }) => id,

@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffectEvent } from 'react'
 import { onBack } from '@/Platform/touch/back'
 
-/** The phone's back button closes this instead of the screen, while it is open. */
+/** While `isOpen`, the phone's back button calls `close` instead of leaving the screen. */
 export function useBackCloses(isOpen: boolean, close: () => void): void {
   const closeNow = useEffectEvent(close)
   useFocusEffect(

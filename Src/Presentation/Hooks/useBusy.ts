@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react'
 
-/** Lets one job run at a time; a press while one runs does nothing. */
+/** Runs one job at a time. `run` does nothing while a job is running. */
 export function useBusy(): [busy: boolean, run: (job: () => Promise<void>) => Promise<void>] {
   const [busy, setBusy] = useState(false)
   const running = useRef(false)
   const run = async (job: () => Promise<void>) => {
-    // Two presses may come before the button is drawn as disabled.
+    // A second press can come before the button renders as disabled.
     if (running.current) return
     running.current = true
     setBusy(true)

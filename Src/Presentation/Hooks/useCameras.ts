@@ -8,25 +8,27 @@ import { askPermission, permission } from '@/Platform/phone/permissions'
 type Needed = 'camera' | 'microphone'
 
 interface Cameras {
-  /** Nothing while it is not known yet. */
+  /** The camera permission; `undefined`: not known yet. */
   isAllowed?: boolean
   found?: CameraInfo[]
-  /** Whether videos may have a sound of their own. */
+  /** The microphone permission. Without it videos are recorded without sound. */
   hasMicrophone?: boolean
   ask(kind?: Needed): Promise<void>
 }
 
-/** What a button "Allow" does: where the system shows no question any more, only its settings help. */
+/**
+ * For an "Allow" button: asks for the permission, or opens the settings if Android will not ask.
+ */
 export async function allow(kind: Needed, ask: Cameras['ask']): Promise<void> {
   const before = await permission(kind)
-  // The settings may have it ask again.
+  // Ask even after a permanent refusal: the user may have reset it in the settings.
   await ask(kind)
   if (before === 'blocked' && (await permission(kind)) === 'blocked') await openAppSettings()
 }
 
 /**
- * The cameras of the phone, once the person needs them. Asks for the permission once by itself, and
- * looks again when they come back from the settings.
+ * The phone's cameras, as soon as `isWanted`. Asks for the permission once, and checks it again
+ * when the user returns to the app, such as from the settings.
  */
 export function useCameras(isWanted = true): Cameras {
   const [state, setState] = useState<Omit<Cameras, 'ask'>>({})

@@ -4,11 +4,14 @@ import { askToConfirm } from '@/Platform/dialogs/alert'
 interface Loss {
   title: string
   message: string
-  /** The button that accepts it. */
+  /** Label of the button that confirms. */
   yes: string
 }
 
-/** Closes the screen, after a question about what would be lost with it; `drop` forgets what was kept. */
+/**
+ * Returns a function that closes the screen. If there is a `loss`, the user has to confirm first.
+ * `drop`: called before closing, to delete a stored draft.
+ */
 export function useConfirmClose(loss: Loss | false, drop?: () => void): () => void {
   const close = useClose()
   return async () => {

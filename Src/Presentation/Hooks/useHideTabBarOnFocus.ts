@@ -4,7 +4,7 @@ import type { ViewStyle } from 'react-native'
 import { createListeners } from '@/Platform/listeners'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-/** How many focused screens want the tab bar away: while one takes over from another, both do. */
+/** How many focused screens hide the tab bar: up to two while one screen replaces another. */
 let hiding = 0
 const listeners = createListeners()
 
@@ -13,7 +13,7 @@ function changeHiding(by: number) {
   listeners.notify()
 }
 
-/** The tab navigator asks for the style of its bar, so the bar follows the palette also later. */
+/** The style of the tab bar: hidden or not, in the colours of the current theme. */
 export function useTabBarStyle(): ViewStyle {
   const palette = useDravikTheme()
   const isHidden = useSyncExternalStore(listeners.add, () => hiding > 0)
@@ -28,7 +28,6 @@ export function useTabBarStyle(): ViewStyle {
   }
 }
 
-/** Hides the tab bar above the screen that calls it for as long as that screen has the focus. */
 export function useHideTabBarOnFocus(): void {
   const navigation = useNavigation()
 

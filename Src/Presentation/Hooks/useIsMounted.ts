@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 
-/** For an answer that comes late: whether what asked for it is still there. */
+/** Returns a check for late responses: whether the component is still mounted. */
 export function useIsMounted(): () => boolean {
   const isHere = useRef(false)
   useEffect(() => {

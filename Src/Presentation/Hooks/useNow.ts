@@ -28,7 +28,7 @@ function subscribe(listener: () => void): () => void {
 
 const standStill = () => () => {}
 
-/** The time, twice a minute. It stands still while another screen covers this one. */
+/** The server's current time, updated every 30 seconds while the screen has the focus. */
 export function useNow(): number {
   const isFocused = useIsFocused()
   return useSyncExternalStore(isFocused ? subscribe : standStill, () => now)

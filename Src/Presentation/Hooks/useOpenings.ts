@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-/** Counts how often a sheet was opened: as a key it lets each opening start afresh. */
+/** Counts how often a sheet was opened. Used as its `key`, it resets the sheet at each opening. */
 export function useOpenings(visible: boolean): number {
   const [last, setLast] = useState({ visible, openings: 0 })
   if (last.visible !== visible) {

@@ -9,17 +9,17 @@ import type { LoadProblem } from './loadProblem'
 
 interface LoadNoticeProps {
   title: string
-  /** Says what is wrong, in place of a message of one's own. */
+  /** Shows the standard text for this problem instead of `message`. */
   problem?: LoadProblem
   message?: string
-  /** What is missing, where nothing went wrong. */
+  /** Shown if there is no `problem`, such as for an empty list. */
   icon?: IconName
-  /** In place of the usual sign. */
+  /** Replaces the icon. */
   mark?: ReactElement
-  /** Without a sign and with less room, for places that are low on small phones. */
+  /** Without an icon and with less padding, for a notice next to other content. */
   isSmall?: boolean
   onRetry?(): void
-  /** What can be done about it, where trying again would not help. */
+  /** A button for anything but a retry, such as creating the first ticket. */
   action?: { label: string; onPress(): void }
 }
 
@@ -29,7 +29,7 @@ const REASONS = {
   refused: 'shared.notShown',
 } as const
 
-/** In place of what could not be loaded, or is not there. */
+/** A message shown instead of content, such as when it failed to load or there is none. */
 export function LoadNotice(props: LoadNoticeProps) {
   const { title, problem, message, icon = 'file-tray-outline', mark, onRetry, action } = props
   const { isSmall = false } = props
@@ -64,13 +64,13 @@ export function LoadNotice(props: LoadNoticeProps) {
 
 interface RetryProps {
   onRetry(): void
-  /** Whether it may press itself once there is a network again; it may when absent. */
+  /** Whether to retry automatically when the network is back; always by default. */
   mayPressItself?(): boolean
-  /** It is being tried again. */
+  /** A retry is in flight. */
   isBusy?: boolean
 }
 
-/** Beside content that is there, when more or newer content is not to be had. */
+/** A line that says what has failed, with a retry button, for use next to other content. */
 export function RetryLine({ text, ...retry }: RetryProps & { text: string }) {
   const palette = useDravikTheme()
   return (
@@ -83,7 +83,7 @@ export function RetryLine({ text, ...retry }: RetryProps & { text: string }) {
   )
 }
 
-/** Presses itself once there is a network again. */
+/** Also retries automatically when the network is back, if `mayPressItself` allows it. */
 function RetryButton({ onRetry, mayPressItself = () => true, isBusy }: RetryProps) {
   const { t } = useTranslation()
   const pressItself = useEffectEvent(() => {

@@ -7,23 +7,23 @@ import type { RecordState } from './useRecord'
 
 interface LoadedProps<Value> {
   record: Pick<RecordState<Value>, 'value' | 'problem' | 'isMissing' | 'refresh'>
-  /** What is said when the record could not be loaded, or no newer one, and when there is none. */
+  /** Texts for a failed first load, a failed refresh and a record that does not exist. */
   texts?: { failed?: string; outOfDate?: string; none?: string; whyNone?: string; icon?: IconName }
-  /** Where other things are loaded along with it. */
+  /** Replaces `record.refresh`, for callers that reload other data too. */
   onRetry?(): void
-  /** Stands for the record during the first load, without the frame; a spinner when absent. */
+  /** Replaces the spinner of the first load. It is not wrapped in `frame`. */
   placeholder?: ReactElement
-  /** A part of a longer page says in one line what has gone wrong. */
+  /** The record is only a part of a page: a failed first load takes a single line. */
   isPart?: boolean
   /**
-   * Stands around all that is said in place of the record, where the record itself is a whole screen.
-   * That screen also finds a place for the line that says how old it may be.
+   * Wraps the spinner or message shown instead of the record, such as to add the screen's header.
+   * If set, `children` has to render the line for a failed refresh, which it gets as `outOfDate`.
    */
   frame?(notice: ReactElement): ReactElement
   children(value: Value, outOfDate?: ReactElement): ReactNode
 }
 
-/** A single record with all that belongs to it: its first load, its failures, and that there is none. */
+/** Renders a record, or else its spinner, its error with a retry button or "does not exist". */
 export function Loaded<Value>(props: LoadedProps<Value>): ReactNode {
   const { record, texts = {}, placeholder, isPart, frame = (notice) => notice, children } = props
   const { t } = useTranslation()

@@ -22,20 +22,20 @@ type Kept =
 
 interface PagedListProps<Row> extends Pick<ListProps<Row>, Kept> {
   list: PagedRows<Row> & Pick<PagedListState<Row>, 'keyOf' | 'refresh' | 'invalidate' | 'more'>
-  /** For rows that may be old, where looking for what is new in the list alone is not enough. */
+  /** Replaces `list.invalidate` as the retry of a failed refresh, to reload other data too. */
   onRetry?(): void
   testID?: string
-  /** What the list says when it is empty, and when it could not be loaded. */
+  /** Texts for an empty list and for a failed load. */
   texts: { none: string; whyNone?: string; icon?: IconName; failed?: string }
-  /** Stands over what an empty list says, in place of the usual sign. */
+  /** Replaces the icon above the text of an empty list. */
   noneMark?: ReactElement
-  /** Stands for the rows during the first load; a spinner when absent. */
+  /** Shown while an empty list loads; by default a spinner. */
   placeholder?: ReactElement
-  /** Takes the place of the rows and of all that is said about them. */
+  /** Replaces everything below the `header`: rows, spinners and messages. */
   instead?: ReactElement
 }
 
-/** A paged list with all that belongs to it: its first load, its end, its failures and its refresh. */
+/** Renders a paged list with its spinners, errors, empty text and pull-to-refresh. */
 export function PagedList<Row>(props: PagedListProps<Row>) {
   const { list, onRetry, texts, noneMark, placeholder, instead, header, ...rest } = props
   const { t } = useTranslation()
@@ -96,7 +96,7 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
   )
 }
 
-/** `text`: what is being loaded, where the screen does not say it. */
+/** `text`: what is being loaded, if the screen does not say it. */
 export function Spinner({ text }: { text?: string }) {
   const palette = useDravikTheme()
   return (

@@ -151,7 +151,7 @@ it.each<[string, Letters[], boolean]>([
 })
 
 it.each<[string, string, number | undefined, number]>([
-  // Once more the first page may come because new rows have pushed it down.
+  // One repeat of the first page is accepted: new rows on the server can cause it.
   ['of the first page again', 'abc', undefined, 3],
   ['of other rows that are there', 'cb', undefined, 6],
   ['of rows that are not shown', '', 20, 16],

@@ -11,13 +11,13 @@ function hadSome(storedAs: string): boolean | undefined {
 }
 
 /**
- * Whether a part that comes late has its room: from the start if there was something in it last time,
- * so that what lies below does not move. `atFirst`: what counts when there was no last time.
+ * Whether to reserve space for a part that loads late: yes if it had content last time, so that
+ * nothing below it jumps. `atFirst`: the answer on the very first visit.
  */
 export function useKeptRoom(storedAs: string, hasSome: boolean, atFirst = false): boolean {
   const [keepsRoom] = useState(() => hadSome(storedAs) ?? atFirst)
   useEffect(() => {
-    // It takes a moment until anything is known.
+    // Give the part time to load before storing that it is empty.
     const timer = setTimeout(() => {
       try {
         phoneStorage.set(storedAs, hasSome ? '1' : '0')

@@ -3,7 +3,10 @@ import { isRecord } from '@/Core/records'
 import { kindOf } from '@/Services/Notifications/notification'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 
-/** Does this when a notice of such a kind comes, and when one may have been missed. */
+/**
+ * Calls `refresh` on notifications of these kinds. Also on each connect to the server, as some may
+ * have been missed while offline.
+ */
 export function useOnNotification(kinds: RegExp, refresh: () => unknown): void {
   const heard = useEffectEvent((notice?: unknown) => {
     if (!isRecord(notice) || kinds.test(kindOf(notice))) refresh()

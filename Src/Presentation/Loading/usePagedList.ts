@@ -7,9 +7,9 @@ export interface PagedListState<Row> extends PagedRows<Row>, PagedListStore<Row>
 }
 
 /**
- * A list that the server gives in pages. `name` says which one: with another name, such as the text
- * of a search or the key of a tab, everything starts over and late answers are dropped. Null: there is
- * nothing to load yet.
+ * A list that the server sends in pages. `name` identifies it, such as the text of a search or the
+ * key of a tab: when it changes, the new list loads and late responses for the old are ignored.
+ * Null: nothing to load yet.
  */
 export function usePagedList<Row>(
   name: string | null,

@@ -5,40 +5,42 @@ import { usePagedList } from './usePagedList'
 interface RecordSource<Value> {
   /** Null: the server has no such record. */
   load(signal: AbortSignal): Promise<Value | null>
-  /** What the phone or the caller of the screen knows already: shown until the server has answered. */
+  /** The record from a cache or the previous screen: shown until the first load has succeeded. */
   stored?(): Value | null | undefined
-  /** Keeps the record after each load. */
+  /** Caches the record after each successful load; `undefined`: the server has none. */
   store?(value: Value | undefined): void
 }
 
 export interface RecordState<Value> {
   value?: Value
-  /** The first load; `value` may be there already. */
+  /** The first load is in flight; `value` may already hold the stored record. */
   isLoading: boolean
-  /** The person has asked for it. */
+  /** A refresh is in flight that shows a spinner, not a silent refetch. */
   isRefreshing: boolean
-  /** A load is under way, also one that nobody has asked for. */
+  /** Any load is in flight, also a silent refetch. */
   isAsking: boolean
-  /** The server has no such record. */
+  /** The record does not exist, or `change` has removed it. */
   isMissing: boolean
-  /** Why the last load failed. What was there before is still in `value`. */
+  /** Why the last load failed; `value` keeps the older record. */
   problem?: LoadProblem
   refresh(): Promise<void>
   refetch(): Promise<void>
-  /** Something has just happened to it: looks once more where a load under way may not know of it. */
+  /** Refetches after a change: at once, or after the next successful load if one is in flight. */
   invalidate(): Promise<void>
-  /** What the person does to the record; without a result it is gone. */
+  /** Changes the record locally; `undefined` removes it. */
   change(change: (value: Value) => Value | undefined): void
-  /** The same for what changes lists. It can also bring back a record that was gone. */
+  /**
+   * Like `change`, for helpers that change lists: they get the record as the only row of a list,
+   * and can also restore a removed record.
+   */
   changeRows(change: (rows: Value[]) => Value[]): void
 }
 
 const only = () => 'it'
 
 /**
- * One record of the server's, by the rules of a list with one row: the newest load wins, late
- * answers are dropped, and the record stays when a load fails. `name` says which one; null: there
- * is nothing to load yet.
+ * Loads a single record as a list with one row: the newest load wins, late responses are ignored,
+ * and the record stays when a load fails. `name` identifies it; null: nothing to load yet.
  */
 export function useRecord<Value>(
   name: string | null,

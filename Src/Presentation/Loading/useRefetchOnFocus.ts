@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffectEvent, useRef } from 'react'
 
-/** Does this whenever the person comes back to the screen; opening it loads everything anyway. */
+/** Calls `refetch` when the user returns to the screen. On opening, the screen loads anyway. */
 export function useRefetchOnFocus(refetch: () => unknown): void {
   const wasSeen = useRef(false)
   const onFocus = useEffectEvent(() => {

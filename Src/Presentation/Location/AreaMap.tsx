@@ -9,16 +9,16 @@ import { usePageText } from './usePageText'
 interface AreaMapProps {
   lat: number
   lng: number
-  /** Draws a circle around the point; its size may change, but not whether there is one. */
+  /** Draws a circle around the point. It can be resized, but not added or removed later. */
   radiusKm?: number
-  /** Of the circle. */
+  /** The colour of the circle. */
   color?: string
-  /** The person tapped the map. The marker has moved already. */
+  /** Called when the person has tapped the map. The marker has moved already. */
   onSelect(lat: number, lng: number): void
   style?: StyleProp<ViewStyle>
 }
 
-/** A street map with a marker on the point. Its page loads once: what changes is told to it. */
+/** A street map with a marker. Its web page loads once; a new point or radius is sent to it. */
 export function AreaMap({ lat, lng, radiusKm, color, onSelect, style }: AreaMapProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

@@ -13,28 +13,28 @@ import { usePlaceField } from './usePlaceField'
 
 interface LocationPickerProps {
   value: string
-  /** Where the map begins. */
+  /** The point that the map shows when it opens. */
   latitude?: number
   longitude?: number
-  /** Comes with 0, 0 and no address when the person clears the field: no place. */
+  /** Called with the new place, or with 0, 0 and an empty address when the field is cleared. */
   onLocationSelect(lat: number, lng: number, address: string): void
-  /** Each text that is typed: no place yet, unless it is chosen. */
+  /** Called with the text as it is typed; a chosen place goes to `onLocationSelect`. */
   onType?(text: string): void
-  /** What a screen reader calls the field; the placeholder when absent. */
+  /** The field's name for screen readers; by default the placeholder. */
   label?: string
   placeholder?: string
-  /** In place of how to use the field. */
+  /** Replaces the text that explains how to use the field. */
   hint?: string
   hasError?: boolean
-  /** Fills an empty field with where the phone is. */
+  /** Fills an empty field with the phone's location, or with Dhaka if that cannot be found. */
   autoLocateOnMount?: boolean
 }
 
 const GAP = 6
-/** The most that the places found may take. */
+/** The greatest height of the list of suggested places. */
 const LIST = 200
 
-/** Suggests places by name, finds where the phone is, and shows a map to choose from. */
+/** A field that suggests places by name, can locate the phone, and opens a map to choose from. */
 export function LocationPicker(props: LocationPickerProps) {
   const { value, latitude, longitude, onLocationSelect, onType, hasError, hint } = props
   const { autoLocateOnMount = false } = props

@@ -17,7 +17,7 @@ interface LocationPickerModalProps {
   onSelect(lat: number, lng: number, address: string): void
 }
 
-/** A sheet in which a person picks a place on a map and hands it to the screen below. */
+/** A sheet for picking a place on a map. It saves nothing, unlike `LocationPickerSheet`. */
 export function LocationPickerModal({
   visible,
   onClose,
@@ -26,7 +26,8 @@ export function LocationPickerModal({
   initialAddress = '',
   onSelect,
 }: LocationPickerModalProps) {
-  // Callers hand a taken place back at once: the closing sheet must not start over with it.
+  // Ignores new initial values while the sheet closes: callers pass the chosen place back at once,
+  // and a new `key` would reset the content.
   const given = `${initialLat} ${initialLng} ${initialAddress}`
   const [shown, setShown] = useState(given)
   if (visible && shown !== given) setShown(given)
@@ -54,7 +55,7 @@ function Content({ start, onClose, onSelect }: ContentProps) {
   const take = async () => {
     setTaking(true)
     const { lat, lng, address } = await picked.settle()
-    // Whoever has closed the map meanwhile thinks better of it.
+    // The person closed the sheet during the address lookup: that cancels the choice.
     if (!isHere()) return
     setTaking(false)
     onSelect(lat, lng, address)

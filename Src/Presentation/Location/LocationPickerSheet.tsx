@@ -25,7 +25,7 @@ interface LocationPickerSheetProps {
   onSaved?(place: PickedLocation): void
 }
 
-/** A sheet that changes where the person is: for the app, and for their profile when signed in. */
+/** A sheet that changes the person's location: in the app and, if signed in, in their profile. */
 export function LocationPickerSheet({ visible, onClose, onSaved }: LocationPickerSheetProps) {
   return (
     <Sheet visible={visible} onClose={onClose} stops={['90%', '95%']} dragContent={false}>
@@ -62,7 +62,7 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
         clearFetchMeCache()
       }
       onSaved?.({ address, latitude: lat, longitude: lng })
-      // By now the person may have closed this one and opened the next.
+      // The person may have closed this sheet and opened it again: leave the new one open.
       if (isHere()) onClose()
     } catch (error) {
       const reason = extractApiErrorMessage(error, t('places.notSavedMessage'))

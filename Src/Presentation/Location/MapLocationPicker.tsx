@@ -24,7 +24,7 @@ interface MapLocationPickerProps {
   initialLng?: number
 }
 
-/** A full screen in which a person moves the map under a pin. */
+/** A full-screen map to pick a place: the person moves the map under a fixed pin. */
 export function MapLocationPicker({
   visible,
   onClose,
@@ -59,7 +59,7 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
   const page = useRef<WebPageHandle>(null)
   const [isLoaded, setLoaded] = useState(false)
   const [isPicking, setPicking] = useState(false)
-  /** Empty while it is looked up; `null`: it could not be found. */
+  /** Empty while the address is being looked up; `null`: it was not found. */
   const [address, setAddress] = useState<string | null>('')
 
   const receive = (text: string) => {
@@ -69,7 +69,7 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
     if (message?.type !== 'confirm') return
     const { latitude, longitude, address: found } = message
     setPicking(false)
-    // A place without an address would count as none.
+    // Without an address use the coordinates: an empty address would clear the field.
     onSelect({ latitude, longitude, address: found || coordinatesText(latitude, longitude) })
     onClose()
   }

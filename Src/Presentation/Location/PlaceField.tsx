@@ -3,16 +3,16 @@ import { LocationPicker } from './LocationPicker'
 import { type PlaceValue, placeAt, typedPlace } from './placeValue'
 
 interface PlaceFieldProps extends FieldProps {
-  /** The form itself will do. */
+  /** Can be the whole form: only the fields of the place are read. */
   value: PlaceValue
   placeholder?: string
-  /** Fills the empty field with where the phone is. */
+  /** Fills an empty field with the phone's location, or with Dhaka if that cannot be found. */
   autoLocate?: boolean
-  /** What changes in the form. */
+  /** Gets the changed fields, to be merged into the form. */
   onChange(place: PlaceValue): void
 }
 
-/** Where something is: typed, chosen from places of that name, on a map, or where the phone is. */
+/** A form field for a place: typed, chosen from suggestions or a map, or where the phone is. */
 export function PlaceField(props: PlaceFieldProps) {
   const { value, placeholder, autoLocate = false, onChange, hint, ...field } = props
   return (

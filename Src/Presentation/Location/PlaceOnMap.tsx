@@ -14,11 +14,11 @@ interface PlaceOnMapProps {
   help?: string
   picked: PickedPlace
   onClose(): void
-  /** The button that takes the place. */
+  /** The button that confirms the place. */
   children: ReactNode
 }
 
-/** What the sheets that pick a place on a map have in common. */
+/** The content of a sheet for picking a place on a map. */
 export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMapProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
   content: { flex: 1, gap: 12, padding: 16, paddingTop: 4 },
   header: { flexDirection: 'row', alignItems: 'center' },
   grow: { flex: 1 },
-  // On small phones the map gives way to the buttons.
+  // On small phones the map shrinks, so that the buttons stay visible.
   map: { flex: 1, minHeight: 120 },
   faint: { opacity: 0.7 },
   address: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },

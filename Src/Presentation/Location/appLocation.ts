@@ -9,13 +9,13 @@ export interface Place {
 }
 
 interface AppLocation extends Place {
-  /** The id of whoever chose it: it may be where the person lives who had the phone before. */
+  /** The id of the person who chose the location: another person may be signed in by now. */
   chosenBy: string
-  /** Throws when the phone has no room to keep it. */
+  /** Throws if the phone's storage is full. */
   setLocation(lat: number, lng: number, address: string): void
 }
 
-/** Where a person is who has chosen no place. */
+/** The location to use if none was chosen, or if the phone cannot be located. */
 export const DHAKA: Place = { lat: 23.8103, lng: 90.4125, address: 'Dhaka, Bangladesh' }
 
 const KEYS = {
@@ -54,14 +54,14 @@ function read(): AppLocation {
 
 let known: AppLocation | undefined
 
-/** For code outside screens. The same record until the place changes. */
+/** Reads the location without a hook. Returns the same object until the location changes. */
 export function appLocation(): AppLocation {
   known ??= read()
   return known
 }
 
 const keys = Object.values(KEYS)
-// Before any screen listens, so that screens never read the former place.
+// Clears the cached location on a change. Registered first, so that screens then read the new one.
 for (const key of keys) {
   phoneStorage.onChange(key, () => {
     known = undefined
@@ -75,7 +75,7 @@ function subscribe(listener: () => void): () => void {
   }
 }
 
-/** The one place that people choose as their own. It stays on the phone after a sign-out. */
+/** The location chosen for the whole app; by default Dhaka. It is kept after a sign-out. */
 export function useAppLocation(): AppLocation {
   return useSyncExternalStore(subscribe, appLocation)
 }

@@ -7,14 +7,14 @@ import { script, style } from './pages/pageCode'
 interface AreaMapOptions {
   initialLat: number
   initialLng: number
-  /** No circle when absent. */
+  /** No circle if absent. */
   radiusKm?: number
   accentColor?: string
-  /** The accent colour when absent. */
+  /** By default the accent colour. */
   fillColor?: string
   fillOpacity?: number
   zoom?: number
-  /** Said while the streets can't be loaded. */
+  /** The message while the map tiles cannot be loaded. */
   tilesFailing?: string
 }
 
@@ -25,7 +25,7 @@ const COLOUR = /^(#[\da-f]{3,8}|[a-z]+|(rgb|hsl)a?\([\d\s.,/%]+\))$/i
 const colour = (text: string | undefined, otherwise: string): string =>
   text && COLOUR.test(text) ? text : otherwise
 
-/** The text of a page that shows a point on a map, reports taps and may draw a circle. */
+/** The HTML of a page with a map that shows a point, reports taps and may have a circle. */
 export function buildLeafletMapHtml(options: AreaMapOptions): string {
   const { radiusKm, tilesFailing = 'Map tiles are retrying. You can still pick a location.' } =
     options
@@ -45,7 +45,7 @@ export function buildLeafletMapHtml(options: AreaMapOptions): string {
   return pageOf(`<div id="map"></div>${strip}`, { call: 'showArea', config })
 }
 
-/** The text of a page whose map moves under a pin and which finds the address there. */
+/** The HTML of a page whose map moves under a fixed pin. It reports the address at the pin. */
 export function buildCrosshairHtml(initialLat: number, initialLng: number): string {
   const config: CrosshairConfig = {
     initialLat: finite(initialLat, DHAKA.lat),
@@ -56,7 +56,7 @@ export function buildCrosshairHtml(initialLat: number, initialLng: number): stri
 
 const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;')
 
-/** Fit to stand inside a script: no text in it can end the script. */
+/** JSON that is safe inside a script element: no text in it can end the script. */
 const inScript = (value: unknown): string => JSON.stringify(value).replace(/</g, '\\u003c')
 
 function pageOf(body: string, start: { call: string; config: AreaConfig | CrosshairConfig }) {

@@ -3,7 +3,7 @@ import { followAddress, type Point } from './followAddress'
 const HERE = { lat: 1, lng: 1 }
 const THERE = { lat: 2, lng: 2 }
 
-/** Each point's address comes after so many milliseconds. */
+/** Looks up addresses slowly: `delays` are in milliseconds, by latitude. */
 const slowly =
   (delays: Record<number, number>) =>
   ({ lat }: Point) =>

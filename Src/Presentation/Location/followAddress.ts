@@ -3,19 +3,19 @@ export interface Point {
   lng: number
 }
 
-/** How long a confirmation waits for the address of the point that it confirms. */
+/** How long `settle` waits for the address of the latest point. */
 const PATIENCE_MS = 5000
 
 interface AddressFollower {
-  /** Looks up the address of the point that counts from now on. */
+  /** Looks up the address of a new point, which replaces the previous one. */
   follow(point: Point): void
-  /** Nothing more is told. */
+  /** Ignores the lookup in flight. */
   stop(): void
-  /** The address of the latest point; nothing when it has none or comes too late. */
+  /** Resolves to the address of the latest point; `undefined` if none is found in time. */
   settle(): Promise<string | undefined>
 }
 
-/** Tells the address of the latest point only: late answers for earlier ones are dropped. */
+/** Reports the address of the latest point only: late responses for earlier points are dropped. */
 export function followAddress(
   lookUp: (point: Point) => Promise<string>,
   onAddress: (address: string) => void,

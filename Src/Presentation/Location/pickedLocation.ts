@@ -1,4 +1,3 @@
-/** A place that a person chose on a map. */
 export interface PickedLocation {
   address: string
   latitude: number

@@ -4,7 +4,7 @@ import { REGIONS } from '@/Services/Ads/targeting'
 
 const NAMED_PLACES = [...REGIONS, 'Bangladesh'] as const
 
-/** Places that were found on the map keep the name that the map gave them. */
+/** Translates the names of known regions; all other addresses stay as they are. */
 export function placeName(address: string, language: Language, t: Lookup<'homeScreen'>): string {
   const known = language === 'bn' && NAMED_PLACES.find((name) => name === address)
   return known ? t(`audience.regions.${known}`) : address

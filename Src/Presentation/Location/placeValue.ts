@@ -1,12 +1,12 @@
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { searchPlaces } from '@/Services/Places/places'
 
-/** What a form holds of a place. Without coordinates it was typed, and may be none that is known. */
+/** A place in a form. Without coordinates it was only typed, and may not exist. */
 export interface PlaceValue {
   location?: string
   latitude?: number
   longitude?: number
-  /** The address as it was chosen, before somebody wrote more behind it. */
+  /** The address as it was chosen, before the person added anything to it. */
   pickedPlace?: string
 }
 
@@ -17,13 +17,13 @@ const pickedPlace = (location: string, latitude: number, longitude: number) => (
   pickedPlace: location,
 })
 
-/** From a list or a map; an empty address is no place. */
+/** A place chosen from a list or a map; an empty address clears the place. */
 export const placeAt = (latitude: number, longitude: number, location: string): PlaceValue =>
   location ? pickedPlace(location, latitude, longitude) : typedPlace('')
 
 /**
- * The coordinates of a chosen place hold while the text still begins with it, as when somebody adds
- * a floor. Any other text is another place, and nobody must be sent to the former one.
+ * Keeps the coordinates of a chosen place while the text still begins with its address, as when
+ * somebody adds a floor. Any other text clears them: nobody must be sent to the previous place.
  */
 export const typedPlace = (location: string, before?: PlaceValue): PlaceValue =>
   before?.pickedPlace && location.startsWith(before.pickedPlace)
@@ -31,8 +31,8 @@ export const typedPlace = (location: string, before?: PlaceValue): PlaceValue =>
     : { location, latitude: undefined, longitude: undefined, pickedPlace: undefined }
 
 /**
- * Looks up what was typed and not chosen; nothing when there is no such place. For a form that is about to
- * go out: raises when its session has ended meanwhile.
+ * Completes a place before its form is sent: one that was typed but not chosen is looked up.
+ * `undefined` if it is empty or not found. Throws if the session has ended meanwhile.
  */
 export async function settlePlace({
   location = '',

@@ -1,7 +1,7 @@
 import { isRecord } from '@/Core/records'
 import type { MapPageMessage } from './pages/mapPage.types'
 
-/** What a map page says; nothing when it makes no sense. */
+/** Parses a message from a map page; `undefined` if it is malformed. */
 export function readPageMessage(text: string): MapPageMessage | undefined {
   try {
     const message: unknown = JSON.parse(text)

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 
 type Pages = typeof import('./buildMapHtml')
 
-/** The text of a map page, written once. The map library loads with the first one, not with the app. */
+/** The HTML of a map page, built once. The map library loads on first use, not with the app. */
 export function usePageText(write: (pages: Pages) => string): string | undefined {
   const [html, setHtml] = useState<string>()
   const start = useEffectEvent((pages: Pages) => setHtml(write(pages)))

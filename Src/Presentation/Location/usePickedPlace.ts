@@ -12,22 +12,22 @@ export interface PickedPlace {
   place: Place
   isFindingAddress: boolean
   isLocating: boolean
-  /** The last attempt to find the phone failed. */
+  /** The phone could not be located. A refused permission shows an alert instead. */
   notLocated: boolean
   pick(lat: number, lng: number): void
   locate(): Promise<void>
-  /** The place with its address, for which it waits a moment. */
+  /** Resolves to the place, after waiting a few seconds for its address if necessary. */
   settle(): Promise<Place>
 }
 
-/** The point that a person picks: it counts at once, and its address follows. */
+/** The point that a person picks on a map. It can be used at once; its address is added later. */
 export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPlace {
   const { t } = useTranslation()
   const [place, setPlace] = useState(() => ({
     ...start,
     address: start.address || coordinatesText(start.lat, start.lng),
   }))
-  /** What counts: a press right after a tap comes before the drawing of the tapped point. */
+  /** `place`, updated at once: a button may be pressed before a tapped point has been rendered. */
   const latest = useRef(place)
   const change = (changed: Place) => {
     latest.current = changed
@@ -45,7 +45,7 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
       },
     ),
   )
-  /** Grows with each point, so that a position found late does not take the place of a newer one. */
+  /** Counts the picked points, so that a position found late does not replace a newer point. */
   const points = useRef(0)
   useEffect(
     () => () => {

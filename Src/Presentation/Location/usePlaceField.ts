@@ -26,12 +26,12 @@ interface PlaceFieldOptions {
   onLocationSelect(lat: number, lng: number, address: string): void
   onType?(text: string): void
   autoLocateOnMount: boolean
-  /** With fewer letters nothing is searched for. */
+  /** How many letters must be typed before the search starts. */
   fewestLetters?: number
   language?: PlaceLanguage
 }
 
-/** What a field knows that takes a place by name or from the phone's position. */
+/** The state of a field that takes a place by name or from the phone's location. */
 export function usePlaceField({
   value,
   onLocationSelect,
@@ -46,13 +46,13 @@ export function usePlaceField({
   const [isLocating, setLocating] = useState(false)
   const [isSearching, setSearching] = useState(false)
   const [notice, setNotice] = useState<Notice>()
-  /** What was typed since the last place was taken. */
+  /** The text to search for; empty if the field's text was not typed. */
   const [typed, setTyped] = useState('')
 
   const [lastValue, setLastValue] = useState(value)
   if (value !== lastValue) {
     setLastValue(value)
-    // Otherwise the form only keeps what was typed.
+    // A new value that equals the text came from this field: there is nothing to reset.
     if (value !== text) {
       setText(value)
       setLocating(false)
@@ -63,9 +63,9 @@ export function usePlaceField({
     }
   }
 
-  /** Grows with everything that happens to the field, so that a position found late overwrites nothing. */
+  /** Counts all changes of the field, so that a location found late overwrites nothing newer. */
   const steps = useRef(0)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a place that the form has by now counts too
+  // biome-ignore lint/correctness/useExhaustiveDependencies: must run for each new form value
   useEffect(
     () => () => {
       steps.current += 1
@@ -123,8 +123,8 @@ export function usePlaceField({
       error instanceof PlatformError && error.code === 'refused' ? 'refused' : 'failed',
     )
     const isFound = typeof found === 'object'
+    // Not located: keep the field's text. Dhaka is only a guess, for an empty field.
     if (!isFound && text) {
-      // What stands there is worth more than a guess.
       if (steps.current !== step) return
       begin()
       return setNotice(found === 'refused' ? 'refusedMessage' : 'notLocated')

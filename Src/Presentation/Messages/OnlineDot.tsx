@@ -3,7 +3,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 export const ONLINE = '#22C55E'
 
-/** On the picture of somebody who is there right now. */
+/** The green dot on the picture of somebody who is online. */
 export function OnlineDot() {
   const palette = useDravikTheme()
   return <View style={[styles.dot, { borderColor: palette.base_100 }]} />

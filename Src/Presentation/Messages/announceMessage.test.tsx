@@ -18,7 +18,7 @@ jest.mock('@/Services/Messages/chatList')
 
 const person = (user_id: string) => ({ user_id, name: user_id.slice(2) })
 const teaHouse = { id: 9, name: 'Tea House' }
-/** With somebody's page, and of an own one. */
+/** The user's chat with somebody else's page; `ofOwnPage` is Arif's chat with the user's page. */
 const asCustomer = {
   id: 71,
   userA: person('u-me'),
@@ -41,7 +41,7 @@ const looksAt = (name: string, params = {}) => {
     .mockReturnValue({ key: name, name, params } as never)
 }
 
-/** A helper of the page, whom the customer has never heard of. */
+/** A message from the page, written by a helper: the customer must not see the helper's name. */
 const fromHelper = {
   chatId: 71,
   id: 1,

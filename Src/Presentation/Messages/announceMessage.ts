@@ -18,7 +18,7 @@ import { authorOf, idIn } from '@/Services/Messages/serverMessage'
 import { toRelativePreview } from './messageTexts'
 import { openChatWithId } from './openChat'
 
-/** The chats of the inbox that the person looks at: what is written there shows by itself. */
+/** The chats in the inbox while it is on the screen: their new messages need no notification. */
 let listed: readonly Conversation[] = []
 
 export function useListedChats(chats: readonly Conversation[]): void {
@@ -41,7 +41,7 @@ function openChat(): Conversation | undefined {
   return messageStore().getConversationById(conversationId)
 }
 
-/** Whether the person has such a chat before them, open or in their inbox. */
+/** Whether a matching chat is on the screen: open, or listed in the inbox. */
 export function isReadingFrom(isMeant: (chat: Conversation) => boolean): boolean {
   if (shownRoute()?.name === 'MessageScreen') return listed.some(isMeant)
   const chat = openChat()
@@ -49,8 +49,8 @@ export function isReadingFrom(isMeant: (chat: Conversation) => boolean): boolean
 }
 
 /**
- * Whether the person's own side has written it: they on another of their phones, or somebody else who
- * answers for their page. Whose page it is only the chat tells, so a new one is waited for.
+ * Whether the message was sent by the user, from any phone, or by one of the user's pages. If a
+ * page sent it in an unknown chat, loads the chats first: only the chat tells whose page it is.
  */
 export async function isOwnMessage(event: unknown): Promise<boolean> {
   if (!isRecord(event)) return false
@@ -62,7 +62,7 @@ export async function isOwnMessage(event: unknown): Promise<boolean> {
   return chat ? isOwn : senderId === store.me
 }
 
-/** Who answers for a page is nobody's business. */
+/** The sender's name, or "New message". For a page, never the name of the person who wrote. */
 function writerOf({ sender, senderPage, senderPageId }: AnyRecord, chat?: Conversation) {
   const isPage = isRecord(senderPage) || idIn(senderPageId) !== ''
   const name = shortName(recordIn(isPage ? senderPage : sender).name) || chat?.peerName
@@ -71,9 +71,9 @@ function writerOf({ sender, senderPage, senderPageId }: AnyRecord, chat?: Conver
 
 let saidLast: unknown
 
-/** For whoever has the screen read out. A chat stays open on a phone that was put away. */
+/** Lets a screen reader announce a message in the open chat, if the app is in the foreground. */
 function sayAloud(event: AnyRecord, chat: Conversation): void {
-  // It comes through the chat's room and through the person's.
+  // The server may send a message twice: to the chat's room and to the user's own.
   if (event.id === saidLast || appState() !== 'active') return
   saidLast = event.id
   const text = toRelativePreview(contentOf(event), translator.texts())
@@ -82,9 +82,9 @@ function sayAloud(event: AnyRecord, chat: Conversation): void {
 
 const contentOf = ({ content }: AnyRecord) => readContent(String(content ?? ''))
 
-/** Says who has written, over whatever screen is open, unless the person sees the message anyway. */
+/** Shows a toast for a new message, unless its chat is on the screen: open, or in the inbox. */
 export function announceMessage(event: unknown): void {
-  // Names are private too.
+  // While the app is locked, not even the sender's name may show.
   if (!isRecord(event) || isAppLocked()) return
   const chatId = String(event.chatId ?? '')
   const open = openChat()

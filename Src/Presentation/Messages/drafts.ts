@@ -1,6 +1,6 @@
 import { createDraftStore } from '@/Core/Storage/unsent'
 
-/** What was written but not sent, by conversation. */
+/** Texts that were written but not sent, by conversation id. */
 const drafts = createDraftStore('drafts')
 
 export const draftOf = (conversationId: string): string => String(drafts.read(conversationId) ?? '')

@@ -22,34 +22,37 @@ const KINDS = {
   deleted: 'deleted',
 } as const
 
-/** A message in one line. */
+/** A message as a short text: its own text, or its kind, such as "Photo". */
 export const toRelativePreview = (content: MessageContent, t: Texts): string =>
   content.kind === 'text' ? content.text.trim() : t(`messages.${KINDS[content.kind]}`)
 
-/** The newest message of a conversation, sent or not. */
+/** The newest message that is not sent yet; if there is none, the last message of the chat. */
 export const latestOf = ({
   unsent,
   lastMessagePreview,
 }: Conversation): MessagePreview | undefined => unsent ?? lastMessagePreview
 
-/** When a conversation was last written in. A phone whose clock is late does not push it down. */
+/**
+ * The time of the chat's last message or of the one not sent yet, whichever is later: if the
+ * phone's clock is slow, the unsent message can seem older than the last one.
+ */
 export const lastMessageAt = ({ unsent, lastMessagePreview }: Conversation): string =>
   [lastMessagePreview?.at ?? '', unsent?.at ?? ''].sort().at(-1) ?? ''
 
-/** The one that was last written in comes first. */
+/** Sorts conversations by their newest message, the latest first. */
 export const sortConversations = (conversations: readonly Conversation[]): Conversation[] =>
   [...conversations].sort((one, other) => {
     const [at, otherAt] = [lastMessageAt(one), lastMessageAt(other)]
     return at === otherAt ? 0 : at < otherAt ? 1 : -1
   })
 
-/** What was said last. */
+/** The message from `latestOf` as text; without one, an invitation to start chatting. */
 export function latestText(conversation: Conversation, t: Texts): string {
   const latest = latestOf(conversation)
   return latest ? toRelativePreview(latest.content, t) : t('messages.startChatting')
 }
 
-/** What was said last, and that one has said it oneself. */
+/** Like `latestText`, but says if the message is the user's own or not sent yet. */
 export function latestLine(conversation: Conversation, t: Texts): string {
   const text = latestText(conversation, t)
   if (conversation.unsent) return t('messages.notSentYet', { text })
@@ -57,7 +60,7 @@ export function latestLine(conversation: Conversation, t: Texts): string {
   return isOwn && content?.kind !== 'deleted' ? t('messages.you', { text }) : text
 }
 
-/** The time in a row of the inbox, in as few letters as there is room for. */
+/** The time in a row of the inbox, as short as possible: "5m", "10:30 AM" or a weekday. */
 export function rowTime(at: string, t: Texts, language: Language, now: number): string {
   const time = Date.parse(at)
   if (Number.isNaN(time)) return ''
@@ -72,7 +75,7 @@ export function rowTime(at: string, t: Texts, language: Language, now: number): 
   return age < 7 * DAY ? shortWeekday(date, language) : dayText(date, language)
 }
 
-/** How long a request waits, in whole hours and days. */
+/** The age of a message request in hours or days; "Now" during the first hour. */
 export const requestAge = (at: string, t: Texts, language: Language, now: number): string =>
   ageText(
     at,
@@ -92,7 +95,7 @@ const SEEN = [
   { below: Number.POSITIVE_INFINITY, unit: DAY, key: 'seenDaysAgo' },
 ] as const
 
-/** Whether somebody is there, above their messages. */
+/** The line at the top of a chat: whether the other person is online, or when they last were. */
 export function presenceLine(
   { isOnline, lastSeenAt }: Presence,
   t: Texts,

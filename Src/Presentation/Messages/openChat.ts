@@ -5,7 +5,7 @@ import { messageStore } from '@/Services/Messages/messageStore'
 import type { Conversation } from '@/Services/Messages/records'
 import { sortConversations } from './messageTexts'
 
-/** So long the newest chats are waited for; then what the phone knows has to do. */
+/** How long to wait for the newest chats before using those stored on the phone. */
 const PATIENCE_MS = 1500
 
 const lookAtNewest = () =>
@@ -14,7 +14,7 @@ const lookAtNewest = () =>
     new Promise((resolve) => setTimeout(resolve, PATIENCE_MS)),
   ])
 
-/** `isOverInbox`: the way back leads to the inbox, not to where the person was. */
+/** Opens the chat; without one, the inbox. `isOverInbox`: "back" from the chat opens the inbox. */
 function show(chat: Conversation | undefined, isOverInbox = false): void {
   if (!appNavigationRef.isReady()) return
   appNavigationRef.navigate(
@@ -29,7 +29,7 @@ function show(chat: Conversation | undefined, isOverInbox = false): void {
   )
 }
 
-/** Opens the chat of a message that has just come; this phone may not know it yet. */
+/** Opens the chat of a new message, or the inbox if an unknown chat cannot be loaded in time. */
 export async function openChatWithId(chatId: string): Promise<void> {
   const find = () => messageStore().withChatId(chatId)
   if (!find()) await lookAtNewest()
@@ -37,14 +37,14 @@ export async function openChatWithId(chatId: string): Promise<void> {
 }
 
 /**
- * Opens the chat in which somebody has written, with the person or with one of their pages. Two chats
- * can be with the same one: then it is the unread one, or the person chooses in the inbox.
+ * Opens the chat in which `writer` wrote to the user or to one of the user's pages: if there are
+ * several, the latest unread one. Opens the inbox if there is no such chat.
  */
 export async function openChatOf(writer: { userId: string; name?: string }): Promise<void> {
   const shown = () => appNavigationRef.getCurrentRoute()?.key
   const pressedOn = shown()
   await lookAtNewest()
-  // Whoever has gone on meanwhile, or pressed twice, is not called back.
+  // Stay if another screen has opened meanwhile, such as this chat after an earlier press.
   if (shown() !== pressedOn) return
   const chats = sortConversations(messageStore().getCachedConversations()).filter(
     ({ peerUserId, peerName }) =>
@@ -54,8 +54,8 @@ export async function openChatOf(writer: { userId: string; name?: string }): Pro
 }
 
 /**
- * An inbox shows the chats of one side. Where a message has led to it that was written to another, to one
- * of the person's pages or to themselves while they act as a page, its chat opens over the inbox.
+ * Opens the chat of a pressed notification if the inbox does not list it: the inbox shows only
+ * chats of the active profile, but the message may be for another of the user's profiles.
  */
 export async function openChatMissingInInbox(writerId: string): Promise<void> {
   const [side] = await Promise.all([getActiveProfileSelection(), lookAtNewest()])

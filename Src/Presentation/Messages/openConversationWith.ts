@@ -11,7 +11,7 @@ import { MessagesDisabled, writePermission } from '@/Services/Messages/whoMayWri
 import { draftOf, keepDraft } from './drafts'
 import { latestOf } from './messageTexts'
 
-/** A post that the person writes about, with the way to it in words. */
+/** A post to share into the chat. A message request only gets its `link`, as a draft. */
 export interface BroughtPost extends PersistedPostPayload {
   link: string
 }
@@ -19,13 +19,13 @@ export interface BroughtPost extends PersistedPostPayload {
 interface Opening {
   /** The page that the person acts as. */
   senderPageId?: number
-  /** As by the button of an advertisement. */
+  /** A post to share into the chat, such as the ad whose message button was pressed. */
   post?: BroughtPost
 }
 
 /**
- * Brings a post along: into an ordinary chat it goes out at once. A request carries a single message, so
- * there the link waits in the field for the person's own words.
+ * Sends the post into an ordinary chat. A message request allows only one message: there the link
+ * is put into the draft, so that the person can add their own text.
  */
 function bring({ link, ...post }: BroughtPost, to: Conversation) {
   const { id, status } = to
@@ -42,8 +42,8 @@ function bring({ link, ...post }: BroughtPost, to: Conversation) {
 }
 
 /**
- * Opens the conversation with somebody from anywhere in the app, and says why when it cannot be.
- * For a page `userId` is its owner and `targetPageId` the page.
+ * Opens the chat with a person or page from anywhere in the app, or shows why that is impossible.
+ * For a page, `userId` is its owner and `targetPageId` the page.
  */
 export async function openConversationWith(
   peer: ConversationPeer,

@@ -1,7 +1,7 @@
 import type { Conversation } from '@/Services/Messages/records'
 import { latestOf } from './messageTexts'
 
-/** Whether somebody has asked for this chat. Who has only opened it and written nothing has not. */
+/** Whether the chat is a message request of the given `direction` and has at least one message. */
 export const isRequest = (
   conversation: Conversation,
   direction: Conversation['requestDirection'],

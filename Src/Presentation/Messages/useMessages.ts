@@ -11,11 +11,11 @@ const subscribe = (listener: () => void) => messageStore().subscribe(listener)
 type Subscribe = (listener: () => void) => () => void
 const toNothing: Subscribe = () => () => {}
 
-/** A screen that lies below another one is not drawn again until it is seen. */
+/** Subscribes only while the screen has focus, so that a covered screen does not render again. */
 const useWhileSeen = <Value>(toChanges: Subscribe, read: () => Value): Value =>
   useSyncExternalStore(useIsFocused() ? toChanges : toNothing, read)
 
-/** Every conversation on this phone, of the person and of their pages. */
+/** All conversations stored on this phone, those of the user and of their pages. */
 export const useConversations = (): readonly Conversation[] =>
   useWhileSeen(subscribe, () => messageStore().getCachedConversations())
 
@@ -25,14 +25,14 @@ export const useConversation = (id: string): Conversation | undefined =>
 export const useThread = (id: string): Thread =>
   useSyncExternalStore(subscribe, () => messageStore().getCachedMessages(id))
 
-/** What was heard live of people who are being watched. */
+/** Online status by user id, from live events. Needs a mounted `WatchedPerson` for each person. */
 export const useLivePresence = (): ReadonlyMap<string, Presence> =>
   useWhileSeen(onPresence, allPresence)
 
-/** Whether what others write can not reach this phone now. */
+/** Whether the live connection is lost, so that new messages do not arrive. */
 export const useIsAway = (): boolean => useSyncExternalStore(onRealtimeAway, isRealtimeAway)
 
-/** Hears whether somebody is online for as long as this is on the screen. */
+/** Subscribes to a person's online status while it is mounted. */
 export function WatchedPerson({ userId }: { userId: string }) {
   useEffect(
     () =>
@@ -47,7 +47,7 @@ export function WatchedPerson({ userId }: { userId: string }) {
   return null
 }
 
-/** Hears all that happens in a chat for as long as this is on the screen. */
+/** Subscribes to the live events of a chat while it is mounted. */
 export function JoinedChat({ chatId }: { chatId: string }) {
   useEffect(() => joinRoom({ join: 'join_chat', leave: 'leave_chat', id: chatId }), [chatId])
   return null

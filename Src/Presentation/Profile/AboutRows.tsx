@@ -11,15 +11,15 @@ import type { ProfileRecord } from '@/Services/Profiles/profile'
 import { categoryLabel } from './pageCategories'
 import { socialLinkKind } from './socialLinks'
 
-/** People type addresses without their beginning. */
+/** Adds the "https://" that people leave out. */
 const webAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : `https://${text}`)
 
 interface AboutRowsProps extends Pick<ProfileRecord, 'about' | 'bio'> {
-  /** Said when there is nothing to tell. */
+  /** The text if there is nothing else to show. */
   none?: string
 }
 
-/** What a person or a page tells about themselves. */
+/** The bio and the details of a person or a page. */
 export function AboutRows({ about, bio, none }: AboutRowsProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

@@ -19,7 +19,7 @@ const IN_A_ROW = 3
 
 interface AllPhotosProps {
   author: Author
-  /** Those that the profile shows already, until the first ones are there. */
+  /** The photos that the profile already shows: rendered until the first page has loaded. */
   known: string[]
   onClose(): void
 }
@@ -67,7 +67,8 @@ function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
     <>
       <PagedList
         list={list}
-        // How many photos there are does not tell which post comes next.
+        // Retries a failed refresh from the first page. The default, a silent refetch, could set a
+        // wrong offset for the next page: it subtracts removed photos, but the offset counts posts.
         onRetry={photos.refresh}
         texts={{ none: t('profile.noPhotos') }}
         renderItem={(row) => (

@@ -13,7 +13,7 @@ interface AsSideProps {
   children: ReactNode
 }
 
-/** What is on a side of its own, if it has one. */
+/** Renders `what` as the given actor; unchanged if there is none. */
 export const onSide = (side: OnSide['actsAs'], what: ReactElement): ReactElement =>
   side === undefined ? what : <AsSide side={side}>{what}</AsSide>
 
@@ -22,7 +22,7 @@ function AsSide({ side, children }: AsSideProps) {
   return <AsPage pageId={side}>{children}</AsPage>
 }
 
-/** Nothing may happen in another name, so the screen waits until it is clear whose it is. */
+/** Renders the screen only after looking up the page: nothing may be done as the wrong actor. */
 function AsPage({ pageId, children }: { pageId: number; children: ReactNode }) {
   const { t } = useTranslation()
   const { activeProfile: elsewhere } = useActiveProfile()
@@ -31,7 +31,7 @@ function AsPage({ pageId, children }: { pageId: number; children: ReactNode }) {
   if (isItAnyway) return <ActingAs side={elsewhere}>{children}</ActingAs>
   const page = pages.value?.find(({ id }) => id === pageId)
   if (page) return <ActingAs side={{ type: 'page', page: activePageOf(page) }}>{children}</ActingAs>
-  // Who no longer helps with the page sees what everybody sees.
+  // The person no longer helps to run the page: keep the current actor.
   if (!pages.isLoading && !pages.problem) return children
   return (
     <ScreenFrame name="AsSide" title={t('profile.page')}>

@@ -6,13 +6,13 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { FeedUserDetails } from '@/Services/Posts/reading/records'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 
-/** In whose name something goes out; below the name, what they choose for it. */
+/** Shows who a new post is published as. `children`: options below the name, like the audience. */
 export function AuthorHead({
   author: { name, image },
   children,
 }: PropsWithChildren<{ author: Pick<FeedUserDetails, 'name' | 'image'> }>) {
   const palette = useDravikTheme()
-  // A profile that was made private on another phone is for friends here, too.
+  // Reload the user: a profile made private on another phone changes the audience of new posts.
   useEffect(() => void renewOwnRecord(), [])
   return (
     <View style={styles.row}>

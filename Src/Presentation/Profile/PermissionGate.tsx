@@ -7,16 +7,16 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { hasPagePermission } from '@/Services/Profiles/profile'
 import { useMyPages } from './useMyPages'
 
-/** How a closed screen says what is missing. */
+/** The title and the text shown instead of the screen, by the missing permission. */
 const CLOSED = {
   can_create_posts: ['pageAccess.noPosting', 'pageAccess.noPostingMessage'],
   can_manage_messages: ['pageAccess.noMessages', 'pageAccess.noMessagesMessage'],
 } as const
 
 interface PermissionGateProps {
-  /** Without which nothing can be done here. */
+  /** The permission that the screen requires. */
   right: keyof typeof CLOSED
-  /** Of the screen within. */
+  /** The route name of the wrapped screen. */
   name: string
   title: string
   onBack?(): void
@@ -24,8 +24,8 @@ interface PermissionGateProps {
 }
 
 /**
- * Around a composer or a list that whoever helps with a page may not have the right to: they learn it
- * before they make anything, and in place of an empty list. Nobody waits for the answer.
+ * Wraps a composer or a list that needs a page permission. People without it see a notice, not an
+ * empty list or a form that they cannot send. Renders at once with the permissions known so far.
  */
 export function PermissionGate({ right, children, ...frame }: PermissionGateProps) {
   const { t } = useTranslation()

@@ -10,11 +10,11 @@ const SHOWN = 5
 interface PhotoStripProps {
   photos: readonly string[]
   onAll(): void
-  /** Without it a photo leads to all of them. */
+  /** By default a photo opens the list of all photos. */
   onPhoto?(address: string): void
 }
 
-/** A few photos of a profile and the way to all of them. */
+/** A few photos of a profile, with a link to all of them. */
 export function PhotoStrip({ photos, onAll, onPhoto = onAll }: PhotoStripProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

@@ -8,7 +8,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface PicturesFieldProps {
-  /** Addresses; none while there is no picture. */
+  /** The URLs of the pictures; absent while none is chosen. */
   cover?: string
   image?: string | null
   isPage?: boolean
@@ -16,7 +16,7 @@ interface PicturesFieldProps {
   onPickImage(): void
 }
 
-/** The head of a profile as others will see it; pressing a picture chooses another one. */
+/** Previews the cover and the picture of a profile; pressing one of them chooses another. */
 export function PicturesField(props: PicturesFieldProps) {
   const { cover, image, isPage, onPickCover, onPickImage } = props
   const { t } = useTranslation('authOnboardingStack')

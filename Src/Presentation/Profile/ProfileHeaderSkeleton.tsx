@@ -4,7 +4,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { COVER_HEIGHT } from './Covers/CoverPhotoSlider'
 import { CountsSkeleton, ProfilePanel } from './ProfilePanel'
 
-/** Stands for the head of a profile of which the phone knows nothing yet. */
+/** The placeholder for the top of a profile until any of its data is available. */
 export function ProfileHeaderSkeleton() {
   const { Rp } = useResponsiveSize()
   return (
@@ -24,7 +24,7 @@ export function ProfileHeaderSkeleton() {
   )
 }
 
-/** The text about the person and the buttons below it. */
+/** The placeholder for the bio and the buttons below it. */
 export function DetailsSkeleton() {
   const { Rp } = useResponsiveSize()
   return (

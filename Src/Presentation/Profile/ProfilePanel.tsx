@@ -15,12 +15,12 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 export const PANEL_OVERLAP = 56
 
 interface ProfilePanelProps {
-  /** Lies among the others, not over the cover. */
+  /** The card does not overlap a cover. */
   isFlat?: boolean
   children: ReactNode
 }
 
-/** The card that lies over the lower end of the cover. */
+/** A card on a profile. By default it overlaps the lower part of the cover above it. */
 export function ProfilePanel({ isFlat = false, children }: ProfilePanelProps) {
   const palette = useDravikTheme()
   const ground = { backgroundColor: surfaceColour(palette) }
@@ -33,14 +33,14 @@ interface IdentityProps {
   image?: string
   isVerified?: boolean
   onPicture?(address: string): void
-  /** Over the picture. */
+  /** Rendered on top of the picture. */
   mark?: ReactNode
   isDimmed?: boolean
-  /** The counts. */
+  /** The counts, such as followers. */
   children?: ReactNode
 }
 
-/** Whose profile this is. */
+/** The picture, name and username of a profile. */
 export function Identity(props: IdentityProps) {
   const { name, username, image, isVerified, onPicture, mark, isDimmed, children } = props
   const palette = useDravikTheme()
@@ -96,9 +96,9 @@ export function Identity(props: IdentityProps) {
 interface CountProps {
   count: number
   label: string
-  /** Without it the count is only text. */
+  /** If absent, the count is plain text. */
   onPress?(): void
-  /** Others may open the list, this viewer may not. */
+  /** This viewer may not open the list, though others may: the count is dimmed. */
   isClosed?: boolean
 }
 

@@ -20,22 +20,22 @@ import { getProfileItemType } from './profileItemType'
 
 interface ProfilePostListProps {
   list: PagedListState<FeedItem>
-  /** Those of the list that are shown, in their order. */
+  /** The rows of `list` in display order, such as pinned posts first. */
   posts: FeedItem[]
   header: ReactElement
-  /** The head begins with a picture. */
+  /** The header begins with a cover picture. */
   hasCover: boolean
-  /** What is said when there are no posts. */
+  /** The text if there are no posts. */
   none: string
-  /** Shown in place of the posts. */
+  /** Replaces the posts, such as with a notice that the profile is private. */
   instead?: ReactElement
   onRefresh(): void
-  /** Looks for what is new in the head and the posts, without a mark. */
+  /** Refetches the header and the posts without a spinner. */
   onNews(): void
   showFollowing?: boolean
 }
 
-/** The posts of a person or a page, below the head of their profile. */
+/** The posts of a person or a page, below the header of their profile. */
 export function ProfilePostList(props: ProfilePostListProps) {
   const { list, posts, header, hasCover, none, instead, showFollowing } = props
   const { t } = useTranslation()
@@ -46,7 +46,7 @@ export function ProfilePostList(props: ProfilePostListProps) {
     height: COVER_HEIGHT - PANEL_OVERLAP,
     isDark: hasCover,
   })
-  // The head above the posts is loaded again with them.
+  // Reloads the header of the profile as well.
   const refresh = async () => props.onRefresh()
   return (
     <VisibleVideosContext value={instead ? undefined : videos.playing}>

@@ -7,7 +7,10 @@ import { translator } from '@/Presentation/Translations/translator'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { getTasks } from '@/Services/Uploads/postUploadService'
 
-/** What a sign-out would delete for good. */
+/**
+ * The key of the warning about what signing out deletes. Drafts are only mentioned if no post or
+ * message is waiting to be sent.
+ */
 export function whatIsLost(): 'logoutUnsent' | 'logoutDraft' | undefined {
   const isSending = getTasks().some(({ status }) => status !== 'success')
   if (isSending || messageStore().waitingIn().length > 0) return 'logoutUnsent'
@@ -15,7 +18,7 @@ export function whatIsLost(): 'logoutUnsent' | 'logoutDraft' | undefined {
 }
 
 interface Asking {
-  /** Over the app lock there is a way of its own. */
+  /** The lock screen passes `showLockAlert`: other alerts are held back while the app is locked. */
   show?: typeof showAlert
   onLeaving?(): void
 }

@@ -1,6 +1,6 @@
 import type { Lookup } from '@/Presentation/Translations/keys'
 
-/** The server keeps a category as its English name. */
+/** Keys of the translations, by the English name that the server stores. */
 const KEYS = {
   Business: 'business',
   Community: 'community',
@@ -61,6 +61,6 @@ export const EDIT_PAGE_CATEGORIES: readonly PageCategory[] = [
   'Others',
 ]
 
-/** In the person's language; what this version does not know stays as it is. */
+/** Translates a category; one that this version does not know stays as it is. */
 export const categoryLabel = (category: string, t: Lookup<'homeScreen'>): string =>
   category in KEYS ? t(`editProfile.categories.${KEYS[category as PageCategory]}`) : category

@@ -5,7 +5,7 @@ import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
 import { translator } from '@/Presentation/Translations/translator'
 import { untilUnlocked } from '@/Services/AppLock/appLock'
 
-/** A photo of the person's choice, cut to size. Nothing when they think better of it. */
+/** Lets the person pick and crop a photo. Null if they cancel or it fails. */
 export async function pickPicture(crop: CropOptions): Promise<PickedMedia | null> {
   try {
     const picked = await pickMedia({ kinds: 'photos' })

@@ -8,12 +8,15 @@ import { untilUnlocked } from '@/Services/AppLock/appLock'
 
 const SHORTEST_SEC = 1
 const LONGEST_SEC = 5
-/** Encoders overshoot by a picture or two. */
+/** Encoded videos can be a frame or two too long. */
 const TOLERANCE_SEC = 0.05
 
 const FACE = { width: 800, height: 800, round: true }
 
-/** A clip of at most five seconds: those known to be short as they are, of others the person chooses a part. */
+/**
+ * Returns a video of at most five seconds: the person trims one that is longer, or whose length is
+ * unknown. Null if they cancel.
+ */
 async function prepareProfileVideoUpload(video: PickedMedia): Promise<PickedMedia | null> {
   const durationSec = video.durationSec || (await videoFacts(video.address))?.durationSec
   if (durationSec && durationSec <= LONGEST_SEC + TOLERANCE_SEC) {
@@ -35,8 +38,8 @@ async function prepareProfileVideoUpload(video: PickedMedia): Promise<PickedMedi
 }
 
 /**
- * The face of a profile: a photo cut to size or, for a person, a short video. Nothing when they
- * think better of it, or after they were told what went wrong; `failed` says so of a photo.
+ * Lets the person choose a profile picture: a cropped photo or, except for pages, a short video.
+ * Null if they cancel or it fails. `failed`: the error message; videos have their own.
  */
 export async function pickProfileMedia(
   isPage: boolean,

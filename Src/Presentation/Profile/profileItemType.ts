@@ -2,7 +2,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 
 const IMAGES = ['text', 'image-single', 'image-double', 'image-triple', 'image-quad']
 
-/** Beyond these a picture makes a card notably taller or flatter. */
+/** Aspect ratios beyond which a picture makes the card clearly taller or flatter. */
 const PORTRAIT = 0.95
 const LANDSCAPE = 1.2
 
@@ -12,7 +12,7 @@ function formOf(ratio?: number): string {
   return ratio > LANDSCAPE ? '-landscape' : ''
 }
 
-/** Cards of one type are about equally tall. */
+/** Groups posts with about equally tall cards. In browsers, the list estimates heights by group. */
 export function getProfileItemType(post: FeedItem): string {
   const { postTemplateType: template, feelsData, images = [], originalPost } = post
   if (template === 'feels') return `post-feels${formOf(feelsData?.thumbnailMeta?.aspectRatio)}`

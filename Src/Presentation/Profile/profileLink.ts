@@ -15,7 +15,7 @@ const MESSAGES = {
   ownPage: 'profile.shareOwnPage',
 } as const
 
-/** Hands the public address of a profile to other apps. */
+/** Shares the public URL of a profile through other apps. */
 export async function shareProfile(
   { isPage, key, name, username }: SharedProfile,
   whose: keyof typeof MESSAGES,

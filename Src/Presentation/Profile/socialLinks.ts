@@ -1,14 +1,14 @@
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 
 interface SocialLinkKind {
-  /** The server's name of the service. */
+  /** The server's name for the service. */
   platform: string
   label: string
   icon: IconName
   placeholder: string
 }
 
-/** Where else a page can be found. */
+/** The services whose profiles a page can link to. */
 export const SOCIAL_LINK_KINDS: readonly SocialLinkKind[] = [
   {
     platform: 'twitter',
@@ -36,7 +36,7 @@ export const SOCIAL_LINK_KINDS: readonly SocialLinkKind[] = [
   },
 ]
 
-/** A service that this version does not know shows under its own name. */
+/** A service that this version does not know is shown under the server's name for it. */
 export const socialLinkKind = (platform: string): SocialLinkKind =>
   SOCIAL_LINK_KINDS.find((kind) => kind.platform === platform) ?? {
     platform,

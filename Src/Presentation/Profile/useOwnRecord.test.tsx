@@ -36,7 +36,7 @@ test('changes saved by a closed form show on open screens, and stale responses d
   await answer(now)
   expect(shown()).toBe('New')
 
-  // Nothing was under way: a server that is a moment behind would only take it back.
+  // With no load in flight, a change must not cause a refetch: a stale response could undo it.
   await act(async () => form.result.current.takeOver({ name: 'Newest' }))
   expect([shown(), load.mock.calls.length]).toEqual(['Newest', 3])
 

@@ -16,15 +16,15 @@ import {
 } from '@/Services/Profiles/ownProfile'
 import { justSaved } from '@/Services/Users/justSaved'
 
-/** What has arrived, for all screens that show the same person or page. */
+/** Passes saved changes to all open screens that use this hook for the same person or page. */
 const changes = createListeners<{ scope: string; now: AnyRecord }>()
 
 interface OwnRecordOptions {
-  /** For a form: what the phone has kept may lack fields, which a save would then empty. */
+  /** For forms: the cached record may lack fields, which saving would then clear. */
   onlyFromServer?: boolean
 }
 
-/** The record of whom the person acts as, and how what the server says of it reaches the whole phone. */
+/** The profile of the current actor. Saved changes also reach the caches and other open screens. */
 export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) {
   const { setProfile } = useActiveProfile()
   const { isPage, page, key, userId: me } = useActor()
@@ -34,22 +34,22 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
 
   const session = useSessionNumber()
   const keep = (record: AnyRecord) => {
-    // An upload can end after its person has signed out.
+    // An upload may end after the person has signed out.
     if (session !== sessionNumber()) return
     showOnOwnPosts(record, isPage)
     if (!page) return void keepOwnPerson(record)
     cacheProfile(scope, record)
     void renewActingPage(record)
   }
-  /** Whoever shows the acting page follows its name and picture. */
+  /** Updates the data of the page that the person acts as, such as its name and picture. */
   const renewActingPage = async (record: AnyRecord) => {
-    // An upload may end when the person acts as somebody else already.
+    // The person may have switched to another actor during an upload.
     const latest = await getActiveProfileSelection(me)
     if (latest.type !== 'page' || latest.page.id !== page?.id) return
     const now = renewedPage(latest.page, record)
     if (now !== latest.page) setProfile({ type: 'page', page: now })
   }
-  /** The record as the server last gave it. */
+  /** The cached record, which lacks changes that are still being saved. */
   const stored = () => storedOwnProfile(identity)
   const record = useRecord<AnyRecord>(scope, {
     load: () => loadOwnProfile(identity),
@@ -59,7 +59,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
   const follow = useEffectEvent((changed: string, now: AnyRecord) => {
     if (changed !== scope) return
     record.change((value) => ({ ...value, ...now }))
-    // The answer to what was asked before is older.
+    // The response of a load in flight may lack the change.
     if (record.isAsking) void record.invalidate()
   })
   useEffect(() => changes.add((change) => follow(change.scope, change.now)), [])
@@ -68,16 +68,19 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     scope,
     owner,
     record,
-    /** Shows what is on its way to the server; it is kept only when it has arrived. */
+    /** Shows changes while they are being saved. They are not cached until `takeOver`. */
     preview: (fields: AnyRecord) => record.change((value) => ({ ...value, ...fields })),
-    /** Keeps what the server has answered to a change, also when this screen has closed meanwhile. */
+    /** Caches and shows the server's response to a change, even if this screen has closed. */
     takeOver(answer: AnyRecord) {
       if (session !== sessionNumber()) return
       const now = { ...stored(), ...answer, ...justSaved(owner) }
       keep(now)
       changes.notify({ scope, now })
     },
-    /** Shows the profile as the server last gave it, and asks it again: an answer may be lost. */
+    /**
+     * Shows the cached record again and refetches it: a change that seems to have failed may have
+     * been saved.
+     */
     restore() {
       const last = stored()
       if (last) record.change(() => last)

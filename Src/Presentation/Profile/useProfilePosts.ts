@@ -12,22 +12,22 @@ import {
   type PostTab,
 } from '@/Services/Profiles/profilePosts'
 
-/** These the server picks out; the others are picked from all. */
+/** The tabs by which the server can filter posts; the app's own filter runs for all tabs. */
 const BY_SERVER: PostTab[] = ['food', 'blood', 'essentials']
 
 interface ProfilePosts {
-  /** Names the list; null: there is nothing to load yet. */
+  /** Identifies the list; null: there is nothing to load yet. */
   name: string | null
   author: Author
   tab: PostTab
-  /** Under which name the phone keeps the newest. */
+  /** The cache key for the newest posts. */
   storedAs: string
   perPage: number
-  /** Which posts are one's own, on one's own profile. */
+  /** Only for one's own profile: picks the just published posts that belong on it. */
   isOwn?(post: FeedItem): boolean
 }
 
-/** The posts of a person or a page, of one tab at a time; older ones come as the viewer scrolls. */
+/** The posts in one tab of a profile; older ones load as the viewer scrolls. */
 export function useProfilePosts(wanted: ProfilePosts) {
   const { name, author, tab, storedAs, perPage, isOwn } = wanted
   const known = () => withoutHidden(usablePosts(getCachedProfilePosts(storedAs)))
@@ -42,14 +42,14 @@ export function useProfilePosts(wanted: ProfilePosts) {
     },
     stored: () => known().filter((post) => matchesPostFilter(post, tab)),
     store(rows) {
-      // One's own are gone when the server has none.
+      // On somebody else's profile, no posts may mean that they are hidden: keep the cached ones.
       if (tab === 'all' && (isOwn || rows.length)) cacheProfilePosts(storedAs, rows)
     },
     fewest: 3,
   })
   return {
     ...posts,
-    /** The first ones of all tabs, whichever is shown. */
+    /** The newest known posts of all tabs, whichever tab is selected. */
     newest: (tab === 'all' ? posts.rows : known()).slice(0, perPage),
   }
 }

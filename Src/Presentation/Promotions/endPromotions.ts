@@ -9,13 +9,16 @@ import { paidCampaigns } from '@/Services/Ads/campaignStore'
 import { unspentOf } from '@/Services/Ads/insights'
 import { inDollars } from '@/Services/Wallet/inDollars'
 
-/** What would take promoted posts from the eyes of those for whom somebody pays. */
+/** Why promotions end: a post is deleted or no longer public, or the profile becomes private. */
 type Cause = 'delete' | 'hide' | 'private'
 
-/** So many characters of a post stand side by side on a small phone. */
+/** How many characters of a post fit into one line on a small phone. */
 const A_LINE = 30
 
-/** "$16.09 + $2.50"; in what was paid where nobody knows the dollars. Nothing when all is used up. */
+/**
+ * The refund as a text, such as "$16.09 + EUR 2.50": amounts without a known exchange rate keep
+ * their currency. Empty if nothing is left to refund.
+ */
 function moneyBack(campaigns: readonly AdCampaign[]): string {
   const back = new Map<string, number>()
   for (const campaign of campaigns) {
@@ -30,7 +33,7 @@ function moneyBack(campaigns: readonly AdCampaign[]): string {
     .join(' + ')
 }
 
-/** Says what is running and how much comes back. `more`: what else there is to know. */
+/** Asks for confirmation and names the refund. `more`: a further paragraph. */
 export function askToEndPromotions(
   campaigns: readonly AdCampaign[],
   cause: Cause,
@@ -56,15 +59,15 @@ export function askToEndPromotions(
 }
 
 /**
- * Before something hides posts: asks about those that are promoted, and stops that. False: the person would
- * rather leave everything as it is. Raises when a promotion could not be stopped.
+ * Call this before posts stop being public: asks whether to stop their promotions, and stops them.
+ * False: the person cancelled, so the posts must stay public. Throws if stopping one fails.
  */
 export async function endPromotions(
   which: (campaign: AdCampaign) => boolean,
   cause: Cause,
 ): Promise<boolean> {
   const session = sessionNumber()
-  // Another phone may have paid for one. What this phone knows serves where nobody answers.
+  // Loads promotions that were paid for on another phone. If this fails, use those known here.
   await fetchAdCampaigns().catch(() => {})
   expectSession(session)
   const campaigns = paidCampaigns(which)

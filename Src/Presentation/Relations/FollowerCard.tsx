@@ -12,7 +12,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { resolveRelationshipState } from '@/Services/Relations/relation'
 import { FriendButton } from './RelationButtons'
 
-/** People whom the viewer may know, side by side. Nothing while there are none. */
+/** People whom the viewer may know, in a horizontal strip; hidden if there are none. */
 export function FollowerCard({ suggestions }: { suggestions: readonly ConnectionUser[] }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()

@@ -33,12 +33,11 @@ function useSuggestions() {
   return people
 }
 
-/** People to befriend. */
 export const PeopleToKnow = () => <FollowerCard suggestions={useSuggestions()} />
 
 /**
- * The same among the first posts. Nobody knows beforehand whether there are any, so those that come
- * late come in only below what is on the screen.
+ * `PeopleToKnow` between the first posts. Suggestions that load late are inserted only below the
+ * visible part, so nothing jumps.
  */
 export function PeopleAmongPosts() {
   const people = useSuggestions()
@@ -51,7 +50,7 @@ export function PeopleAmongPosts() {
       if (top >= RHeight) show(people)
     })
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each answer is a time to look
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs each time suggestions have loaded
   useEffect(() => comeIn(), [people])
   return (
     <View ref={place} collapsable={false}>

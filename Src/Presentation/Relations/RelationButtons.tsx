@@ -9,16 +9,16 @@ import { useAsYourself } from './useAsYourself'
 
 interface RelationButtonProps {
   who: Who
-  /** How the caller's own record says that the viewer stands to them, as far as it does. */
+  /** The relation in the caller's data: a fallback for what `relations.ts` does not know yet. */
   initialRelation: Partial<RelationState>
-  /** After the server has agreed. */
+  /** Called once the server has confirmed the step. */
   onDone?(step: RelationStep): void
-  /** One of many rows, or beside what matters more. */
+  /** A less prominent button: for list rows, or beside a more important button. */
   isOutline?: boolean
   style?: StyleProp<ViewStyle>
 }
 
-/** "Follow" or "Following". Friends follow each other, so there it only says so. */
+/** A "Follow" or "Following" button. Friends count as followed: for them it is disabled. */
 export function FollowButton({
   who,
   initialRelation,
@@ -56,16 +56,16 @@ const FACES = {
 } as const
 
 interface FriendButtonProps extends RelationButtonProps {
-  /** The person takes no requests. */
+  /** The person accepts no friend requests. */
   isClosed?: boolean
-  /** Says what a press does once the viewer has asked; "Requested" when absent. */
+  /** The label while the viewer's request is pending; "Requested" by default. */
   requestedLabel?: string
   withIcon?: boolean
-  /** Beside people who are only suggested: a request is not taken back there. */
+  /** For friend suggestions: a request that was sent cannot be taken back there. */
   onlyAsks?: boolean
 }
 
-/** The next step of a friendship: ask, take back, accept, or end it. */
+/** A button for the next step: send, cancel or accept a friend request, or unfriend. */
 export function FriendButton({
   who,
   initialRelation,
@@ -102,7 +102,7 @@ export function FriendButton({
   )
 }
 
-/** Turns a received request down; nothing when there is none. */
+/** Declines a friend request; hidden if none was received. */
 export function DeclineButton({
   who,
   initialRelation,

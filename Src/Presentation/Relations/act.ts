@@ -34,7 +34,10 @@ async function askGuest(): Promise<void> {
   if (goes) goToSignIn()
 }
 
-/** Answers at once, so that a press shows at once. A guest is asked to sign in, and may go there from here. */
+/**
+ * Whether the person is signed in; guests see a dialog that leads to the sign-in. Synchronous, so
+ * that callers can show the result of a press at once.
+ */
 export function requireSignIn(): boolean {
   if (currentToken()) return true
   void askGuest()
@@ -42,8 +45,8 @@ export function requireSignIn(): boolean {
 }
 
 /**
- * The same for comments and reactions. Who may only do something else for the page that they act as
- * hears so.
+ * Like `requireSignIn`, for comments and reactions. Also false, with a message, if the person acts
+ * as a page for which they may not comment.
  */
 export function mayComment(actor?: Actor): boolean {
   if (!requireSignIn()) return false
@@ -55,8 +58,8 @@ export function mayComment(actor?: Actor): boolean {
 }
 
 /**
- * What a press on a follow or friend button does, with its question and its message when the server
- * refuses. Gives whether it was done.
+ * Performs a step of a follow or friend button, with a confirmation before unfriending and a
+ * message if it fails. Resolves to whether it was done.
  */
 export async function act(who: Who, step: RelationStep, seen: KnownRelation): Promise<boolean> {
   if (!requireSignIn()) return false

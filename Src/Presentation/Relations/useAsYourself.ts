@@ -1,7 +1,10 @@
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** What stands beside a deed that pages cannot do: also who acts as a page does it in their own name. */
+/**
+ * A hint for actions that pages cannot do: the person does them as themselves, even while acting as
+ * a page. `undefined` if they act as themselves anyway.
+ */
 export function useAsYourself(): string | undefined {
   const { t } = useTranslation()
   return useActor().isPage ? t('people.asYourself') : undefined

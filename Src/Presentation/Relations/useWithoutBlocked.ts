@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import type { PagedListState } from '@/Presentation/Loading/usePagedList'
 import { onPersonBlocked } from '@/Services/Relations/connections'
 
-/** Whom the viewer blocks leaves the list at once; `idOf` names the person of a row. */
+/** Removes people from a list once the viewer blocks them. `idOf`: the user id of a row. */
 export function useWithoutBlocked<Row>(
   { change }: Pick<PagedListState<Row>, 'change'>,
   idOf: (row: Row) => string | null | undefined,

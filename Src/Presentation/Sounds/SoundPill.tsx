@@ -12,18 +12,18 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface SoundPillProps {
-  /** Of the chosen sound; nothing without one. */
+  /** The title of the chosen sound; `undefined`: none is chosen. */
   title?: string
-  /** What is said without one, in place of the usual offer. */
+  /** Replaces the usual text that offers to choose a sound. */
   offer?: string
-  /** The chosen sound is on its way, and can be taken back. */
+  /** The chosen sound is being downloaded; it can be removed all the same. */
   isBusy?: boolean
   onOpen(): void
   onClear(): void
   style?: StyleProp<ViewStyle>
 }
 
-/** Lies over a picture: names the chosen sound, or offers to choose one. */
+/** A button that names the chosen sound, or offers to choose one. */
 export function SoundPill(props: SoundPillProps) {
   const { title, offer, isBusy = false, onOpen, onClear, style } = props
   const { t } = useTranslation()

@@ -14,14 +14,14 @@ interface SoundRowProps {
   sound: MusicDisplayItem
   heard: 'no' | 'soon' | 'now'
   isChosen: boolean
-  /** It is being fetched for its use. */
+  /** The sound was chosen and is being prepared. */
   isTaken: boolean
   disabled: boolean
   onListen(): void
   onChoose(): void
 }
 
-/** One sound to listen to and to choose. */
+/** One sound of a list: it can be played and chosen. */
 export function SoundRow(props: SoundRowProps) {
   const { sound, heard, isChosen, isTaken, disabled, onListen, onChoose } = props
   const palette = useDravikTheme()

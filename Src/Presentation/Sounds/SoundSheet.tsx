@@ -17,19 +17,19 @@ interface SoundSheetProps {
   visible: boolean
   onClose(): void
   isChosen(sound: MusicDisplayItem): boolean
-  /** The sheet closes with `true`. While a promise is under way no other sound can be chosen. */
+  /** `true` closes the sheet. While a promise is pending, no other sound can be chosen. */
   onChoose(sound: MusicDisplayItem): boolean | Promise<boolean>
-  /** A sound is about to be heard: time for everything else to fall silent. */
+  /** Called when a play button is pressed, so that the caller can stop its own audio. */
   onListen?(): void
   stops?: SheetProps['stops']
   pageSize?: number
-  /** How loud the sounds are tried, from 0 to 1. */
+  /** The volume at which sounds are played here, from 0 to 1. */
   volume?: number
 }
 
 /**
- * The sounds of the service to search, to listen to and to choose from. It loads with the screen that
- * holds it, so that the list is there when it opens, and keeps its search between two openings.
+ * A sheet with sounds to search, play and choose from. The list loads when the sheet is mounted, so
+ * that it is ready when the sheet opens, and keeps its search while the sheet is closed.
  */
 export function SoundSheet(props: SoundSheetProps) {
   const { visible, onClose, stops = ['60%', '90%'], pageSize = 20, volume = 0.5 } = props

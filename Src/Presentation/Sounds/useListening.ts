@@ -3,14 +3,14 @@ import { loadSound, type Sound } from '@/Platform/players/sound'
 import { useAppLocked } from '@/Services/AppLock/appLock'
 
 interface Listening {
-  /** The address of the sound that is heard, or about to be. */
+  /** The URL of the sound that is playing or loading. */
   audio?: string
   isPreparing: boolean
   toggle(audio: string): void
   stop(): void
 }
 
-/** Plays the sounds of a list, one at a time, so that a person can choose among them. */
+/** Plays sounds of a list, one at a time, so that a person can choose one. */
 export function useListening(volume: number): Listening {
   const [state, setState] = useState<{ audio?: string; isPreparing: boolean }>({
     isPreparing: false,

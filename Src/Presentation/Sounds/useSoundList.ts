@@ -3,13 +3,13 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { isPausedSound, type MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { fetchMusicList } from '@/Services/Music/music'
 
-/** A search goes out when the person has stopped typing. */
+/** Debounces the search: it starts once the person has stopped typing. */
 const TYPING_MS = 300
 
 export const soundKey = ({ id, musicKey, audio }: MusicDisplayItem): string =>
   String(id ?? musicKey ?? audio)
 
-/** The sounds that can be used, narrowed down by what the person types. */
+/** The available sounds that match the typed text. */
 export function useSoundList(pageSize: number) {
   const [text, setText] = useState('')
   const [search, setSearch] = useState('')

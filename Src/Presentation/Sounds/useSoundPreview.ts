@@ -6,14 +6,14 @@ import { useAppLocked } from '@/Services/AppLock/appLock'
 interface SoundPreview {
   isPlaying: boolean
   isPreparing: boolean
-  /** The last try to play it has failed; the next one begins anew. */
+  /** The sound could not be loaded; pressing "play" tries again. */
   hasFailed: boolean
   positionSec: number
   durationSec: number
   toggle(): void
-  /** The finger moves along the bar. */
+  /** Call this while the slider is being dragged. */
   drag(sec: number): void
-  /** It was lifted. */
+  /** Call this when the slider is released. */
   seek(sec: number): void
 }
 
@@ -21,15 +21,14 @@ const POSITION_MS = 250
 const AT_REST = { isPlaying: false, isPreparing: false, hasFailed: false, positionSec: 0 }
 
 /**
- * Plays a sound so that a person can tell whether they want it. It loads at the first touch, since
- * most sounds are only looked at, and falls silent when the screen loses the focus
- * or lies behind the lock.
+ * Plays a sound on its details screen. Loads it on first use only, as most visitors do not play it.
+ * Pauses when the screen loses focus or the app is locked.
  */
 export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
   const [state, setState] = useState({ ...AT_REST, loadedSec: 0 })
   const sound = useRef<Sound>(undefined)
   const isDragging = useRef(false)
-  /** The person has pressed "play", and not left since. */
+  /** The person has pressed "play" and not left since: play once the sound has loaded. */
   const isWanted = useRef(false)
   const patch = (fields: Partial<typeof state>) => setState((latest) => ({ ...latest, ...fields }))
 
@@ -38,7 +37,7 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
     sound.current = undefined
     setState({ ...AT_REST, loadedSec: 0 })
   }, [])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another address is another sound
+  // biome-ignore lint/correctness/useExhaustiveDependencies: releases the sound if `audio` changes
   useEffect(() => release, [audio, release])
   const fallSilent = useCallback(() => {
     isWanted.current = false
@@ -61,7 +60,7 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
     return () => clearInterval(timer)
   }, [isPlaying])
 
-  /** The sound with its length known; nothing when it cannot be played or is no longer wanted. */
+  /** Loads the sound; `undefined` if it cannot be played or was released meanwhile. */
   async function prepared(): Promise<Sound | undefined> {
     const own = sound.current ?? loadSound(audio)
     if (!sound.current) patch({ isPreparing: true, hasFailed: false })

@@ -13,14 +13,14 @@ import { PaletteContext } from './theme'
 import { faceOf } from './typography'
 
 /**
- * Gives everything below it the palette, the window's sizes and the language. It stands inside the
- * store's provider and is the only place that watches them: reading them costs next to nothing.
+ * Provides the palette, the window's sizes and the language as contexts, so that components need
+ * not each subscribe to the store and the window. Needs the store's provider around it.
  */
 export function LookProvider({ children }: { children: ReactNode }) {
   const choice = useTypedSelector((state) => state.dTheme.theme)
   const scheme = useColorScheme()
   const { width, height } = useWindowDimensions()
-  // Every component that uses a size is drawn again when this record changes.
+  // Memoised: a new object would re-render every component that uses a size.
   const sizes = useMemo(() => sizesOf(width, height), [width, height])
   const mode = choice === 'system' ? scheme : choice
   const palette = mode === 'dark' ? DTheme.dark : DTheme.light
@@ -46,7 +46,7 @@ export function LookProvider({ children }: { children: ReactNode }) {
   )
 }
 
-/** The phone's own dialogs, toasts and tools follow the app's colours, fonts and language. */
+/** Passes the app's theme, fonts and texts to the dialogs, toasts and tools of `Platform`. */
 function useThemedPlatform(dark: boolean, t: Lookup<'homeScreen'>) {
   useEffect(() => {
     setPlatformTheme({

@@ -1,9 +1,9 @@
-/** For what takes something away or cannot be taken back, in both themes. */
+/** A red for icons, in both themes. */
 export const DANGER = '#E53935'
 
 /**
- * Every colour is "#" and six digits, so that a translucent variant is the same text with two
- * more digits behind it: `${palette.primary}20`.
+ * Every colour is "#" and six digits, so that two more digits make it translucent:
+ * `${palette.primary}20`.
  */
 const brand = {
   primary: '#FF4E8C',
@@ -25,8 +25,8 @@ const brand = {
 }
 
 /**
- * `primaryText` and `errorText` are the brand's pink and the red for words, which need more contrast
- * than fills and icons; `line` frames fields and quiet buttons.
+ * `primaryText` and `errorText`: the brand's pink and the red for text, which needs more contrast
+ * than fills and icons. `line`: borders, such as those of fields and outlined buttons.
  */
 export const dLightTheme = {
   ...brand,
@@ -94,11 +94,11 @@ const dDarkTheme: ThemePalette = {
 
 export const DTheme = { light: dLightTheme, dark: dDarkTheme }
 
-/** The colours that a text or an icon can name. */
+/** The names of the palette's colours, without `dark` and `state`. */
 export type PaletteColour = {
   [Name in keyof ThemePalette]: ThemePalette[Name] extends string ? Name : never
 }[keyof ThemePalette]
 
-/** The ground of posts and of the bars above them, apart from the screen that they lie on. */
+/** The background of cards, posts and headers, as opposed to that of the screen. */
 export const surfaceColour = (palette: ThemePalette): string =>
   palette.dark ? palette.base_200 : palette.base_100

@@ -2,11 +2,11 @@ import { createContext, use } from 'react'
 import { Dimensions, useWindowDimensions } from 'react-native'
 
 export interface ResponsiveSize {
-  /** Thousandths of the window's width. */
+  /** Converts thousandths of the window's width: `Rp(500)` is half of it. */
   Rp(length: number): number
-  /** Thousandths of the window's height. */
+  /** Converts thousandths of the window's height: `Rh(500)` is half of it. */
   Rh(length: number): number
-  /** A length drawn for a window whose short side is 430. */
+  /** Scales a length from the design, in which the window's shorter side is 430. */
   OrientationRS(length: number): number
   RWidth: number
   RHeight: number
@@ -18,7 +18,7 @@ export interface ResponsiveSize {
 
 export function sizesOf(width: number, height: number): ResponsiveSize {
   const shortSide = Math.min(width, height)
-  // Tablets and unfolded phones keep the measures of a phone instead of growing with the glass.
+  // Tablets and unfolded phones use the sizes of a phone instead of enlarging everything.
   const scale = (shortSide > 500 ? 400 : shortSide) / 430
   return {
     Rp: (length) => width * (length / 1000),
@@ -34,15 +34,15 @@ export function sizesOf(width: number, height: number): ResponsiveSize {
 
 const atStart = Dimensions.get('window')
 
-/** The sizes of the current window, handed down by `LookProvider`. */
+/** The sizes of the current window, from `LookProvider`. */
 export const SizeContext = createContext(sizesOf(atStart.width, atStart.height))
 
 export function useResponsiveSize(): ResponsiveSize {
   return use(SizeContext)
 }
 
-/** What holds text needs as much more room as the system makes its texts larger. */
+/** How much the phone's font size setting enlarges texts: their containers have to grow as much. */
 export const useTextScale = () => Math.max(1, useWindowDimensions().fontScale)
 
-/** Large texts on a small phone leave no room for what otherwise stands side by side. */
+/** Whether the window is too narrow for texts side by side, given the phone's font size setting. */
 export const useIsTight = (): boolean => useResponsiveSize().RWidth / useTextScale() < 300

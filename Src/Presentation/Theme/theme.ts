@@ -1,10 +1,13 @@
 import { createContext, use } from 'react'
 import { dLightTheme, type ThemePalette } from './palettes'
 
-/** The current palette, handed down by `LookProvider`: reading it subscribes to nothing. */
+/**
+ * The current palette, set by `LookProvider`. The Dodar, camera and clip preview screens always set
+ * the dark one.
+ */
 export const PaletteContext = createContext<ThemePalette>(dLightTheme)
 
-/** One of the two shared records of `DTheme`, never a copy: safe in dependency lists. */
+/** Always one of the two objects in `DTheme`, never a copy: safe in dependency arrays. */
 export function useDravikTheme(): ThemePalette {
   return use(PaletteContext)
 }

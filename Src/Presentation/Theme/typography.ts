@@ -2,10 +2,10 @@ import { StyleSheet, type TextStyle } from 'react-native'
 import { fontFace } from '@/Platform/look/fonts'
 import type { ThemePalette } from './palettes'
 
-/** The faces that the app ships. */
+/** The font weights that are packaged with the app. */
 export type FontFamily = 'Light' | 'Regular' | 'Medium' | 'SemiBold' | 'Bold'
 
-/** The faces hold no Bengali: the phone takes its own, and needs the weight to choose among them. */
+/** For Bengali: the packaged fonts lack its letters, and the phone's own font needs a weight. */
 const weights = {
   Light: '300',
   Regular: '400',
@@ -44,7 +44,7 @@ const built: Record<'light' | 'dark', Partial<Record<FontFamily, TextStyles>>> =
   dark: {},
 }
 
-/** The text styles of one face in the palette's text colour: built once, then shared by all. */
+/** The text styles for a font weight and theme: created once and shared by all texts. */
 export function getTypographyVariants(family: FontFamily, palette: ThemePalette): TextStyles {
   const ofMode = built[palette.dark ? 'dark' : 'light']
   ofMode[family] ??= StyleSheet.create(

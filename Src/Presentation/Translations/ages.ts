@@ -15,7 +15,7 @@ interface AgeWords {
   days(count: string): string
 }
 
-/** How old something is, in whole units; from a week on its date. "" when the time is none. */
+/** How long ago `time` was, in minutes, hours or days; after a week its date. "" if invalid. */
 export function ageText(
   time: string | undefined,
   words: AgeWords,
@@ -26,7 +26,7 @@ export function ageText(
   const age = now - date.getTime()
   if (Number.isNaN(age)) return ''
   const count = (unit: number) => inDigits(Math.floor(age / unit), language)
-  // Also what a slow clock places in the future before the server has told its time.
+  // Also for times in the future: the phone's clock may be slow until the server's time is known.
   if (age < MINUTE) return words.justNow()
   if (age < HOUR) return words.minutes(count(MINUTE))
   if (age < DAY) return words.hours(count(HOUR))

@@ -1,6 +1,6 @@
 import type { Language } from './translator'
 
-// Written by hand, as dates are: a phone's engine may know no names of countries.
+// Not from `Intl`: a phone's JavaScript engine may have no country names.
 const COUNTRIES: Record<string, Record<Language, string>> = {
   AE: { en: 'United Arab Emirates', bn: 'সংযুক্ত আরব আমিরাত' },
   AU: { en: 'Australia', bn: 'অস্ট্রেলিয়া' },
@@ -42,6 +42,6 @@ const COUNTRIES: Record<string, Record<Language, string>> = {
   VN: { en: 'Vietnam', bn: 'ভিয়েতনাম' },
 }
 
-/** The country of a two-letter code; one that is not known stays a code. */
+/** The name of a country by its two-letter code; an unknown code is returned as it is. */
 export const countryName = (code: string | null | undefined, language: Language) =>
   code ? (COUNTRIES[code.toUpperCase()]?.[language] ?? code) : undefined

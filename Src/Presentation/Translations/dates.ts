@@ -1,7 +1,7 @@
 import { inDigits } from './numbers'
 import type { Language } from './translator'
 
-// Written by hand: a phone's engine may know no Bengali, and only some ways to write English.
+// Not from `Intl`: a phone's JavaScript engine may lack Bengali and some English formats.
 
 export const MONTHS = {
   en: 'January February March April May June July August September October November December'.split(
@@ -10,7 +10,7 @@ export const MONTHS = {
   bn: 'জানুয়ারি ফেব্রুয়ারি মার্চ এপ্রিল মে জুন জুলাই আগস্ট সেপ্টেম্বর অক্টোবর নভেম্বর ডিসেম্বর'.split(' '),
 }
 
-/** Bengali names the part of the day, each from its first hour on. */
+/** Bengali times name the part of the day: [first hour, name]. */
 const PARTS_OF_DAY = [
   [20, 'রাত'],
   [18, 'সন্ধ্যা'],
@@ -54,7 +54,7 @@ export function clockText(date: Date, language: Language): string {
   return `${part} ${inDigits(time, 'bn')}`
 }
 
-/** "Mar 5, 2001, 9:30 AM". Bengali has no short months, so it leaves out the present year. */
+/** "Mar 5, 2001, 9:30 AM". Bengali has no short months: it leaves out the current year instead. */
 export function momentText(date: Date, language: Language, now = new Date()): string {
   const [day, year] = [date.getDate(), date.getFullYear()]
   const month = MONTHS[language][date.getMonth()]
@@ -64,7 +64,7 @@ export function momentText(date: Date, language: Language, now = new Date()): st
   return `${inDigits(`${day} ${month}${yearUnlessNow}`, 'bn')}, ${time}`
 }
 
-/** "Mar 5, 9:30 AM"; another year than the present one is named. */
+/** "Mar 5, 9:30 AM", with the year if it is not the current one. */
 export const shortMomentText = (date: Date, language: Language, now = new Date()): string =>
   language === 'en' && date.getFullYear() === now.getFullYear()
     ? `${MONTHS.en[date.getMonth()]?.slice(0, 3)} ${date.getDate()}, ${clockText(date, language)}`

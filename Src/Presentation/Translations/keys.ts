@@ -1,7 +1,7 @@
 import type { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
 import type * as TranslateEnglishHomeScreen from './en/homeScreen'
 
-/** The English tables say which keys there are and which values a text needs. */
+/** The English texts define the keys, and the values that each text needs. */
 export interface Tables {
   authOnboardingStack: typeof TranslateEnglishAuthOnboarding
   homeScreen: typeof TranslateEnglishHomeScreen
@@ -14,7 +14,7 @@ export type Translation<Table> = {
   readonly [Name in keyof Table]: Table[Name] extends string ? string : Translation<Table[Name]>
 }
 
-/** The rows that end in "_plural" are chosen by the value "count", never asked for. */
+/** All keys except "…_plural": the lookup itself picks the plural text, by the value `count`. */
 type Key<Table> = {
   [Name in keyof Table & string]: Table[Name] extends string
     ? Name extends `${string}_plural`
@@ -37,7 +37,7 @@ type Placeholder<Text> = Text extends `${string}{{${infer Name}}}${infer Rest}`
 
 export type TextKey<N extends TranslationNamespace> = Key<Tables[N]>
 
-/** Gives the text of a key; the values fill its placeholders exactly as they are. */
+/** Returns the text of a key and inserts the values, unformatted, into its placeholders. */
 export type Lookup<N extends TranslationNamespace> = <K extends TextKey<N>>(
   key: K,
   ...values: [Placeholder<TextAt<Tables[N], K>>] extends [never]

@@ -3,7 +3,7 @@ import type { Lookup, TranslationNamespace } from './keys'
 
 type Branch = { readonly [name: string]: string | Branch }
 
-/** The lookup that reads from one table. */
+/** Creates the function that looks up the texts of one table. */
 export function lookupIn<N extends TranslationNamespace>(table: object): Lookup<N> {
   const textAt = (key: string) => {
     let found: string | Branch | undefined = table as Branch

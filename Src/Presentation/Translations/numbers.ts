@@ -7,11 +7,11 @@ export function clockTime(seconds: number): string {
   return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
 }
 
-/** Writes the digits of a text as the language does. */
+/** Replaces the digits in a text by those of the language. */
 export const inDigits = (text: string | number, language: Language): string =>
   language === 'bn' ? inBengaliDigits(text) : String(text)
 
-/** "1,234,567"; by lakh and crore, as Bengali and all amounts in taka: "12,34,567". */
+/** "1,234,567", or with `isByLakh` "12,34,567": for Bengali, and for amounts in taka. */
 export function groupedNumber(
   value: number,
   language: Language,
@@ -29,12 +29,12 @@ const BENGALI_UNITS = [
   [1000, 'হাজার'],
 ] as const
 
-/** "৯৯৯", "১.৫ হাজার", "২ লাখ", "১০ কোটি": one decimal while it says something. */
+/** "৯৯৯", "১.৫ হাজার", "২ লাখ", "১০ কোটি": no decimal from 10 up, or if it is 0. */
 function shortBengaliCount(count: number): string {
   const unit = BENGALI_UNITS.find(([size]) => count >= size)
   if (!unit) return inBengaliDigits(Math.floor(count) || 0)
   const [size, name] = unit
-  // Cut, not rounded: 99,999 is no lakh yet.
+  // Rounded down: 99,999 is not a lakh yet.
   const inUnits = Math.floor((count / size) * 10) / 10
   return `${inBengaliDigits(inUnits < 10 ? inUnits : Math.floor(inUnits))} ${name}`
 }
@@ -44,7 +44,7 @@ const UNITS = [
   [1000, 'K'],
 ] as const
 
-/** Bengali has one way to write large counts, English one for each occasion. */
+/** Shortens a large count, as to "1.5K". `write` formats the number before an English unit. */
 function inShort(
   count: number,
   language: Language,
@@ -56,34 +56,37 @@ function inShort(
   return unit ? write(count / unit[0]) + unit[1] : String(count)
 }
 
-/** Figures of one's own posts and money: "999", "1.5K", "2.0M". */
+/** For statistics and earnings of the user's posts and promotions: "999", "1.5K", "2.0M". */
 export const shortFigure = (count: number, language: Language): string =>
   inShort(count, language, (inUnits) => inUnits.toFixed(1))
 
-/** People and results, with a decimal while it says something: "999", "1.5K", "2M", "1B". */
+/** For numbers of people: "999", "1.5K", "2M", "1B". */
 export const shortCount = (count: number, language: Language): string =>
   inShort(Math.floor(count) || 0, language, (inUnits) => inUnits.toFixed(1).replace(/\.0$/, ''), [
     [1_000_000_000, 'B'],
     ...UNITS,
   ])
 
-/** What stands on a post or video: "999", "1.5k", "12k", "2.5m". */
+/** For counts on posts, videos and sounds: "999", "1.5k", "12k", "2.5m". */
 export const compactCount = (count: number, language: Language): string =>
   inShort(count, language, (inUnits) =>
     inUnits < 10 ? inUnits.toFixed(1).replace('.0', '') : String(Math.floor(inUnits)),
   ).toLowerCase()
 
-/** What a search has found: "999", "1.0K", "13K", "2.5M". */
+/** For the number of search results: "999", "1.0K", "13K", "2.5M". */
 export const foundCount = (count: number, language: Language): string =>
   inShort(count, language, (inUnits) => inUnits.toFixed(inUnits < 10 ? 1 : 0))
 
-/** An amount whose money nobody knows stands alone. */
+/** Symbols by currency code. An empty code (unknown currency) has none. */
 const SIGNS: Record<string, string> = { USD: '$', BDT: '৳', '': '' }
 
-/** What stands before an amount. */
+/** The text before an amount: the currency's symbol, or else its code. */
 export const currencySign = (code: string): string => SIGNS[code] ?? `${code} `
 
-/** "$12.50", "৳2,254". Other currencies stand with their code: "EUR 12.50". */
+/**
+ * "$12.50", or "৳2,254" without decimals. Other currencies are written with their code: "EUR
+ * 12.50".
+ */
 export function moneyText(
   amount: number,
   currency: string,

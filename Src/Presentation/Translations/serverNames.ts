@@ -1,6 +1,6 @@
 import type { Language } from './translator'
 
-/** The server has English names only: of categories, and of the buttons under advertisements. */
+/** Names of categories and ad buttons, which the server has in English only. */
 const BENGALI: Record<string, string> = {
   Food: 'খাবার',
   'Home cooking': 'ঘরের রান্না',
@@ -54,6 +54,6 @@ const BENGALI: Record<string, string> = {
   'Contact us': 'যোগাযোগ করুন',
 }
 
-/** A name of the server in the person's language, as far as it is known. */
+/** Translates a name from the server. Without a translation it stays English. */
 export const serverName = (name: string, language: Language): string =>
   (language === 'bn' && BENGALI[name]) || name

@@ -15,10 +15,10 @@ test.each([
   expect(serverSentence(english, 'en')).toBe(english)
 })
 
-/** What only developers and the staff read, or what people write to each other. */
+/** Back-end files whose texts the app never shows: for staff, tests, samples and payment pages. */
 const NOT_READ_IN_THE_APP =
   /\.test\.ts$|^(control|frame|media|outside)\/|\/seed\/|\/(seed\w*|payPages|answers|postEarnings)\.ts$/
-/** The app sends no such thing. */
+/** Errors for requests that the app never sends. */
 const NEVER_SENT = [
   'An event has no known type.',
   'Please choose where the campaign shows.',

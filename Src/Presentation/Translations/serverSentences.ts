@@ -2,11 +2,11 @@ import { inBengaliDigits } from '@/Core/digits'
 import type { Language } from './translator'
 
 /**
- * The server writes English to everybody: why it refuses, what moved money, push messages. Word for
- * word as it sends them; "{}" stands for what differs, in the same order in both languages.
+ * The server writes errors, wallet entries and push messages in English only. The keys have to
+ * match its texts exactly; "{}" stands for a value, in the same order in both languages.
  */
 const BENGALI: Record<string, string> = {
-  // Getting in
+  // Signing in and signing up
   'Not in your country yet': 'আপনার দেশে এখনো চালু হয়নি',
   'Tarnivel is open in Bangladesh and a few other countries.':
     'টার্নিভেল এখন বাংলাদেশ ও আরও কয়েকটি দেশে চালু আছে।',
@@ -181,7 +181,7 @@ const BENGALI: Record<string, string> = {
   'The payment failed.': 'পেমেন্ট হয়নি।',
   'The payment was cancelled.': 'পেমেন্ট বাতিল করা হয়েছে।',
 
-  // What moved money
+  // Wallet entries
   'Recharge by hosted checkout': 'অনলাইনে রিচার্জ',
   'Recharge by {}': 'রিচার্জ: {}',
   'Withdrawal to {}': 'টাকা তোলা: {}',
@@ -252,12 +252,12 @@ const BENGALI: Record<string, string> = {
   'Your campaign has ended.': 'আপনার ক্যাম্পেইন শেষ হয়েছে।',
   'Something new happened.': 'নতুন কিছু ঘটেছে।',
 
-  // What the app should not have sent
+  // Errors for invalid requests, which the app should not send
   'Please fill in "{}".': 'কিছু তথ্য বাকি আছে।',
   'Please choose one of these: {}.': 'তালিকা থেকে একটি বেছে নিন।',
 }
 
-/** What the server puts into them besides names and numbers. */
+/** Fixed words that the server inserts for "{}". */
 const VALUES: Record<string, string> = {
   Somebody: 'কেউ একজন',
   'your page': 'আপনার',
@@ -274,7 +274,7 @@ function valuesIn(text: string, row: string): string[] | undefined {
 const inBengali = (value = ''): string =>
   /^\d+$/.test(value) ? inBengaliDigits(value) : (VALUES[value] ?? value)
 
-/** A sentence of the server in the person's language, as far as it is known. */
+/** Translates a text from the server. Without a translation it stays English. */
 export function serverSentence(text: string, language: Language): string {
   if (language !== 'bn') return text
   for (const [english, bengali] of Object.entries(BENGALI)) {

@@ -13,7 +13,7 @@ import {
   useTranslation,
 } from './translator'
 
-/** Each key of a table with the names of the values that its text needs. */
+/** The placeholders in each text of a table, by the text's key. */
 function needs(table: object, path = ''): Record<string, string[]> {
   const rows = Object.entries(table).map(([name, row]) =>
     typeof row === 'string'

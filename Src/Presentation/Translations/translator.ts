@@ -10,8 +10,7 @@ import { lookupIn } from './lookup'
 
 export type Language = 'en' | 'bn'
 
-// Functions, because a table is built when its module is first used: who reads one language does
-// not wait for the other.
+// Functions, so that only the current language is loaded: a module loads when it is first used.
 const tables: Record<Language, { [N in TranslationNamespace]: () => Translation<Tables[N]> }> = {
   en: {
     authOnboardingStack: () => TranslateEnglishAuthOnboarding,
@@ -23,7 +22,7 @@ const tables: Record<Language, { [N in TranslationNamespace]: () => Translation<
   },
 }
 
-/** The texts of every screen behind the sign-in. */
+/** All texts except those for signing in and setting up a profile. */
 const defaultNS = 'homeScreen'
 
 type Lookups = { [N in TranslationNamespace]?: Lookup<N> }
@@ -40,7 +39,7 @@ const STORED_AS = 'settings.lang'
 const listeners = createListeners()
 let current = languageAtStart()
 
-/** The phone's store answers at once: the first drawing is in the right language. */
+/** Reads the stored language synchronously, so that the first render is in the right one. */
 function languageAtStart(): Language {
   try {
     const stored = phoneStorage.get(STORED_AS)
@@ -48,7 +47,7 @@ function languageAtStart(): Language {
   } catch (error) {
     console.error('Error reading language', error)
   }
-  // Earlier versions kept the choice here.
+  // Earlier versions of the app stored the language here.
   generalStorage.get(STORED_AS).then(
     (stored) => stored === 'bn' && changeLanguage('bn'),
     (error) => console.error('Error reading language', error),
@@ -56,7 +55,7 @@ function languageAtStart(): Language {
   return 'en'
 }
 
-/** Shows the app in the language and remembers it; a choice that cannot be stored lasts this run. */
+/** Changes and stores the app's language. If storing fails, the change is lost on restart. */
 export function changeLanguage(language: Language): void {
   current = language
   listeners.notify()
@@ -67,7 +66,7 @@ export function changeLanguage(language: Language): void {
   }
 }
 
-/** For code outside screens, which is not told when the language changes. */
+/** For code outside React components: nothing updates by itself when the language changes. */
 export const translator = {
   get language(): Language {
     return current
@@ -78,14 +77,14 @@ export const translator = {
   ): Lookup<N> => lookup(language, namespace),
 }
 
-/** For the provider of the context below. */
+/** The current language, for the provider of `LanguageContext`. */
 export function useLanguage(): Language {
   return useSyncExternalStore(listeners.add, () => current)
 }
 
 export const LanguageContext = createContext<Language | null>(null)
 
-/** The texts of a screen. `t` is another function in each language, so all that uses it redraws. */
+/** The texts for a component. Each language has its own `t`, so effects that depend on it rerun. */
 export function useTranslation<N extends TranslationNamespace = typeof defaultNS>(
   namespace: N = defaultNS as N,
 ): { t: Lookup<N>; language: Language } {

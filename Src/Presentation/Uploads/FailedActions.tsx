@@ -15,7 +15,7 @@ import {
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { canWriteOn, writeOn } from './writeOn'
 
-/** What a person can do about an upload that failed. */
+/** Buttons to retry, edit or discard a failed upload. */
 export function FailedActions({ task }: { task: UploadTask }) {
   const { t } = useTranslation()
   const [isOpening, open] = useBusy()
@@ -73,6 +73,6 @@ export function FailedActions({ task }: { task: UploadTask }) {
 
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  // As wide as its words at least: they get long in Bengali.
+  // Not `flex: 1`: a button must not be narrower than its label, which can be long in Bengali.
   button: { flexGrow: 1 },
 })

@@ -18,11 +18,11 @@ import { openUploadPlace } from './uploadPlace'
 import { percentText, uploadMessage } from './uploadTexts'
 
 const SHOWN_MS = 2500
-/** What lies at the top and at the bottom of most screens. */
+/** Heights of the header and the tab bar of most screens. */
 const HEADER = 56
 const TABS = 64
 
-/** Short news of an upload over every screen, and what failed until it is dealt with. */
+/** A banner over all screens: brief for a running upload, lasting for a failed or waiting one. */
 export function PostUploadNotificationCenter() {
   const { top, bottom } = useSafeAreaInsets()
   const tasks = useUploadTasks()
@@ -66,7 +66,7 @@ export function PostUploadNotificationCenter() {
   )
 }
 
-/** Whether the phone's tray tells of uploads, too. */
+/** Whether the phone also shows notifications about uploads. Asks for the permission if `isDue`. */
 function useNotices(isDue: boolean): boolean {
   const [hasNotices, setHasNotices] = useState(true)
   useEffect(() => {
@@ -78,7 +78,7 @@ function useNotices(isDue: boolean): boolean {
 interface CardProps {
   task: UploadTask
   hasNotices: boolean
-  /** How many others have failed. */
+  /** How many other uploads have failed. Only valid if `task` has failed, too. */
   others: number
   onHide(): void
 }
@@ -89,7 +89,7 @@ function Card({ task, hasNotices, others, onHide }: CardProps) {
   const { kind, status, caption, progress } = task
   const hasFailed = status === 'failed'
   const colour = hasFailed ? palette.error : palette.primary
-  // Posts show up here for what is out of the ordinary, which their notices say in the same words.
+  // `undefined`: the banner has the same texts as the phone's notification.
   const news = hasFailed || kind === 'post' ? undefined : (`uploads.banner.${kind}` as const)
   return (
     <Pressable

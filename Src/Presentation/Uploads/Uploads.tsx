@@ -3,7 +3,7 @@ import { restoreUploads } from '@/Services/Uploads/postUploadService'
 import { PostUploadNotificationCenter } from './PostUploadNotificationCenter'
 import { watchUploadNotices } from './uploadNotices'
 
-/** The uploads of the signed-in person, over all screens. */
+/** Restores the signed-in user's uploads and shows their progress over all screens. */
 export default function Uploads() {
   useEffect(() => {
     restoreUploads()

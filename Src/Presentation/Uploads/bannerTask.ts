@@ -3,27 +3,29 @@ import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 
 interface Shown {
   task?: UploadTask
-  /** What failed and was not dealt with. */
+  /** How many uploads have failed and still need a decision by the user. */
   failed: number
-  /** The person wants to see no more of it for now. */
+  /** The user has hidden the banner: only a small button is left. */
   isFolded: boolean
 }
 
-/** For a network: until it has come, nothing else says where the post is. */
+/** Whether the upload waits for a network. */
 const isWaiting = ({ message }: UploadTask) =>
   'text' in message && message.text === 'waitingForNetwork'
 
-/** Whether the banner stays until the person puts it away, or things have changed. */
+/** Whether the banner stays until the user hides it or the upload goes on. */
 export const isLasting = (task: UploadTask): boolean => task.status === 'failed' || isWaiting(task)
 
-/** What is put away: the news of an upload, or what lasts, which nobody has seen before it came. */
+/**
+ * Key of a hidden banner. Changes if the upload fails or has to wait: the banner then reappears.
+ */
 export const hidingKey = (task: UploadTask): string =>
   task.status === 'failed' ? `${task.id} failed` : isWaiting(task) ? `${task.id} waits` : task.id
 
 /**
- * Which upload the banner shows: what failed, until the person has dealt with it, else the latest
- * one under way. Posts under way have their notice alone, unless they wait for a network or the
- * phone shows no notices: then nothing else would say where the post is.
+ * Picks the upload for the banner: a failed one that the user has not hidden, else the latest one
+ * if it is running and not hidden, else a hidden failed one. Skips a running post, as the phone's
+ * notification is enough, unless the post waits for a network or notifications are off.
  */
 export function bannerTask(
   tasks: readonly UploadTask[],

@@ -12,7 +12,7 @@ const settle = () => new Promise((resolve) => setTimeout(resolve, 50))
 const show = jest.spyOn(notices, 'showNotice').mockResolvedValue(true)
 const shown = () => show.mock.calls.map(([{ title, keepsAppRunning }]) => [title, keepsAppRunning])
 
-/** The work of the next tasks. */
+/** The jobs that were started, each with a function that completes it. */
 const runs: { run: UploadTaskContext; arrive(): void }[] = []
 const job = (run: UploadTaskContext) =>
   new Promise<{ postId: string }>((resolve) => {
@@ -82,7 +82,7 @@ test('an upload that was interrupted by closing the app is shown at the next sta
     await settle()
     expect(show).toHaveBeenCalledTimes(times)
     await runSignOutTasks('clear', { token: 't', user: null })
-    // The tray hears that there is nothing any more, as a new start does.
+    // There are no tasks now: this makes the module forget what it has shown, as a restart does.
     watchUploadNotices()()
   }
 })

@@ -11,7 +11,7 @@ const ID = 'upload-task-'
 const UPLOAD_NOTICE = 'LOCAL_UPLOAD_TASK'
 
 const DONE_MS = 2500
-/** Phones drop notices that change more often. */
+/** Minimum time between updates of the progress in a notification: Android drops faster ones. */
 const PAUSE_MS = 500
 
 function noticeOf(task: UploadTask): Notice {
@@ -45,7 +45,7 @@ interface Shown {
 
 let isAllowed: Promise<boolean> | undefined
 
-/** Asked for when there is something to tell. */
+/** Asks for the permission on the first call only: call it when there is an upload to show. */
 export function requestLocalUploadNotificationPermission(): Promise<boolean> {
   isAllowed ??= (async () => {
     const name = translator.texts()('uploads.channel')
@@ -67,7 +67,7 @@ async function showLocalUploadNotification(task: UploadTask): Promise<void> {
   shown.set(task.id, { task, at: Date.now() })
   await requestLocalUploadNotificationPermission()
   if (!shown.has(task.id)) return
-  // Also to who refused notices: unseen, it still keeps the app awake.
+  // Even without the permission: the notification, though invisible, keeps the app running.
   await showNotice(noticeOf(task))
   if (task.status === 'success')
     setTimeout(() => void cancelLocalUploadNotification(task.id), DONE_MS)
@@ -87,8 +87,8 @@ function follow(tasks: readonly UploadTask[]): void {
 }
 
 /**
- * Lets each task have one notice in the phone's tray, for as long as there is something to tell. The end
- * waits for what is under way: uploads go on when the person wipes the app away, and its screens with it.
+ * Shows notifications about uploads. The returned function stops this, but only once no upload is
+ * running: uploads continue when the user swipes the app away.
  */
 export function watchUploadNotices(): () => void {
   let isWanted = true
@@ -105,21 +105,21 @@ export function watchUploadNotices(): () => void {
   }
 }
 
-/** What failed in an earlier run of the app was told then. */
+/** Whether a restored upload had already failed before the restart: the user was notified then. */
 const isOld = ({ status, isJustInterrupted }: UploadTask) =>
   status === 'failed' && !isJustInterrupted
 
-/** Which part of the work it is at, however far. */
+/** Identifies the current step of an upload. Does not change with the progress in that step. */
 const stepOf = ({ status, message }: UploadTask) =>
   `${status} ${'said' in message ? message.said : message.text}`
 
 function isNews(task: UploadTask, { task: former, at }: Shown): boolean {
-  // The record of a task also changes with what its work remembers.
+  // The task also changes when its job stores something: then there is nothing new to show.
   if (task.message === former.message) return false
   return stepOf(task) !== stepOf(former) || Date.now() - at >= PAUSE_MS
 }
 
-/** An app that is closed leaves its notices as they were. */
+/** Removes notifications that an earlier run of the app left for uploads that are gone. */
 async function dropForgotten(): Promise<void> {
   const known = getTasks().map(({ id }) => ID + id)
   for (const { id } of await shownNotices()) {

@@ -8,7 +8,7 @@ const placeOf = (kind: string): RouteParams['MainApp'] => {
   return { screen: 'FeedStack', params: { screen: 'FeedScreen', params, pop: true } }
 }
 
-/** Opens the place where an upload of this kind shows up. */
+/** Opens Dodar for Dodar videos, one's own profile for stories, and the feed for other uploads. */
 export function openUploadPlace(kind: string): void {
   if (appNavigationRef.isReady()) appNavigationRef.navigate('MainApp', placeOf(kind), { pop: true })
 }

@@ -9,7 +9,7 @@ const OWN_WORDS = ['starting', 'preparing', 'finishing', 'shared'] as const
 type OwnWord = (typeof OWN_WORDS)[number]
 const isOwnWord = (text: UploadText): text is OwnWord => OWN_WORDS.includes(text as OwnWord)
 
-/** What a task has to say, in the language of the moment. */
+/** The status text of an upload. Server errors stay in the language in which they were stored. */
 export function uploadMessage(
   { kind, message }: Pick<UploadTask, 'kind' | 'message'>,
   t: Lookup<'homeScreen'>,

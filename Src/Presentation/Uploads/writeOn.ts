@@ -27,7 +27,7 @@ async function mayReplace(): Promise<boolean> {
   return askToConfirm(title, message, t('uploads.replace'), true)
 }
 
-/** The side that wrote the post; oneself for a page that one no longer helps with. */
+/** The actor that wrote the post. If it was a page that the user has lost access to: the user. */
 async function sideOf({ pageId }: PublishedDraft): Promise<NonNullable<OnSide['actsAs']>> {
   if (!pageId) return 'oneself'
   const pages = await fetchMyPages().catch(knownMyPages)
@@ -35,12 +35,12 @@ async function sideOf({ pageId }: PublishedDraft): Promise<NonNullable<OnSide['a
   return !pages || pages.some(({ id }) => id === page) ? page : 'oneself'
 }
 
-/** Takes a post that did not go out back into the composer, for whoever wrote it. */
+/** Puts a post that failed to upload back into the composer, with the actor that wrote it. */
 export async function writeOn(task: UploadTask): Promise<void> {
   const published = draftIn(task)
   if (!published) return
   const session = sessionNumber()
-  // Then there is nothing left to write on.
+  // The server has the post after all: finish the upload instead of editing.
   if (await hasArrived(newPostFields(published), task.former)) return retryTask(task.id)
   const { draft, contest } = published
   const actsAs = await sideOf(published)
@@ -52,7 +52,7 @@ export async function writeOn(task: UploadTask): Promise<void> {
       return (await fileInfo(address)) ? [{ ...photo, small: isReduced ? address : undefined }] : []
     }),
   )
-  // It must not lie in the composer of whoever has signed in meanwhile.
+  // Another user may have signed in: the post must not get into their composer.
   if (session !== sessionNumber()) return
   dropDraft(name, { throwAway: true })
   changeDraft(name, { ...draft, photos: photos.flat() })

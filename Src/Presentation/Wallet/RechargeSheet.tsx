@@ -23,15 +23,15 @@ interface RechargeSheetProps {
   visible: boolean
   onClose(): void
   title: string
-  /** What the field holds when the sheet opens for the first time, or as near as one recharge comes. */
+  /** The initial amount in the field, limited to what one recharge allows. */
   amount: number
-  /** Over the field: what the money is for. */
+  /** Shown above the field: what the money is for. */
   children?: ReactNode
 }
 
 /**
- * Adds money to the person's own wallet, on a page of the service. The way back from there leads to
- * the screen that this sheet lies on.
+ * Adds money to the person's own wallet, on a checkout page. Going back from there leads to the
+ * screen below this sheet.
  */
 export function RechargeSheet({ visible, onClose, title, amount, children }: RechargeSheetProps) {
   const { t, language } = useTranslation()

@@ -3,7 +3,7 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { fetchWalletOverview } from '@/Services/Wallet/wallet'
 import { useWalletRefresh } from './useWalletRefresh'
 
-/** What the person, or a page of theirs, can spend, in dollars; nothing while nobody knows. */
+/** The available dollars of the person or of one of their pages; `undefined` if unknown. */
 export function useBalance(pageId?: Id) {
   const { value, invalidate } = useRecord(`balance ${pageId ?? 'own'}`, {
     load: async () => (await fetchWalletOverview({ limit: 1, pageId })).balance.available ?? null,

@@ -4,11 +4,11 @@ import { type Language, useTranslation } from '@/Presentation/Translations/trans
 const decimals = (value: number, count: number, language: Language) =>
   inDigits(value.toFixed(count), language)
 
-/** Only shortens a sum: nothing is converted, whatever the name says. */
+/** Writes an amount, shortened from 1000 up. Despite the name, it converts nothing. */
 export const paisaToBdt = (amount: number, language: Language): string =>
   amount < 1000 ? decimals(amount, 2, language) : shortFigure(amount, language)
 
-/** How the screens of creators write figures. What the server did not name is unknown, never 0. */
+/** Formats the numbers on the creator screens. Missing values are shown as unknown, never as 0. */
 export function useEarningsFormat() {
   const { t, language } = useTranslation()
   const unlessUnknown = (write: (value: number) => string) => (value?: number) =>
@@ -22,9 +22,9 @@ export function useEarningsFormat() {
     count: unlessUnknown((value) => shortFigure(value, language)),
     /** "1,234". */
     whole: unlessUnknown((value) => groupedNumber(value, language)),
-    /** "1.5", for how much more watched views are worth. */
+    /** "1.5": the factor by which the earnings from views grow with the time watched. */
     multiplier: unlessUnknown((value) => decimals(value, 1, language)),
-    /** "82", of a hundred. */
+    /** "82", without the percent sign. */
     percent: unlessUnknown((value) => decimals(value, 0, language)),
   }
 }

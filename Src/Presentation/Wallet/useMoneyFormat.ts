@@ -1,7 +1,7 @@
 import { moneyText } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** Writes sums of the wallet. One that the server did not name is unknown, never zero. */
+/** Formats amounts of the wallet. A missing one is shown as unknown, never as 0. */
 export function useMoneyFormat(): (amount?: number) => string {
   const { t, language } = useTranslation()
   return (amount) =>

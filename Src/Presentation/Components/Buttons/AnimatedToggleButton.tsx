@@ -6,19 +6,19 @@ import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
 
-/** The longer of the two words, in points. */
+/** Width of the longer of the two labels at the normal text size. */
 const LONGEST_WORD = 50
 const SPRING = { mass: 1, damping: 15, stiffness: 120 }
 
 interface AnimatedToggleButtonProps {
-  /** The app speaks English. */
+  /** The app's language is English. */
   active: boolean
   activeColor?: string
   inActiveColor?: string
   toggleHandler(event: GestureResponderEvent): void
 }
 
-/** Names the other language in itself, for those who cannot read the present one. */
+/** Switches the language. The label names the new language in its own script. */
 export function AnimatedToggleButton({
   active,
   activeColor = 'transparent',
@@ -31,7 +31,7 @@ export function AnimatedToggleButton({
   const travel = LONGEST_WORD * useTextScale()
   const width = travel + knob + 2 * gap
 
-  // The knob goes to the right end while the label goes to the left one, and back.
+  // The knob and the label swap sides.
   const end = active ? 1 : 0
   const [position] = useState(() => new Animated.Value(end))
   useEffect(() => {

@@ -17,15 +17,15 @@ import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 /**
- * A screen has one filled button at most: what it is there for. "glass" lies over videos and photos,
- * "plain" is the way out below other buttons.
+ * Use at most one filled button (`primary` or `danger`) per screen, for its main action. `glass`:
+ * on top of videos and photos. `plain`: "Cancel" or "Later", below other buttons.
  */
 type ButtonVariant = 'primary' | 'danger' | 'outline' | 'glass' | 'plain'
 
 export interface CommonButtonProps extends Omit<TouchableOpacityProps, 'style' | 'children'> {
   label: string
   variant?: ButtonVariant
-  /** In a header, or beside what it belongs to. */
+  /** For headers, or next to other content. */
   isSmall?: boolean
   leftIcon?: ReactNode
   rightIcon?: ReactNode
@@ -70,7 +70,7 @@ export function CommonButton({
   const [look, ink] = isGrey
     ? [{ backgroundColor: `${palette.secondaryContent}29` }, palette.secondaryContent]
     : looks(palette)[variant]
-  // The content keeps its place under the spinner, so the button keeps its size.
+  // Hide the content under the spinner instead of removing it, so that the button keeps its size.
   const hidden = loading && styles.hidden
   return (
     <TouchableOpacity

@@ -11,13 +11,13 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface RoundButtonProps {
   icon: IconName
-  /** What a screen reader says. */
+  /** For screen readers. */
   label: string
   onPress(): void
-  /** Of the circle; the place to press is never under 44. */
+  /** Diameter of the circle. On a phone the touch target is at least 44. */
   size?: number
   color?: PaletteColour
-  /** The circle; none when absent. */
+  /** Background colour of the circle; by default none. */
   ground?: PaletteColour
   busy?: boolean
   disabled?: boolean

@@ -8,23 +8,23 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface SmallButtonProps {
   label: string
-  /** What else there is to know, in small letters below. */
+  /** A second, smaller line below the label. */
   hint?: string
   icon?: IconName
-  /** The step that is offered, in the colour of the brand; otherwise the button is quiet. */
+  /** The suggested action: in the brand colour instead of grey. */
   isMain?: boolean
-  /** An outline in place of the ground: for lists, where each row has its buttons. */
+  /** Outlined instead of filled, for lists with buttons in every row. */
   isOutline?: boolean
-  /** It takes something away from somebody. */
+  /** A destructive action: red text. */
   isDangerous?: boolean
-  /** What it says has been shown already and is on its way to the server. */
+  /** The action is in progress: the button is dimmed and ignores presses. */
   isBusy?: boolean
   disabled?: boolean
   onPress(): void
   style?: StyleProp<ViewStyle>
 }
 
-/** A button beside or below a person. */
+/** A small button, such as those next to a person's name. */
 export function SmallButton(props: SmallButtonProps) {
   const {
     label,
@@ -39,7 +39,10 @@ export function SmallButton(props: SmallButtonProps) {
     style,
   } = props
   const palette = useDravikTheme()
-  /** What it said when the finger came down. News can make another button of it under the finger. */
+  /**
+   * The label when the finger came down. An update can change the button's action before the finger
+   * lifts; such a press is ignored.
+   */
   const said = useRef<string>(undefined)
   const press = () => {
     const isMeant = (said.current ?? label) === label

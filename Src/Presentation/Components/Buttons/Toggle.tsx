@@ -2,11 +2,11 @@ import { Switch, type SwitchProps } from 'react-native'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface ToggleProps extends Pick<SwitchProps, 'value' | 'disabled' | 'onValueChange'> {
-  /** What a screen reader says. */
+  /** For screen readers. */
   label: string
 }
 
-// The browser has a colour of its own for the button of a switch that is on.
+// Web only: there the thumb of an active switch has its own colour property.
 const inBrowser: object = { activeThumbColor: '#FFFFFF' }
 
 /** A switch in the colours of the app. */

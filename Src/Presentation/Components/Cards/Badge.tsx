@@ -9,15 +9,15 @@ interface BadgeProps {
   text: string
   icon?: IconName
   tone?: Tone
-  /** In place of the tone's. */
+  /** Replaces the tone's colour. */
   colour?: string
 }
 
-/** Dark enough for words on a tint of the same colour. */
+/** Dark enough for text on a pale tint of the same colour. */
 const DARK_TONES = { brand: '#B81B55', good: '#1B7A43', warning: '#8A5A00', bad: '#C62828' }
 const LIGHT_TONES = { brand: '#FF75A5', good: '#5FD492', warning: '#F0C75E', bad: '#FF8A80' }
 
-/** For words and signs, on the usual grounds and on a tint of the same colour. */
+/** A colour for text and icons, readable on normal backgrounds and on a tint of the same colour. */
 export function useToneColour(tone: Tone): string {
   const palette = useDravikTheme()
   const colours = {

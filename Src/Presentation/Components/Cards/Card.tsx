@@ -8,13 +8,13 @@ interface CardProps {
   title?: string
   /** Beside the title. */
   end?: ReactNode
-  /** The card leads somewhere as a whole. */
+  /** Makes the whole card a button. */
   onPress?(): void
   style?: StyleProp<ViewStyle>
   children?: ReactNode
 }
 
-/** What belongs together, on the darker ground of a screen with cards. */
+/** Groups related content in a box, mostly on a `ScreenFrame` with `ground="cards"`. */
 export function Card({ title, end, onPress, style, children }: CardProps) {
   const palette = useDravikTheme()
   const look = [styles.card, { backgroundColor: surfaceColour(palette) }, style]
@@ -43,7 +43,7 @@ export function Card({ title, end, onPress, style, children }: CardProps) {
   )
 }
 
-/** A line that explains what stands beside it. */
+/** An explanation in smaller, grey text. */
 export function SecondaryText({ children }: { children: ReactNode }) {
   return (
     <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.quiet}>

@@ -5,7 +5,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from '../Texts/CommonTypography'
 
-/** Figures side by side, below the rest of a card. */
+/** A row of numbers in a card, below a dividing line. */
 export function Figures({ children }: { children: ReactNode }) {
   const palette = useDravikTheme()
   return <View style={[styles.figures, { borderColor: palette.base_300 }]}>{children}</View>
@@ -42,7 +42,7 @@ interface TileProps {
   onPress?(): void
 }
 
-/** One figure on a card of its own. */
+/** A small card with one number. */
 export function Tile({ icon, value, label, hint, onPress }: TileProps) {
   const palette = useDravikTheme()
   return (
@@ -84,11 +84,11 @@ export function Tile({ icon, value, label, hint, onPress }: TileProps) {
 
 interface BarProps {
   percent: number
-  /** What a screen reader calls it, unless a text beside it says the same. */
+  /** For screen readers. Leave it out if a text next to the bar says the same. */
   label?: string
 }
 
-/** How much of a whole. */
+/** A bar that is filled to `percent`. */
 export function Bar({ percent, label }: BarProps) {
   const palette = useDravikTheme()
   const filled = Math.min(100, Math.max(0, percent || 0))
@@ -107,7 +107,7 @@ export function Bar({ percent, label }: BarProps) {
 const styles = StyleSheet.create({
   figures: { flexDirection: 'row', gap: 8, paddingTop: 12, borderTopWidth: 1 },
   figure: { flex: 1, alignItems: 'center', gap: 2 },
-  // Signs and letters of other scripts would make one taller than its neighbours.
+  // Same height for all: symbols and other scripts would make some numbers taller than others.
   value: { lineHeight: 24 },
   large: { lineHeight: 32 },
   centred: { textAlign: 'center' },

@@ -13,7 +13,7 @@ interface NoticeProps {
   end?: ReactNode
 }
 
-/** What somebody has to know before they go on. */
+/** A coloured box with something that the user should know before going on. */
 export function Notice({ tone, icon, title, children, end }: NoticeProps) {
   const colour = useToneColour(tone)
   return (

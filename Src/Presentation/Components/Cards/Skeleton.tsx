@@ -13,7 +13,7 @@ interface SkeletonProps {
 
 const InGroup = createContext(false)
 
-/** Pulses with all placeholders in it, which then need no animations of their own. */
+/** Animates all skeletons inside it together, so that each needs no animation of its own. */
 export function SkeletonGroup({ style, children }: PulseProps) {
   return (
     <Pulse style={style}>

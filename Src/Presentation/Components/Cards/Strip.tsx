@@ -7,13 +7,13 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 interface StripProps {
   testID: string
   title: string
-  /** What leads to all of them. */
+  /** Label of the link to the full list. */
   more: string
   onMore(): void
   children: ReactNode
 }
 
-/** Cards side by side among the posts of the feed. */
+/** A titled row of cards that scrolls horizontally, such as between the posts of the feed. */
 export function Strip({ testID, title, more, onMore, children }: StripProps) {
   const palette = useDravikTheme()
   return (

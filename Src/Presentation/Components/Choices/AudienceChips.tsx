@@ -12,11 +12,11 @@ interface AudienceChipsProps<Choice extends Visibility> {
   choices: readonly Choice[]
   chosen: Choice
   onChoose(choice: Choice): void
-  /** A page has followers where people have friends. */
+  /** For a page: it has followers instead of friends. */
   isOfPage?: boolean
 }
 
-/** Who will see what is being written. */
+/** Lets the author choose who can see a post or story. */
 export function AudienceChips<Choice extends Visibility>(props: AudienceChipsProps<Choice>) {
   const { choices, chosen, onChoose, isOfPage = false } = props
   const { t } = useTranslation()

@@ -11,14 +11,14 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface ChipProps {
-  /** One of a few, any number of them, or something to do. */
+  /** `radio`: one of several; `checkbox`: any number of them; `button`: an action. */
   role: 'radio' | 'checkbox' | 'button'
   text: string
-  /** What a press does, where the text does not say it. */
+  /** For screen readers: what a press does, if `text` does not say it. */
   label?: string
   icon?: IconName
   isChosen?: boolean
-  /** For a choice that stands beside what matters more. */
+  /** For a choice that is less important than the rest of the screen. */
   isSmall?: boolean
   disabled?: boolean
   style?: StyleProp<ViewStyle>
@@ -26,7 +26,7 @@ interface ChipProps {
   onLayout?(event: LayoutChangeEvent): void
 }
 
-/** A short name to press. One that is chosen and can be taken back ends in a cross. */
+/** A rounded button with a short text. If a press deselects it, it shows a cross at the end. */
 export function Chip(props: ChipProps) {
   const { role, text, label = text, icon, isChosen = false, isSmall = false } = props
   const palette = useDravikTheme()

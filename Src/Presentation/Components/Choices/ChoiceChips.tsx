@@ -10,21 +10,21 @@ export interface ChipOption<T> {
 }
 
 interface ChoiceChipsProps<T> {
-  /** What a screen reader calls the whole. */
+  /** The name of the group, for screen readers. */
   label: string
   options: readonly ChipOption<T>[]
   chosen?: T
   onChoose(value: NoInfer<T>): void
-  /** One row that moves sideways, instead of as many as it takes. */
+  /** One row that scrolls horizontally, instead of wrapping. */
   isBand?: boolean
-  /** For a choice that stands beside what matters more. */
+  /** For a choice that is less important than the rest of the screen. */
   isSmall?: boolean
 }
 
-/** What stays in view of the chip before. */
+/** Space to the left of the chosen chip after scrolling to it: shows part of the previous one. */
 const NEIGHBOUR = 80
 
-/** One of a few things. */
+/** Chips of which one can be chosen. */
 export function ChoiceChips<T extends string | number | boolean>(props: ChoiceChipsProps<T>) {
   const { label, options, chosen, onChoose, isBand = false, isSmall = false } = props
   const band = useRef<ScrollView>(null)
@@ -39,7 +39,7 @@ export function ChoiceChips<T extends string | number | boolean>(props: ChoiceCh
       isChosen={option.value === chosen}
       style={isBand && !isSmall && styles.low}
       onPress={() => onChoose(option.value)}
-      // The one that it opens with may lie past the edge.
+      // Scroll to the initially chosen chip, which may be off screen.
       onLayout={({ nativeEvent }) => {
         if (option.value !== first) return
         const x = Math.max(0, nativeEvent.layout.x - NEIGHBOUR)
@@ -72,7 +72,7 @@ export function ChoiceChips<T extends string | number | boolean>(props: ChoiceCh
 
 const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  // Without this a row that moves sideways fills the height of the screen.
+  // Without this a horizontal `ScrollView` grows to the available height.
   band: { flexGrow: 0 },
   inBand: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
   low: { minHeight: 36 },

@@ -9,12 +9,12 @@ interface RadioRowProps {
   title: string
   text: string
   isChosen: boolean
-  /** For a choice among many things on one screen. */
+  /** Smaller texts, for screens with much other content. */
   isSmall?: boolean
   onPress(): void
 }
 
-/** One of a few things that need a line of explanation. */
+/** A radio button with a title and an explanation. */
 export function RadioRow({ icon, title, text, isChosen, isSmall, onPress }: RadioRowProps) {
   const palette = useDravikTheme()
   const tint = isChosen ? palette.primary : palette.secondaryContent

@@ -7,7 +7,7 @@ interface ChipsFieldProps<T> extends FieldProps {
   onChoose(value: NoInfer<T>): void
 }
 
-/** One of a few things, all in view. */
+/** A form field that shows its options as chips. */
 export function ChipsField<T extends string | number | boolean>(props: ChipsFieldProps<T>) {
   const { options, chosen, onChoose, ...field } = props
   return (

@@ -13,7 +13,7 @@ interface ChoiceFieldProps<T extends string> extends FieldProps {
   onChoose(option: NoInfer<T>): void
 }
 
-/** One of several things, chosen from a sheet. */
+/** A form field that opens a sheet with its options. */
 export function ChoiceField<T extends string>(props: ChoiceFieldProps<T>) {
   const { options, labelOf, value = '', placeholder, onChoose, ...field } = props
   const { label, error } = field

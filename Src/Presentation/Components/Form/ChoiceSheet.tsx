@@ -14,10 +14,10 @@ interface ChoiceSheetProps<T extends string> extends Pick<SheetProps, 'visible' 
   onChoose(option: T): void
 }
 
-/** The bar to pull at, and some air around title and list. */
+/** Height of the drag handle and of the space around title and list. */
 const REST = 64
 
-/** One of a few things, chosen with one press. */
+/** A sheet with a list of options. Pressing one chooses it and closes the sheet. */
 export function ChoiceSheet<T extends string>({
   title,
   options,

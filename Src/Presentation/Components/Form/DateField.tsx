@@ -14,7 +14,7 @@ interface DateFieldProps extends FieldProps, Pick<DateOptions, 'min' | 'max' | '
   onChange(date: Date): void
 }
 
-/** A day, and the time of that day when it matters. */
+/** A form field for a date, and with `withTime` also for the time. */
 export function DateField(props: DateFieldProps) {
   const { value, placeholder, withTime = false, onChange, min, max, byYear, ...field } = props
   const { label, error } = field
@@ -54,7 +54,7 @@ export function DateField(props: DateFieldProps) {
   )
 }
 
-/** A calendar answers with midnight: another day keeps its time. */
+/** `day` with the hours and minutes of `time`. */
 function onDayOf(day: Date, time: Date): Date {
   const date = new Date(day)
   date.setHours(time.getHours(), time.getMinutes(), 0, 0)

@@ -5,28 +5,28 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-/** What a form tells each of its fields. */
+/** What a form passes to each of its fields. */
 export interface FieldState {
   /** What is wrong or missing. */
   error?: string
-  /** Grows each time that the field should come into view. */
+  /** Increased each time the form should scroll to this field. */
   attention?: number
 }
 
 export interface FieldProps extends FieldState {
   label: string
-  /** A quiet line below, until something is wrong. */
+  /** Help text below the field; an error replaces it. */
   hint?: string
   /** Marks the field with a star. */
   required?: boolean
 }
 
-/** A labelled part of a form, whatever it is filled in with. */
+/** The label of a form field, its input, and a hint or error below. */
 export function Field(props: FieldProps & { children: ReactNode }) {
   const { label, hint, required = false, error, attention, children } = props
   return (
     <View ref={useScrollIntoView(attention)} style={styles.field}>
-      {/* What is filled in bears the label as its name. */}
+      {/* Hidden from screen readers: the input has the same label. */}
       <CommonTypography aria-hidden variant="semiRegular" fontFamily="Medium" color="text1">
         {label}
         {required && <CommonTypography color="errorText"> *</CommonTypography>}
@@ -52,7 +52,7 @@ interface FieldBoxProps extends ViewProps {
   hasError?: boolean
 }
 
-/** The outline around what is typed or chosen. */
+/** The box around an input. */
 export function FieldBox({ isActive = false, hasError = false, style, ...rest }: FieldBoxProps) {
   const palette = useDravikTheme()
   const borderColor = hasError ? palette.errorText : isActive ? palette.primary : palette.line

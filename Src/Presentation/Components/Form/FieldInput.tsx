@@ -7,7 +7,7 @@ interface FieldInputProps extends TextInputProps {
   ref?: Ref<TextInput>
 }
 
-/** What is typed into the box of a field. */
+/** The text input inside a `FieldBox`. */
 export function FieldInput({ style, ...input }: FieldInputProps) {
   const palette = useDravikTheme()
   return (

@@ -3,11 +3,11 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { TextField, type TextFieldProps } from './TextField'
 
 interface MoneyFieldProps extends Omit<TextFieldProps, 'before'> {
-  /** Stands before the amount: "৳", "$". */
+  /** Shown before the amount: "৳", "$". */
   currency?: string
 }
 
-/** Holds what was typed; `amountOf` tells which sum that is. */
+/** A field for an amount of money. Its value is the typed text; `amountOf` parses it. */
 export function MoneyField({ currency = '৳', ...rest }: MoneyFieldProps) {
   const sign = (
     <CommonTypography aria-hidden color="secondaryContent" textStyle={styles.sign}>

@@ -13,7 +13,7 @@ interface NumberFieldProps extends FieldProps {
 
 const wholeOf = (text?: string) => Math.max(1, Math.floor(Number(text)) || 1)
 
-/** A whole number from 1 on. It may be empty while somebody types. */
+/** A field for a whole number, at least 1. It may be empty while the user types. */
 export function NumberField({ value = '1', onChange, ...field }: NumberFieldProps) {
   const { label, error } = field
   const { t, language } = useTranslation()

@@ -1,7 +1,7 @@
 import { inLatinDigits } from '@/Core/digits'
 import { TextField, type TextFieldProps } from './TextField'
 
-/** For phone and account numbers: what is typed in Bengali digits arrives in Latin ones. */
+/** For phone and account numbers: converts Bengali digits to Latin ones. */
 export function PhoneField({ onChangeText, ...rest }: TextFieldProps) {
   return (
     <TextField

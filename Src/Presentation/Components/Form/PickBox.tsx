@@ -5,20 +5,20 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { FieldBox } from './Field'
 
 interface PickBoxProps {
-  /** Of the field: what a screen reader says first. */
+  /** The field's label, for screen readers. */
   label: string
-  /** What was chosen. */
+  /** The chosen value. */
   text?: string
   placeholder: string
   icon?: IconName
   hasError?: boolean
   isOpen?: boolean
-  /** Without it the box only shows what it holds. */
+  /** Opens the picker. Without it the box is read-only. */
   onPress?(): void
   style?: StyleProp<ViewStyle>
 }
 
-/** Looks like a field that is typed into, and is filled by choosing. */
+/** Looks like a text field, but a press opens a picker. */
 export function PickBox(props: PickBoxProps) {
   const { label, text, placeholder, icon, hasError, isOpen, onPress, style } = props
   const palette = useDravikTheme()

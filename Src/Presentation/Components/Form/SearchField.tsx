@@ -9,12 +9,12 @@ interface SearchFieldProps extends Pick<ViewProps, 'style'> {
   value: string
   onChange(text: string): void
   placeholder: string
-  /** What a screen reader calls it; the placeholder when absent. */
+  /** For screen readers; by default the placeholder. */
   label?: string
   autoFocus?: boolean
   busy?: boolean
   onSubmit?(): void
-  /** Shows a button that closes the field while it is empty. */
+  /** Adds a close button, shown while the field is empty. */
   onClose?(): void
 }
 

@@ -9,9 +9,9 @@ import { FieldInput } from './FieldInput'
 export interface TextFieldProps
   extends FieldProps,
     Omit<TextInputProps, 'style' | 'secureTextEntry'> {
-  /** A password: hidden until the person asks to see it. */
+  /** A password: hidden until the user presses the eye. */
   secret?: boolean
-  /** Stands in the box before what is typed. */
+  /** Shown inside the box, before the text. */
   before?: ReactNode
   ref?: Ref<TextInput>
 }
@@ -21,7 +21,7 @@ export function TextField(props: TextFieldProps) {
   const { onFocus, onBlur } = input
   const [isFocused, setFocused] = useState(false)
   const [isHidden, setHidden] = useState(secret)
-  // Only a browser knows these; a phone says what is wrong by itself.
+  // These attributes exist only on the web.
   const inBrowser: object = { 'aria-required': required, 'aria-invalid': Boolean(error) }
   return (
     <Field label={label} hint={hint} required={required} error={error} attention={attention}>

@@ -1,13 +1,13 @@
 import { dhakaClock, serverNow } from '@/Core/Network'
 import { isoTime } from '@/Services/timestamps'
 
-/** Noon in Greenwich, so that the day stays the same wherever it is read. */
+/** The date at noon UTC, so that it is the same day in nearly every time zone. */
 export const toStableDateOfBirthIso = (day: Date): string =>
   new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 12)).toISOString()
 
 /**
- * The same calendar day here; nothing when the text holds no date. A server may name a day by its first
- * moment in Bangladesh, when it is still the day before in Greenwich.
+ * The birthday as a local date; `undefined` if the text is no date. Read in Bangladesh time: the
+ * server may send midnight in Bangladesh, which is still the previous day in UTC.
  */
 export function normalizeDateOfBirth(text?: string): Date | undefined {
   const time = Date.parse(isoTime(text) ?? '')
@@ -23,7 +23,7 @@ export function ageOn(today: Date, birthDate: Date): number {
   return years - (isBefore ? 1 : 0)
 }
 
-/** The latest day of birth that can be chosen. */
+/** The latest date of birth that can be chosen: users have to be 18. */
 export function getAdultMaximumDate(): Date {
   const today = new Date(serverNow())
   return new Date(today.getFullYear() - 18, today.getMonth(), today.getDate())

@@ -46,7 +46,7 @@ async function open() {
   }
 }
 
-/** From here on everything is read from the phone. */
+/** Clears the store's memory, so that the form is read from storage as after a restart. */
 const restart = () => act(() => runSignOutTasks('clear', { token: 't', user: null }))
 
 beforeEach(() => {

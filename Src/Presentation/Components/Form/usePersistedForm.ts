@@ -4,16 +4,16 @@ import { deleteFile, fileInfo, isLasting, makeLasting } from '@/Platform/files/f
 
 interface KeptOptions<Form> {
   store: Pick<UnsentPlaces, 'read' | 'keep' | 'subscribe'>
-  /** Names the form, where a store has several. */
+  /** The key of this form in the store. */
   place: string
   empty: Form
-  /** The fields that hold files. They last as long as the form. */
+  /** The fields that hold files. Their files are kept as long as the form. */
   files?: readonly (keyof Form)[]
-  /** Whether there would be something to lose if the app was closed; after any change when absent. */
+  /** Whether the form is worth keeping when the app closes; by default after any change. */
   isLoss?(form: Form): boolean
 }
 
-/** The same with files that outlive the app; on a phone without room they stay what they are. */
+/** Moves the files in `value` to permanent storage. Those that cannot be moved stay in place. */
 async function withLastingFiles<Value>(value: Value): Promise<Value> {
   const moved = new Map(
     await Promise.all(
@@ -26,8 +26,8 @@ async function withLastingFiles<Value>(value: Value): Promise<Value> {
 }
 
 /**
- * A form that is there again as it was left, files and all, also after the phone has ended the app, as
- * it may do while somebody picks a photo.
+ * Persists a form and its files until it is sent or discarded. It even survives when Android ends
+ * the app, as may happen while the user picks a photo.
  */
 export function usePersistedForm<Form extends object>(options: KeptOptions<Form>) {
   const { store, place, empty, files = [], isLoss } = options
@@ -42,7 +42,8 @@ export function usePersistedForm<Form extends object>(options: KeptOptions<Form>
     for (const file of former) if (!needed.includes(file)) void deleteFile(file)
   }
 
-  // The system may have cleared some, and a browser has to look for them before it can show any.
+  // Hide stored files until they are checked: Android may have deleted some, and a browser can only
+  // show them after `fileInfo`.
   const [areFilesThere, setFilesThere] = useState(() => !filesOf(kept).length)
   const findFiles = useEffectEvent(async () => {
     const looked = filesOf(latest()).map(async (file) => ((await fileInfo(file)) ? [] : [file]))
@@ -61,16 +62,19 @@ export function usePersistedForm<Form extends object>(options: KeptOptions<Form>
   })
   useEffect(() => void findFiles(), [])
 
-  /** How often the form was sent or thrown away. */
+  /**
+   * Counts how often the form was sent or discarded, so that an `edit` that was still moving files
+   * does not bring it back.
+   */
   const ends = useRef(0)
   const form = { ...empty, ...kept }
   if (!areFilesThere) for (const name of files) form[name] = empty[name]
 
   return {
     form,
-    /** Something was filled in, also before the app was closed. */
+    /** The user has changed the form, maybe before the app was restarted. */
     isBegun: kept !== undefined,
-    /** A text is there at once, a file as soon as it is sure to stay. */
+    /** Changes fields. New files among them are moved to permanent storage first. */
     async edit(fields: Partial<Form>) {
       const before = ends.current
       const isAllThere = filesOf(fields).every(isLasting)
@@ -78,7 +82,7 @@ export function usePersistedForm<Form extends object>(options: KeptOptions<Form>
       if (ends.current === before) write({ ...empty, ...latest(), ...changes })
       else for (const file of filesOf(changes)) void deleteFile(file)
     },
-    /** It was sent or thrown away, and its files with it. */
+    /** Clears the form and deletes its files, after it was sent or discarded. */
     forget() {
       ends.current += 1
       write()

@@ -9,7 +9,7 @@ jest.mock('@/Platform/dialogs/alert', () => ({ showAlert: jest.fn() }))
 type Name = 'name' | 'price'
 type Options = SubmitOptions<Name, string>
 
-/** A form whose owner puts its values together anew at each drawing. */
+/** A form that creates a new `values` object on every render. */
 const open = (given: Partial<Options>, form = { name: 'Tea', price: '5' }) => {
   const failed = jest.fn()
   const done = jest.fn()
@@ -103,7 +103,7 @@ test.each<[string, Error, string[]]>([
   expect(showAlert).toHaveBeenLastCalledWith(...dialog)
 })
 
-/** Meanwhile the person signs out. */
+/** The user signs out while the call is in flight. */
 const leaving = (end: () => Promise<string>) => () => {
   endSession()
   return end()

@@ -19,7 +19,7 @@ const CLOSING_DRAG = 100
 interface BasicModalProps {
   isVisible: boolean
   children?: ReactNode
-  /** It was swiped away, or the backdrop was pressed. */
+  /** Called by a swipe, a press on the backdrop and the back button: has to close the modal. */
   onSwipeComplete(): void
   position?: FlexStyle['justifyContent']
   swipDirection?: 'up' | 'down'
@@ -27,7 +27,7 @@ interface BasicModalProps {
   scrollEnabled?: boolean
 }
 
-/** Content over a dimmed screen that a swipe closes, unless it scrolls. */
+/** Content over a dimmed screen. A swipe closes it, unless the content scrolls. */
 export function BasicModal({ isVisible, onSwipeComplete, ...rest }: BasicModalProps) {
   return (
     <FullScreen visible={isVisible} onBack={onSwipeComplete} transparent>
@@ -48,7 +48,7 @@ function Content({
   const towards = swipDirection === 'down' ? 1 : -1
   const dragged = useSharedValue(0)
   const swipe = Gesture.Pan()
-    // It would take every touch from what scrolls.
+    // The swipe gesture would keep the content from scrolling.
     .enabled(!scrollEnabled)
     .onUpdate(({ translationY }) => {
       dragged.value = Math.max(0, translationY * towards)

@@ -8,21 +8,21 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 interface IconDialogProps {
   visible: boolean
   icon: IconName
-  /** The brand's when absent. */
+  /** Colour of the icon; by default the brand colour. */
   colour?: string
   title: string
   message: string
-  /** A second line, in smaller type. */
+  /** A second text, in smaller type. */
   more?: string
-  /** For news that the person did not ask for. */
+  /** A larger title, and a larger circle around the icon: for announcements. */
   isLarge?: boolean
-  /** On the one button. */
+  /** Label of the button. */
   close: string
-  /** The button, the ground behind the card or the back button was pressed. */
+  /** Called by the button, a press on the backdrop and the phone's back button. */
   onClose(): void
 }
 
-/** One thing that the person should know, with a picture for it. */
+/** A dialog with an icon, a message and a single button that closes it. */
 export function IconDialog(props: IconDialogProps) {
   const { visible, icon, title, message, more, isLarge, close, onClose } = props
   const palette = useDravikTheme()
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
   backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.55)' },
   card: {
-    // The focus begins here, not on the button.
+    // Gets the initial focus: hide the focus ring.
     outlineStyle: 'solid',
     outlineWidth: 0,
     alignItems: 'center',

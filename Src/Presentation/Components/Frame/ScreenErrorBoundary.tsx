@@ -9,15 +9,15 @@ interface ScreenErrorBoundaryProps {
   fallbackLabel?: string
   autoRetryCount?: number
   autoRetryDelayMs?: number
-  /** The part lies on black in light mode too, as videos do. */
+  /** Use a black background in light mode too, as for videos. */
   onBlack?: boolean
-  /** A new value gives failed content another chance. */
+  /** When this value changes, failed content is rendered again. */
   retryToken?: unknown
 }
 
 /**
- * Keeps the rest of a screen alive when this part of it fails to draw. Content that had been drawn
- * before is tried again once by itself; content that fails at once waits for a press.
+ * Shows an error with a retry button if this part of a screen fails to render. Content that had
+ * rendered before is also retried once automatically.
  */
 export class ScreenErrorBoundary extends Component<
   ScreenErrorBoundaryProps,

@@ -11,14 +11,14 @@ import { type BehindBar, BehindBarContext } from './behindBar'
 import { ScreenHeader, type ScreenHeaderProps } from './ScreenHeader'
 
 interface ScreenFrameProps extends Partial<ScreenHeaderProps> {
-  /** The name of the route; tests find the screen by it. */
+  /** The `testID`: usually the name of the route. */
   name: string
-  /** "cards": the darker ground on which cards lie. */
+  /** `cards`: a darker background in the light theme, so that cards stand out. */
   ground?: 'plain' | 'cards'
   children: ReactNode
 }
 
-/** A whole screen: its ground, the colours of the system's bar, and the header with the way back. */
+/** The background and status bar colours of a screen, and its header if it has a `title`. */
 export function ScreenFrame({
   name,
   ground = 'plain',
@@ -49,7 +49,7 @@ export function ScreenFrame({
   )
 }
 
-/** White signs can be read on it, whatever the picture shows. */
+/** Darkens a picture behind the status bar, so that the white icons stay readable. */
 const SHADE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 
 function BarGround({ colours }: { colours: readonly [string, string] }) {

@@ -9,14 +9,14 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 export interface ScreenHeaderProps {
   title: string
-  /** A quiet line under the title. */
+  /** Smaller, grey text under the title. */
   subtitle?: string
   onBack(): void
-  /** Buttons at the other end. */
+  /** Buttons opposite the back button. */
   end?: ReactNode
 }
 
-/** The top of a screen that was opened from another one. */
+/** The header of a screen, with a back button and a title. */
 export function ScreenHeader({ title, subtitle, onBack, end }: ScreenHeaderProps) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()

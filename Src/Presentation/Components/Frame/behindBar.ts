@@ -2,25 +2,28 @@ import { createContext, use, useLayoutEffect, useRef } from 'react'
 import type { LayoutChangeEvent } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-/** What lies behind the system's bar: a picture, or rows that run through it. Else the screen's ground. */
+/** What is behind the status bar: a dark cover, scrolled rows, or neither (`undefined`). */
 export type BehindBar = 'cover' | 'rows' | undefined
 
-/** Tells the frame of the screen. */
+/** Reports to the `ScreenFrame` what is behind the status bar. */
 export const BehindBarContext = createContext<(behind: BehindBar) => void>(() => {})
 
 interface Cover {
-  /** Where it ends, or texts on it begin, if that is known before it is laid out. */
+  /** Height of the cover, down to any text on it. `undefined`: `onCoverLayout` measures it. */
   height?: number
-  /** It is dark enough for white signs. */
+  /** Whether the cover is dark, so that the status bar needs white icons. */
   isDark: boolean
 }
 
-/** For a head with texts: the part of its cover above them tells where it lies. */
+/** For a cover with texts on it: set `onCoverLayout` as `onLayout` of the part above the texts. */
 export interface CoverProps {
   onCoverLayout(event: LayoutChangeEvent): void
 }
 
-/** For what scrolls from behind the system's bar on: tell of each scrolling, and of the cover's layout. */
+/**
+ * Adapts the status bar to a cover that scrolls behind it. The caller has to call `onScrolled`, and
+ * without `height` also `onCoverLayout`.
+ */
 export function useCoverBehindBar({ height, isDark }: Cover) {
   const report = use(BehindBarContext)
   const { top } = useSafeAreaInsets()
@@ -32,7 +35,7 @@ export function useCoverBehindBar({ height, isDark }: Cover) {
   const measure = () => {
     const { scrollTop, height, behind } = now.current
     const next = scrollTop > height - top ? 'rows' : isDark ? 'cover' : undefined
-    // It is asked at each step of a finger.
+    // Runs on every scroll event: report only changes.
     if (next === behind) return
     now.current.behind = next
     report(next)

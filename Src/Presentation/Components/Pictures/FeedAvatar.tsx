@@ -8,12 +8,12 @@ interface FeedAvatarProps {
   image?: string | null
   name?: string | null
   size: number
-  /** Those of the brand when absent. */
+  /** By default a tint of the brand colour. */
   backgroundColor?: string
   textColor?: string
 }
 
-/** The first letters of the first two words. Bengali vowel signs and joined letters stay whole. */
+/** Up to two letters; "U" without a name. Bengali ones keep vowel signs and joined consonants. */
 export function initialsOf(name?: string | null): string {
   const [first, second] = (name ?? '').trim().split(/\s+/)
   if (!first) return 'U'
@@ -24,7 +24,7 @@ export function initialsOf(name?: string | null): string {
 const lettersOf = (word: string, count: number) =>
   (word.match(/\P{M}(?:\u09CD\P{M}|\p{M})*/gu) ?? []).slice(0, count)
 
-/** The round picture of an author, or their initials. */
+/** A round profile picture. Shows the initials if there is none or it fails to load. */
 export function FeedAvatar({ image, name, size, ...colours }: FeedAvatarProps) {
   const palette = useDravikTheme()
   const { backgroundColor = `${palette.primary}26`, textColor = palette.primary } = colours

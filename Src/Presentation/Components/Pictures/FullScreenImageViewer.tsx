@@ -21,12 +21,12 @@ interface FullScreenImageViewerProps {
   visible: boolean
   imageUrl?: string | null
   caption?: string | null
-  /** All pictures to leaf through, when the shown one is one of several. */
+  /** All pictures to swipe through, if `imageUrl` is one of several. */
   pictures?: ViewedPicture[]
   onClose(): void
 }
 
-/** Pictures on black, to look at closely. */
+/** Shows pictures on a black screen, where they can be zoomed. */
 export function FullScreenImageViewer({
   visible,
   imageUrl,

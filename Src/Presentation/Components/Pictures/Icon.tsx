@@ -7,14 +7,14 @@ export type IconName = keyof typeof glyphs
 interface IconProps {
   name: IconName
   size?: number
-  /** The palette's text colour when none is given. */
+  /** By default the palette's text colour. */
   color?: string
   style?: StyleProp<TextStyle>
 }
 
-/** A glyph of the icon font. It says nothing to a screen reader: what it stands in has the label. */
+/** A glyph of the icon font. Hidden from screen readers: a text or label has to say the same. */
 export function Icon({ name, size = 24, color, style }: IconProps) {
-  'use no memo' // as in CommonTypography
+  'use no memo' // the React Compiler's memoisation costs more than it saves
   const palette = useDravikTheme()
   const own = { color: color ?? palette.primaryContent, fontSize: size, lineHeight: size }
   return (

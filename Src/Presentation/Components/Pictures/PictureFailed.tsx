@@ -4,7 +4,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { Icon } from './Icon'
 
-/** In the place of a picture that did not come. What it lies in asks for it again when it is pressed. */
+/** Shown instead of a picture that failed to load. The parent has to reload it on a press. */
 export function PictureFailed() {
   const palette = useDravikTheme()
   const { t } = useTranslation()

@@ -3,7 +3,7 @@ import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { translator } from '@/Presentation/Translations/translator'
 
-/** Photos of the gallery, `max` at most. Whoever chose more, or one that cannot be read, is told. */
+/** Lets the user pick up to `max` photos. A toast says if some were left out or unreadable. */
 export function pickPhotos(max: number) {
   const t = translator.texts()
   const most = inDigits(max, translator.language)

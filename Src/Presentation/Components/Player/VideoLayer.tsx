@@ -9,30 +9,31 @@ import { type Player, usePlayer } from './player'
 interface VideoLayerProps {
   video: FeelsData
   player: Player
-  /** One of the few videos that have a player at all. */
+  /** Whether this video may have a player: only a few can have one at a time. */
   isHeld: boolean
   shouldPlay: boolean
   isInView: boolean
   isMuted: boolean
   isFast?: boolean
-  /** "cover" fills the place, whatever its shape; "almost" fills it where that cuts little away. */
+  /** `almost`: like `cover` if that crops little of the video, else like `contain`. */
   fit?: 'cover' | 'contain' | 'almost'
-  /** Width over height of the place, for "almost". */
+  /** Aspect ratio (width / height) of the available space, for `almost`. */
   place?: number
-  /** How far ahead it loads while it is in view. */
+  /** How many seconds to buffer ahead while the video is in view. */
   aheadSec: number
   onPlaying(on: boolean): void
   onLoop?(): void
 }
 
-// A gigabyte a day is what people pay for: those that wait load little more than their first picture.
+// Seconds to buffer before a video starts, and while it is out of view (`WAITING_SEC`). Kept low,
+// as many users have only 1 GB of mobile data a day.
 const START_SEC = 0.8
 const WAITING_SEC = 3
 
-/** The most that filling the place may cut away. */
+/** The largest share of the video that `almost` may crop. */
 const CUT = 0.15
 
-/** Learns the shape from the still picture, which is there first. */
+/** Turns `almost` into `cover` or `contain`, by the aspect ratio of the thumbnail. */
 function useFit(wanted: VideoLayerProps['fit'] = 'contain', place = 0) {
   const [shape, setShape] = useState(0)
   const kept = shape && place && Math.min(place / shape, shape / place)
@@ -45,7 +46,7 @@ function useFit(wanted: VideoLayerProps['fit'] = 'contain', place = 0) {
   }
 }
 
-/** The moving picture, over a still one that is there from the first frame on. */
+/** A video, with its thumbnail until it plays. */
 export function VideoLayer({
   video,
   player,
@@ -63,7 +64,10 @@ export function VideoLayer({
   const { fit, onStill } = useFit(wanted, place)
   const phase = usePlayer(player, (life) => life.phase)
   const number = usePlayer(player, (life) => life.player)
-  /** The player that has moved. One that waited out of sight is not painted at once when it comes. */
+  /**
+   * Number of the player that has begun to play. The thumbnail stays until then: a player that was
+   * prepared off screen does not paint at once.
+   */
   const [moved, setMoved] = useState<number>()
 
   useEffect(() => {
@@ -106,7 +110,8 @@ export function VideoLayer({
           }}
           onFirstFrame={() => player.dispatch({ type: 'pictured' })}
           onPosition={(sec) => {
-            // A phone also reports where a waiting one stands. Each call with the same number costs memory.
+            // Android also reports the position of a video that has not begun to play: ignore 0.
+            // Each `setMoved` costs memory, even with the same number.
             if (sec > 0 && moved !== number) setMoved(number)
             player.dispatch({ type: 'at', sec })
           }}

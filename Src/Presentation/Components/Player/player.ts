@@ -4,7 +4,7 @@ import { createListeners } from '@/Platform/listeners'
 import type { VideoHandle } from '@/Platform/players/Video.types'
 import { NEW_LIFE, nextCheck, type PlayerEvent, type PlayerLife, playerLife } from './playerLife'
 
-/** Keeps the life of one video's player, outside React since its position changes all the time. */
+/** Holds the state of a video's player outside React, as its position changes all the time. */
 export function createPlayer() {
   let life = NEW_LIFE
   let due: number | undefined
@@ -12,7 +12,10 @@ export function createPlayer() {
   const listeners = createListeners()
   const handle: RefObject<VideoHandle | null> = { current: null }
 
-  /** A check that comes too early only plans the next one, so movement need not move the timer. */
+  /**
+   * Sets a timer for the next check for a stall or a due retry. A timer that fires too early just
+   * sets the next one, so progress events need not reset it.
+   */
   function plan() {
     const next = nextCheck(life)
     if (next === undefined || (due !== undefined && due <= next)) return
@@ -54,7 +57,7 @@ export function createPlayer() {
 
 export type Player = ReturnType<typeof createPlayer>
 
-/** One thing about a player; only its changes draw the component again. */
+/** Selects one value of a player's state. Only its changes render the component again. */
 export const usePlayer = <T extends string | number | boolean>(
   { subscribe, read }: Player,
   select: (life: PlayerLife) => T,

@@ -6,7 +6,7 @@ const broken: PlayerEvent = { type: 'failed', kind: 'media' }
 const offline: PlayerEvent = { type: 'failed', kind: 'network' }
 const at = (sec: number): PlayerEvent => ({ type: 'at', sec })
 
-/** What happens when: seconds and events in turns. All that is due in between happens too. */
+/** Applies events in turn. A number lets that many seconds pass, with the checks due by then. */
 function live(...story: (number | PlayerEvent)[]): PlayerLife {
   let life = NEW_LIFE
   let now = 0

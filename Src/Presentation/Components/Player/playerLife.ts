@@ -1,27 +1,26 @@
 import type { VideoProblem } from '@/Platform/players/Video.types'
 
 /**
- * The life of one video's player. "loading": there is no picture yet. "showing": there is one, be it
- * moving or not. "waiting": it failed, and another player tries at `retryAt`. "gone": it cannot be
- * played at all.
+ * `loading`: no frame yet. `showing`: there is a frame, playing or paused. `waiting`: the player
+ * failed, and a new one starts at `retryAt` or earlier. `gone`: the video cannot be played.
  */
 export type PlayerPhase = 'loading' | 'showing' | 'waiting' | 'gone'
 
 export interface PlayerLife {
   phase: PlayerPhase
-  /** Counts the players: another number is another player. */
+  /** Number of the current player. Each new player gets a higher number. */
   player: number
-  /** Whether it is meant to move: it is in view, and nobody has paused it. */
+  /** Whether the video should be playing: false while it is paused or out of view. */
   isWanted: boolean
-  /** It is meant to move and has not for a while. */
+  /** The video should be playing, but has not moved for a while. */
   isSlow: boolean
   positionSec: number
   durationSec: number
-  /** When it last moved, or was last told to. */
+  /** Time of the last progress, or of a change such as a seek. A stall is measured from here. */
   movedAt: number
-  /** Players since it last moved. Each gets more time than the one before. */
+  /** How many players in a row were replaced without progress. Later ones get more time. */
   attempts: number
-  /** How often the video itself was at fault. That does not heal, so it is never forgotten. */
+  /** How often the file was missing or unplayable. Never reset, as such files rarely recover. */
   faults: number
   retryAt?: number
   isOffline: boolean
@@ -35,7 +34,7 @@ export type PlayerEvent =
   | { type: 'sought'; sec: number }
   | { type: 'ended' }
   | { type: 'failed'; kind: VideoProblem['kind'] }
-  /** Its place was given to another video. */
+  /** The video lost its player, such as to another video. */
   | { type: 'released' }
   | { type: 'reconnected' }
   | { type: 'checked' }
@@ -59,12 +58,12 @@ const STALL_MS = 9000
 const MOST_FAULTS = 5
 const RETRY_MS = { media: 250, network: 2000 }
 const LONGEST_WAIT_MS = 30_000
-/** Less is no movement: players report a resting position with small differences. */
+/** A smaller change is no movement: paused players report slightly different positions. */
 const STEP_SEC = 0.03
 
 const growing = (ms: number, times: number) => ms * 2 ** Math.min(times, 4)
 
-/** How long it may stand still before another player takes over. */
+/** How long the video may stand still before a new player replaces the current one. */
 const patience = ({ phase, attempts }: PlayerLife) =>
   growing(phase === 'loading' ? FIRST_PICTURE_MS : STALL_MS, attempts)
 
@@ -135,7 +134,7 @@ export function playerLife(life: PlayerLife, event: PlayerEvent, now: number): P
   }
 }
 
-/** When the next check has something to find; never, when only the player can change things. */
+/** When to check next; `undefined`: no need, as the video is not meant to play or was given up. */
 export function nextCheck(life: PlayerLife): number | undefined {
   if (life.phase === 'waiting') return life.retryAt
   if (life.phase === 'gone' || !life.isWanted) return undefined

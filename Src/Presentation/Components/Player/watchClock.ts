@@ -1,6 +1,6 @@
 /**
- * Adds up how long a video is watched. Gives the whole seconds that are worth sending, or 0: short
- * looks wait for each other until they come to `worthSec`, since each report is written to the phone.
+ * Adds up how long a video is watched. `run` returns the whole seconds to report, but 0 until they
+ * reach `worthSec`, since each report is written to the phone's storage.
  */
 export class WatchClock {
   private readonly worthSec: number
@@ -20,7 +20,7 @@ export class WatchClock {
     return this.watchedMs >= this.worthSec * 1000 ? this.take() : 0
   }
 
-  /** At the end of a round and of the card: everything so far. */
+  /** Returns all whole seconds so far, also below `worthSec`: for a loop's end or an unmount. */
   flush(now = Date.now()): number {
     const isRunning = this.since !== undefined
     this.close(now)
@@ -33,7 +33,7 @@ export class WatchClock {
     this.since = undefined
   }
 
-  /** What is left of a second counts with the next look. */
+  /** Fractions of a second are kept for the next report. */
   private take(): number {
     const seconds = Math.floor(this.watchedMs / 1000)
     this.watchedMs -= seconds * 1000

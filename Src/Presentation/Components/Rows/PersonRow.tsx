@@ -9,21 +9,21 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface PersonRowProps {
   name: string
-  /** As the server gives it. */
+  /** URL or path from the server. */
   image?: string | null
   isVerified?: boolean
-  /** A quiet line under the name: the user name, mutual friends, the last message. */
+  /** Text under the name, such as the user name, mutual friends or the last message. */
   line?: string
   secondLine?: string
-  /** Something waits here for the person, such as an unread message. */
+  /** Highlights the row, such as for an unread message. */
   isNew?: boolean
-  /** Quiet words or marks at the end; a press on them is one on the row. */
+  /** Text or icons at the end that belong to the row: pressing them presses the row. */
   aside?: ReactNode
-  /** What is written in `aside`. */
+  /** The text in `aside`, for screen readers. */
   asideText?: string
   /** Buttons at the end of the row. */
   end?: ReactNode
-  /** A mark on the picture, such as the dot of those who are online. */
+  /** Shown on the picture, such as the dot for "online". */
   mark?: ReactNode
   onPress?(): void
 }

@@ -61,7 +61,7 @@ function RowTexts({ icon, title, text, isDangerous }: RowTextsProps) {
 
 interface SettingsRowProps extends RowTextsProps {
   busy?: boolean
-  /** In place of the arrow. */
+  /** Replaces the arrow. */
   end?: ReactNode
   onPress(): void
 }
@@ -98,7 +98,7 @@ interface ToggleRowProps extends RowTextsProps {
 export function ToggleRow({ value, busy = false, onChange, ...texts }: ToggleRowProps) {
   return (
     <View style={styles.row}>
-      {/* A wider target for the finger; screen readers have the switch. */}
+      {/* Makes the whole row a touch target; screen readers use the switch. */}
       <Pressable
         accessible={false}
         focusable={false}
@@ -119,7 +119,7 @@ interface ChoiceRowProps<Key extends string> extends RowTextsProps {
   onSelect(key: Key): void
 }
 
-/** A setting with a few values, each with its button. */
+/** A setting with a few values, shown as chips. */
 export function ChoiceRow<Key extends string>(props: ChoiceRowProps<Key>) {
   const { choices, selected, onSelect, ...texts } = props
   return (

@@ -11,23 +11,24 @@ interface SheetRowProps {
   icon?: IconName
   label: string
   hint?: string
-  /** Another step or screen follows. Without it the press itself does what the row says. */
+  /** Shows an arrow: a press opens another step or screen instead of acting at once. */
   leadsOn?: boolean
-  /** What cannot be taken back. */
+  /** A destructive action: shown in red. */
   isDangerous?: boolean
-  /** It is no longer possible. */
+  /** The action is not possible: shown dimmed. */
   disabled?: boolean
   onPress(): void
 }
 
 const ROW = 52
 const HEAD = 44
-/** The bar to pull at, and some air at the end. */
+/** Height of the drag handle and of the space at the end. */
 const REST = 40
 
 /**
- * Gives the share of the window that a sheet with so many rows needs, and the rest of it: at most so much
- * that it stays below a higher stop.
+ * Returns a function that calculates the height of a sheet with a title, `rows` rows and `rest`
+ * points of other content, in percent of the window. `most`: the upper limit. If the sheet can also
+ * snap to a larger height, the limit has to be below that.
  */
 export function useSheetHeight(most = 88) {
   const { RHeight } = useResponsiveSize()
@@ -39,7 +40,7 @@ export function useSheetHeight(most = 88) {
   }
 }
 
-/** One choice in a sheet. */
+/** An action in a sheet. */
 export function SheetRow({
   icon,
   label,
@@ -79,11 +80,11 @@ export function SheetRow({
 
 interface SheetTitleProps {
   title: string
-  /** Shows an arrow that leads there. */
+  /** Adds a back arrow. */
   onBack?(): void
 }
 
-/** The head of a sheet, or of one of its steps. */
+/** The title of a sheet, or of one of its steps. */
 export function SheetTitle({ title, onBack }: SheetTitleProps) {
   const { t } = useTranslation()
   return (

@@ -11,15 +11,20 @@ import {
 export interface CommonTypographyProps extends TextProps {
   variant?: TypographyVariant
   fontFamily?: FontFamily
-  /** The name of a colour of the palette; the main text colour when absent. */
+  /** Name of a palette colour; by default the main text colour. */
   color?: PaletteColour
   textStyle?: StyleProp<TextStyle>
 }
 
-/** More than fits into a line, so that the end is still cut where the line ends. */
+/**
+ * Texts with `numberOfLines` are cut to this many characters per line, more than a line shows: the
+ * rest would only slow down the layout.
+ */
 const LONGEST_LINE = 250
 
-/** Every text of the app: as cheap as the bare text view, since lists hold hundreds of them. */
+/**
+ * Renders most texts of the app. Keep it as cheap as a plain `Text`: lists have hundreds of them.
+ */
 export function CommonTypography({
   variant = 'regular',
   fontFamily = 'Regular',
@@ -29,7 +34,7 @@ export function CommonTypography({
   children,
   ...rest
 }: CommonTypographyProps) {
-  // The compiler's memory costs more at each mount than it saves: a third of the time of a text.
+  // No React Compiler: its memoisation takes a third of a text's mount time, more than it saves.
   'use no memo'
   const palette = useDravikTheme()
   const own = getTypographyVariants(fontFamily, palette)[variant]

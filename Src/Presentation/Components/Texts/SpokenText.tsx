@@ -2,11 +2,11 @@ import { View } from 'react-native'
 import { CommonTypography, type CommonTypographyProps } from './CommonTypography'
 
 interface SpokenTextProps extends CommonTypographyProps {
-  /** Something went wrong: it is said at once. */
+  /** An error: screen readers interrupt themselves to announce it. */
   isUrgent?: boolean
 }
 
-/** A text that screen readers say whenever it changes. On a phone only a view can have them do so. */
+/** A text that screen readers announce when it changes. Android needs the `View` for that. */
 export function SpokenText({ isUrgent = false, ...text }: SpokenTextProps) {
   return (
     <View role={isUrgent ? 'alert' : 'status'} aria-live={isUrgent ? 'assertive' : 'polite'}>

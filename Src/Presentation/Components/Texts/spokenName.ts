@@ -1,6 +1,6 @@
 /**
- * What a screen reader calls a control with several texts: all that is written there, in that order.
- * Those who speak to their phone say the words that they see.
+ * The screen reader label of a control with several texts: joins them all, as voice control finds a
+ * control by the words that the user sees on it.
  */
 export const spokenName = (...texts: (string | false | null | undefined)[]): string =>
   texts.filter(Boolean).join(', ')

@@ -6,10 +6,10 @@ import { addTiles } from './tiles'
 
 const AROUND_CIRCLE: L.FitBoundsOptions = { padding: [24, 24] }
 
-/** The library moves the outer element, which leaves the pin its turn. */
+/** The map sets a CSS transform on the outer element, so the pin is rotated in an inner one. */
 const PIN = L.divIcon({ html: '<div class="pin"></div>', className: '', iconSize: [0, 0] })
 
-/** A map with a marker that taps move, and a circle around it when there is a radius. */
+/** A map with a marker that moves to each tap, and a circle around it if a radius is given. */
 export function showArea(config: AreaConfig, services: PageServices): void {
   const start = L.latLng(config.initialLat, config.initialLng)
   const map = openMap(start, config.zoom, () => frame())

@@ -1,5 +1,5 @@
 import { showArea } from './areaPage'
 import { showCrosshair } from './crosshairPage'
 
-// The text of each page ends with a call of one of them.
+// Global, as an inline script in the HTML of each page calls one of them.
 Object.assign(window, { showArea, showCrosshair })

@@ -1,4 +1,4 @@
-/** What an area page starts with. Everything in it is fit to enter a script. */
+/** The initial state of an area page. All values are checked, so they are safe inside a script. */
 export interface AreaConfig {
   initialLat: number
   initialLng: number
@@ -15,7 +15,7 @@ export interface CrosshairConfig {
   initialLng: number
 }
 
-/** Where the pages' outside services are. */
+/** The URLs of the external services that the pages use. */
 export interface PageServices {
   cartoTilesUrl: string
   osmTilesUrl: string
@@ -24,7 +24,7 @@ export interface PageServices {
 
 export type TileServiceName = 'cartoLight' | 'cartoVoyager' | 'osm'
 
-/** What a page tells the app, as JSON text. */
+/** The messages from a map page to the app, sent as JSON. */
 export type MapPageMessage =
   | { type: 'providerChange' | 'mapReady'; provider: TileServiceName }
   | { type: 'selection'; lat: number; lng: number }

@@ -1,6 +1,6 @@
 import L from 'leaflet'
 
-/** `onSized` comes once the map has a size: the page may load before it has a place on the screen. */
+/** `onSized` is called once the map has a size: the page may load before it is laid out. */
 export function openMap(centre: L.LatLng, zoom: number, onSized?: () => void): L.Map {
   const map = L.map('map', { trackResize: false }).setView(centre, zoom)
   map.attributionControl.setPrefix(false)
@@ -14,7 +14,7 @@ export function openMap(centre: L.LatLng, zoom: number, onSized?: () => void): L
   if (typeof ResizeObserver !== 'undefined') {
     new ResizeObserver(fit).observe(map.getContainer())
   } else {
-    // In the web view of an old phone the map fills the whole page.
+    // Old web views lack `ResizeObserver`. The map fills the window, so follow the window's size.
     requestAnimationFrame(fit)
     window.addEventListener('resize', fit)
   }

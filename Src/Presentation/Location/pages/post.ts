@@ -4,7 +4,7 @@ interface Bridge {
   postMessage(text: string): void
 }
 
-/** Tells the app. A page that is shown without the app works all the same. */
+/** Sends a message to the app. A no-op if the page is opened without the app. */
 export function post(message: MapPageMessage): void {
   const { ReactNativeWebView: app } = window as { ReactNativeWebView?: Bridge }
   app?.postMessage(JSON.stringify(message))

@@ -10,7 +10,7 @@ interface TileService {
 
 const OSM = '&copy; OpenStreetMap contributors'
 
-/** Tried in this order. */
+/** The map tile services, in the order in which they are tried. */
 const servicesAt = ({ cartoTilesUrl, osmTilesUrl }: PageServices): TileService[] => [
   {
     name: 'cartoLight',
@@ -33,13 +33,13 @@ const RETRY_MS = 5000
 
 interface TileEvents {
   onService?(name: TileServiceName): void
-  /** Nothing visible is left to load; `isEmpty` when none of it came. */
+  /** All visible tiles have loaded or failed; `isEmpty`: no new tile has loaded. */
   onLoaded?(name: TileServiceName, isEmpty: boolean): void
-  /** Another service takes over, or there is none left. */
+  /** Several tiles have failed: the next service takes over or, if `isLast`, there is none left. */
   onTrouble?(isLast: boolean): void
 }
 
-/** Draws the streets, from the next service when one fails. It never goes back to an earlier one. */
+/** Renders the map tiles. If a service fails, the next one takes over for good. */
 export function addTiles(map: L.Map, at: PageServices, events: TileEvents = {}): void {
   const services = servicesAt(at)
 
@@ -59,7 +59,7 @@ export function addTiles(map: L.Map, at: PageServices, events: TileEvents = {}):
     layer.on('load', () => {
       events.onLoaded?.(name, !hasTiles)
       clearTimeout(retry)
-      // Without a network all services fail: the streets appear once it is back.
+      // Without a network all services fail: retry until tiles load again.
       if (!hasTiles) retry = setTimeout(() => layer.redraw(), RETRY_MS)
       hasTiles = false
     })

@@ -12,7 +12,7 @@ import { useTaps } from './useTaps'
 
 interface FeelsPostProps {
   data: FeelsData
-  /** Of the post on whose card it plays. */
+  /** The post whose card shows the video; for a shared video, the post that shares it. */
   postId: FeedItem['id']
   onOpenFullFeels?(): void
   onDoubleTapLike?(): void
@@ -21,13 +21,13 @@ interface FeelsPostProps {
   onWatchTime?(seconds: number): void
 }
 
-/** A video that scrolls out and back in at once goes on where it was. */
+/** Keeps the player for a moment: a video scrolled out and right back in continues to play. */
 const LINGER_MS = 250
 const HOLD_MS = 400
 
 /**
- * A short video in a card: a still picture, and a player for the one that its list lets play and for
- * the next one, which waits. A press opens it in the pager of all videos.
+ * A short video in a card: a thumbnail, or a player while the video autoplays or preloads. A press
+ * opens the video in the pager of all videos.
  */
 export function FeelsPost({
   data,
@@ -106,6 +106,6 @@ const styles = StyleSheet.create({
     borderRadius: 32,
     backgroundColor: 'rgba(0,0,0,0.45)',
   },
-  // The triangle's middle lies left of its picture's.
+  // Centres the play triangle, which is too far left within its icon.
   glyph: { marginLeft: 4 },
 })

@@ -9,7 +9,7 @@ import { PhotoTile } from './PhotoTile'
 
 export const FLICK_HEIGHT = 420
 
-/** What both cameras saw at one moment. A press on the small photo makes it the large one. */
+/** A Flick: one photo large, the other small in its corner. A press on the small one swaps them. */
 export function FlickTheMomentPost({
   data: { backImage, frontImage } = {},
 }: {

@@ -9,7 +9,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 
-/** Answers a double tap. It is there only while it shows. */
+/** Animates a heart after a double tap. Unmount it in `onEnd`. */
 export function HeartBurst({ onEnd }: { onEnd(): void }) {
   const progress = useSharedValue(0)
   const end = useEffectEvent(onEnd)

@@ -17,23 +17,23 @@ import type { FeelsData } from '@/Services/Posts/reading/records'
 
 interface InlineVideoProps {
   data: FeelsData
-  /** It may play now; otherwise it waits for its end. */
+  /** Whether the video may play. If not, it is preloading or about to be unmounted. */
   isActive: boolean
   onRecordView?(): void
   onWatchTime?(seconds: number): void
-  /** What takes the touches, above the picture and below the button. */
+  /** Receives the touches: lies above the video and below the mute button. */
   children: ReactNode
 }
 
 const VIEW_AFTER_MS = 1500
 const WATCH_WORTH_SEC = 5
-/** Most people scroll on after a few seconds, and pay for what was loaded. */
+/** Buffers little: most people scroll on after a few seconds, and they pay for mobile data. */
 const AHEAD_SEC = 8
 
 let isMuted = false
 const listeners = createListeners()
 
-/** Who turns the sound off on a bus wants the next video to be quiet as well. */
+/** The mute button applies to all inline videos: on a bus, the next one has to be silent too. */
 function useMuted(): [boolean, () => void] {
   const muted = useSyncExternalStore(listeners.add, () => isMuted)
   const toggle = () => {
@@ -43,7 +43,7 @@ function useMuted(): [boolean, () => void] {
   return [muted, toggle]
 }
 
-/** The one video of a list that plays by itself. */
+/** The player in a card. Mount it only for the video that autoplays and the one to preload next. */
 export function InlineVideo({
   data,
   isActive,
@@ -92,7 +92,7 @@ export function InlineVideo({
 
 type Watching = Pick<InlineVideoProps, 'isActive' | 'onRecordView' | 'onWatchTime'>
 
-/** Counts one view, and the time for which the video really moves: it has to be told. */
+/** Reports one view and the time really played. Returns the player's `onPlaying` callback. */
 function useWatching({ isActive, onRecordView, onWatchTime }: Watching) {
   const [clock] = useState(() => new WatchClock(WATCH_WORTH_SEC))
   const [isPlaying, setPlaying] = useState(false)

@@ -12,18 +12,18 @@ import { type PhotoLayout, photoGrid, TILE_GAP } from './photoGrid'
 
 interface PhotoLayoutProps {
   images: string[]
-  /** In the composer: adds the controls that change the photos. */
+  /** In the composer: shows the buttons to edit and remove photos. */
   postMode?: boolean
   onImagePress?(address: string): void
-  /** With the place of a single photo, without one for several. */
+  /** All photos share one edit button: `index` is 0 for a single photo, and absent for several. */
   handleEdit?(index?: number): void
   handleRemove?(index: number): void
 }
 
 interface DefaultPostProps extends PhotoLayoutProps {
-  /** A single photo keeps its own shape, however long. */
+  /** Shows a single photo uncropped, however tall it is. */
   showFullSingleImage?: boolean
-  /** Width over height of the first photo, to keep its place while it loads. */
+  /** Width / height of a single photo, so that its size is known before it loads. */
   primaryAspectRatio?: unknown
 }
 
@@ -33,7 +33,7 @@ export function DefaultPost(props: DefaultPostProps) {
   return <Photos {...props} layout="default" moreVariant="heading3" />
 }
 
-/** A photo alone lies the same way in every layout. */
+/** Creates the component for a layout. A single photo looks the same in every layout. */
 const inLayout = (layout: PhotoLayout) => (props: PhotoLayoutProps) =>
   props.images.length === 1 ? <DefaultPost {...props} /> : <Photos {...props} layout={layout} />
 
@@ -120,7 +120,7 @@ function SinglePhoto({
   )
 }
 
-/** `number`: of one photo among several. */
+/** `number`: which photo it removes, if there are several. */
 function RemoveButton({ number, onPress }: { number?: number; onPress(): void }) {
   const { t, language } = useTranslation()
   return (

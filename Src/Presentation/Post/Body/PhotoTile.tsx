@@ -11,9 +11,9 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface PhotoTileProps {
   address: string
-  /** Its place among the photos of the post, from 1. */
+  /** The photo's position in the post, from 1. */
   number: number
-  /** How many photos have no tile of their own. */
+  /** On the last tile: how many photos have no tile, shown as "+3". */
   more?: number
   moreVariant?: TypographyVariant
   onPress?(address: string): void
@@ -21,7 +21,7 @@ interface PhotoTileProps {
   style?: StyleProp<ViewStyle>
 }
 
-/** One photo that fills its place. One that did not come is asked for again with a press. */
+/** One photo of a post. If it failed to load, a press retries instead of opening it. */
 export function PhotoTile({
   address,
   number,

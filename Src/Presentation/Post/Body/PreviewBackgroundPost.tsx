@@ -12,7 +12,7 @@ interface PreviewBackgroundPostProps {
   isOpenAtFirst?: boolean
 }
 
-/** A text that stands large on a colour. */
+/** The text of a post in large letters on a coloured background. */
 export function PreviewBackgroundPost({
   caption = '',
   backgroundColor = 'teal',
@@ -37,7 +37,7 @@ export function PreviewBackgroundPost({
         expandable
         isOpenAtFirst={isOpenAtFirst}
         text={caption}
-        // The brand's own colour would vanish on some grounds.
+        // The default link colour would be unreadable on some backgrounds.
         linkColor={textColor}
         textStyle={[styles.text, { color: textColor, fontSize, lineHeight: fontSize * 1.45 }]}
       />

@@ -6,7 +6,7 @@ import { normalizeFeedAspectRatio } from './aspectRatio'
 import { FLICK_HEIGHT } from './FlickTheMomentPost'
 import { photoGrid } from './photoGrid'
 
-/** The place that the body of a post takes, told from its record alone. */
+/** Estimates the size of a post's body without rendering it; `undefined` if it has no body. */
 export function bodyFrame(
   post: FeedItem,
   { RWidth, OrientationRS }: Pick<ResponsiveSize, 'RWidth' | 'OrientationRS'>,

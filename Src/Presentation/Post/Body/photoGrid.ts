@@ -1,4 +1,4 @@
-/** All lengths are thousandths of the width, but the gaps are points. */
+/** Heights, as fractions of the grid's width. The gaps below are in points. */
 const HIGH = 0.56
 const UPPER_ROW = 0.42
 const LOWER_ROW = 0.21
@@ -8,14 +8,14 @@ const ROW_GAP = 2.8
 
 export type PhotoLayout = 'default' | 'classic' | 'modern'
 
-/** One row, or one column, of equal tiles. */
+/** A row or column of tiles of equal size. */
 interface Line {
   tiles: number
   length: number
 }
 
 interface PhotoGrid {
-  /** How the lines lie: below one another, or side by side. */
+  /** The flex direction of the lines: "column" stacks rows, "row" puts columns side by side. */
   direction: 'column' | 'row'
   gap: number
   lines: Line[]
@@ -62,7 +62,7 @@ function rowsOf(count: number, width: number): PhotoGrid {
 
 const MODERN = [[], [], [1, 1], [1, 2], [1, 2, 1], [1, 2, 2]]
 
-/** Where each of several photos lies in a box of this width. */
+/** How several photos are arranged in a grid of this width. */
 export function photoGrid(layout: PhotoLayout, count: number, width: number): PhotoGrid {
   if (layout === 'default') return rowsOf(count, width)
   if (layout === 'modern') return inColumns(...(MODERN[Math.min(count, 5)] ?? []))

@@ -2,7 +2,7 @@ import { useRef } from 'react'
 
 const DOUBLE_TAP_MS = 300
 
-/** Tells a double tap from a tap, which waits for it. Without `onDoubleTap` nothing waits. */
+/** Detects double taps. This delays `onTap`, but only if there is an `onDoubleTap`. */
 export function useTaps(onTap?: () => void, onDoubleTap?: () => void): (() => void) | undefined {
   const waiting = useRef<ReturnType<typeof setTimeout>>(undefined)
   if (!onDoubleTap) return onTap

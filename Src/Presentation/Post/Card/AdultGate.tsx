@@ -4,12 +4,12 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface AdultGateProps {
-  /** The place that what is hidden will take; none for a text. */
+  /** Size and margins of the gate. If absent, it is as high as its own text. */
   place?: ViewStyle
   onReveal(): void
 }
 
-/** Keeps the place of what only adults may see until the viewer asks for it. */
+/** Shown in place of adult content until the viewer asks to see it. */
 export function AdultGate({ place, onReveal }: AdultGateProps) {
   const { t } = useTranslation()
   return (

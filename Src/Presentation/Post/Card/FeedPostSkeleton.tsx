@@ -6,7 +6,6 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 const row = { flexDirection: 'row', alignItems: 'center' } as const
 
-/** Stands for a post while the first ones of a list load. */
 export function FeedPostSkeleton() {
   const palette = useDravikTheme()
   const { Rp, OrientationRS: rs, RWidth, primaryHorizontalGap } = useResponsiveSize()

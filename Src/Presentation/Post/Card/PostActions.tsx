@@ -10,11 +10,11 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** The pictures of the row have air around them, those of the reactions have none. */
+/** Size of the icons. Reaction icons fill their image to the edge, so they get a margin, `AIR`. */
 const ICON = 28
 const AIR = 3
 
-/** One button of the row. */
+/** Styles of a button in the row, also used by the reaction button. */
 export const actionStyles = StyleSheet.create({
   button: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44, paddingRight: 6 },
   icon: { width: ICON, height: ICON },
@@ -25,13 +25,13 @@ interface PostActionsProps {
   /** The reaction button. */
   children: ReactNode
   side: ReactionMode
-  /** Given for a contest entry, which is voted for in place of shared. */
+  /** Only for a contest entry: it has a vote button instead of the share button. */
   vote?: { voted: boolean; onVote(): void }
   onComment(): void
   onShare(): void
 }
 
-/** What the viewer can do with the post. */
+/** The row of buttons under a post: react, comment, and share or vote. */
 export function PostActions({ children, side, vote, onComment, onShare }: PostActionsProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

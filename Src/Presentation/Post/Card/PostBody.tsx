@@ -20,7 +20,10 @@ interface PostBodyProps {
   onWatchTime?(seconds: number): void
 }
 
-/** What the post shows: photos, a video, or a text on a colour. A double tap on a video likes the post. */
+/**
+ * The photos, video or coloured text of a post. A double tap on a video likes the post, or takes
+ * the like back.
+ */
 export function PostBody(props: PostBodyProps) {
   const { isLiked, onDoubleTapLike } = props
   const [bursting, setBursting] = useState(false)
@@ -74,7 +77,7 @@ function Layout({
   }
   if (kind !== 'photos') return null
   const photos = { images, onImagePress: onOpenImage }
-  // A layout for several photos has no good place for one alone.
+  // A single photo always gets the default layout: the others are made for several.
   if (images.length > 1 && template === 'modern') return <ModernPost {...photos} />
   if (images.length > 1 && template === 'classic') return <ClassicPost {...photos} />
   return (

@@ -10,7 +10,7 @@ interface PostCaptionProps {
   onPress?(): void
 }
 
-/** What the author wrote. A long press copies it. */
+/** The text of a post. A long press copies it. */
 export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) {
   const { t } = useTranslation()
   const isHeld = useRef(false)

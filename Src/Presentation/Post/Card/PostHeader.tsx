@@ -20,12 +20,12 @@ import { postAge } from '@/Services/timestamps'
 interface PostHeaderProps {
   post: FeedItem
   isFollowing: boolean
-  /** Without it there is no such button. */
+  /** If absent, there is no follow button. */
   onFollow?(): void
   onMenu(): void
 }
 
-/** Who wrote the post and when; a way to follow them; the menu. */
+/** The author of a post, its age or "Promoted", and the buttons to follow and to open the menu. */
 export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderProps) {
   const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
@@ -102,7 +102,7 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
   )
 }
 
-/** Says that the author keeps this post at the top of their profile. */
+/** Marks a post that its author has pinned to the top of their profile. */
 export function PinnedBadge() {
   const palette = useDravikTheme()
   const { t } = useTranslation()

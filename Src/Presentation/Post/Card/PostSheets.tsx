@@ -14,7 +14,7 @@ interface PostMenuSheetProps {
   isPinned: boolean
   isFollowing: boolean
   isOwnPost: boolean
-  /** Only people can be blocked. */
+  /** False for a page's post: only people can be blocked. */
   mayBlock: boolean
   onAction(action: ReportSheetAction): void
 }

@@ -15,14 +15,14 @@ interface PostSummaryProps {
   now: Engagement
   side: ReactionMode
   showViews: boolean
-  /** Without it the reactions are only counted. */
+  /** Opens the list of who reacted. If absent, the number of reactions cannot be pressed. */
   onReactions?(): void
   onComments(): void
 }
 
 const MANY_VIEWS = 50
 
-/** How many people reacted, commented or voted, and watched. Nothing while nobody has. */
+/** The numbers of reactions, comments or votes, and views. Hidden while there are only views. */
 export function PostSummary({
   post,
   now,
@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    // Large texts need a second line.
+    // With a large font size the row needs a second line.
     flexWrap: 'wrap',
     columnGap: 16,
     paddingHorizontal: 16,

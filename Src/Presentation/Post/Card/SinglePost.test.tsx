@@ -12,7 +12,7 @@ import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/reading/
 import { pageAuthor, serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { SinglePost } from './SinglePost'
 
-// The browser of the tests has no loudspeaker.
+// The tests' browser environment cannot play sounds.
 jest.mock('@/Platform/players/sound', () => ({ loadSound: () => ({ play() {}, stop() {} }) }))
 
 const post = jest.spyOn(FetchClient, 'post')
@@ -84,7 +84,7 @@ test('reacting as a page does not change the reaction of the person themselves',
   expect([isLoved(), shows('6 reactions')]).toEqual([true, true])
   await press('Love')
   expect([isLoved(), shows('5 reactions')]).toEqual([false, true])
-  // It has reacted on another phone.
+  // The page has already reacted on another phone, so the server's count stays the same.
   post.mockResolvedValueOnce({ success: true, responseObject: { liked: true, likeCount: 5 } })
   await press('Love')
   expect([isLoved(), shows('5 reactions')]).toEqual([true, true])

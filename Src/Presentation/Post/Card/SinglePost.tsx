@@ -37,8 +37,8 @@ import { ResharedBox, ReshareHeading } from './ResharedBox'
 import { useHiding } from './useHiding'
 
 /**
- * The card that shows a post in every list. A list that keeps its records and callbacks redraws only
- * the cards whose post has changed.
+ * The card of a post. It is memoised: if a list keeps the same `callbacks` and the same records of
+ * unchanged posts, only the cards of changed posts render again.
  */
 export const SinglePost = memo(function SinglePost(props: SinglePostProps) {
   const { post, callbacks } = props
@@ -55,7 +55,7 @@ interface CardProps extends SinglePostProps {
   onHide(): void
 }
 
-/** A sheet is there from its first opening on, so that it can slide away. */
+/** Which sheets are open. Once opened, a sheet stays mounted, so that its closing is animated. */
 interface Sheets {
   isMenuVisible?: boolean
   isShareSheetVisible?: boolean
@@ -95,15 +95,15 @@ function Card({
   const isOwn = isOwnPost(post.userDetails, actor)
   const isGated = !!post.is_18_plus && !isAdultContentRevealed
   const isEntry = isContestPost(post)
-  /** Its text stands in the coloured box of the body. */
+  /** The text is shown in the body, on a coloured background, instead of as a caption. */
   const isColoured = post.postTemplateType === 'backgroundPost'
   const openPost = callbacks?.onPostPress && (() => callbacks.onPostPress?.(key, post))
 
-  /** The post of which people see one photo here, or the whole one with what its card has learnt. */
+  /** The post for the menu and other screens: `whole`, or else `post` with its latest state. */
   const asShown = () => whole ?? postWith(post, engagement.asPerson)
   const openMenu = async () => {
     setSheets((latest) => ({ ...latest, isMenuVisible: true }))
-    // The first look at the saved posts takes a cheap phone a moment.
+    // Open the menu first: on a cheap phone the first read of the saved posts is slow.
     const isSaved = await isPostSaved(post.id, post.post_id)
     setSheets((latest) => ({ ...latest, isSaved }))
   }
@@ -188,7 +188,7 @@ function Card({
           now={now}
           side={side}
           showViews={showViews}
-          // Nobody can say who reacted to one photo.
+          // No list for a single photo or video: the server does not tell who reacted to it.
           onReactions={
             mediaId === undefined
               ? () =>

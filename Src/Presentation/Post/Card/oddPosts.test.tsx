@@ -10,7 +10,7 @@ import { SinglePost } from './SinglePost'
 
 jest.mock('@/Platform/players/sound', () => ({ loadSound: () => ({ play() {}, stop() {} }) }))
 
-// The form for browsers wants more of one than there is here.
+// Use the Node version: the browser version needs features that the tests' environment lacks.
 jest.mock('react-dom/server', () => jest.requireActual('react-dom/server.node'))
 
 const place = { location: 'Dhaka', latitude: 23.7, longitude: 90.4 }
@@ -70,7 +70,7 @@ const posts: Record<string, unknown>[] = [
 
 const ODD = [1_893_456_000_000, { odd: true }]
 
-/** The record once for each place in it, with an odd value there. */
+/** Yields copies of the record, each with another field (nested ones too) replaced by `odd`. */
 function* variants(record: unknown, odd: unknown, path = ''): Generator<[string, unknown]> {
   if (typeof record !== 'object' || record === null) return
   for (const [name, value] of Object.entries(record)) {
@@ -103,7 +103,7 @@ const isDrawn = (post: FeedItem) => {
   }
 }
 
-/** The keys of those whose card could not be drawn. What comes out alike is drawn once. */
+/** The keys of the posts whose card fails to render. Identical posts are rendered only once. */
 function undrawable(rows: Row[]): string[] {
   const different = new Map(rows.map((row) => [JSON.stringify(row.post), row]))
   return [...different.values()].filter(({ post }) => !isDrawn(post)).map(({ key }) => key)

@@ -3,47 +3,47 @@ import type { Reactions } from '@/Services/Posts/lists/listChanges'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /**
- * What a card tells the list that holds its post, so that the list changes its own copy. A change
- * is told at once, and told back when the server refuses it. Posts are named by
- * `getFeedItemStableKey`, authors by `authorKey`, since a page and a person can have one number.
+ * Called by a card to update its post in the lists. Reactions, votes, pins, deletions and blocks
+ * are shown at once, and undone by another call if the server refuses. `postKey` comes from
+ * `getFeedItemStableKey`, `author` from `authorKey`: a page and a person can have the same id.
  *
- * A list keeps one such record for its whole life: a new one would redraw every card.
+ * A list has to pass the same object at each render: a new one would render every card again.
  */
 export interface PostCallbacks {
-  /** With how the reactions stand now, which the list takes over as it is. */
+  /** `reactions`: the new reactions of the post, which replace those in the lists. */
   onLikeSuccess?(postKey: string, reactions: Reactions): void
-  /** From a card that stands for one photo of the post. */
+  /** Like `onLikeSuccess`, for a reaction to a single photo or video of the post. */
   onPhotoLikeSuccess?(postKey: string, mediaId: Id, reactions: Reactions): void
   onVoteSuccess?(postKey: string, voted: boolean, voteCount: number): void
   onViewRecorded?(postKey: string, viewCount: number): void
   onDeleteSuccess?(postKey: string): void
-  /** The post goes back to its place. */
+  /** Puts the post back in its place. */
   onDeleteFailed?(postKey: string): void
   onPinStatusChange?(postKey: string, isPinned: boolean): void
   onBlock?(author: string): void
   onBlockFailed?(author: string): void
   onNotInterested?(postKey: string): void
   onSaveToggle?(postKey: string, isSaved: boolean): void
-  /** `post` lets the next screen begin with what is known. */
+  /** `post`: what the next screen shows until it has loaded the post itself. */
   onPostPress?(postKey: string, post: FeedItem): void
 }
 
 export interface SinglePostProps {
   post: FeedItem
   callbacks?: PostCallbacks
-  /** The card stands for this one photo of the post: reactions go to the photo. */
+  /** Set if the card shows one of several photos or videos of a post: reactions then go to it. */
   mediaId?: Id
-  /** The post that the one photo belongs to: what people edit, save and pass on. */
+  /** With `mediaId`: the complete post, which people edit, save and share. */
   whole?: FeedItem
-  /** Shows the post without letting anyone act on it, as the promotion preview does. */
+  /** Ignores all touches, as in the preview of a promotion. */
   isPreview?: boolean
   showFullSingleImage?: boolean
-  /** A long text begins unfolded. */
+  /** Shows all of a long text from the start. */
   showFullText?: boolean
   showViews?: boolean
   showPinnedBadge?: boolean
-  /** Whether the header may offer to follow the author; yes unless told otherwise. */
+  /** Whether the header may have a follow button; true by default. */
   showFollowing?: boolean
-  /** Whether the owner's buttons may show; yes unless told otherwise. */
+  /** Whether the author may have the buttons for analytics and promotion; true by default. */
   showOwnerInsights?: boolean
 }

@@ -8,7 +8,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** Stands in place of a post that the moderators took away. */
+/** Shown in place of a post that the moderators removed. */
 export function RemovedPost({ reason }: { reason?: string }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
@@ -29,7 +29,7 @@ export function RemovedPost({ reason }: { reason?: string }) {
   )
 }
 
-/** Stands in place of a post that the viewer has just hidden. */
+/** Shown in place of a post that the viewer has just hidden. */
 export function HiddenPost({ onUndo }: { onUndo(): void }) {
   const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
@@ -54,7 +54,7 @@ export function HiddenPost({ onUndo }: { onUndo(): void }) {
   )
 }
 
-/** In the card of who has passed on a post that is not there any more. */
+/** Shown in a post that consists only of a shared one which is no longer available. */
 export function GoneShare() {
   const palette = useDravikTheme()
   const { t } = useTranslation()

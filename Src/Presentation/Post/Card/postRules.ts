@@ -3,7 +3,10 @@ import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/reading/records'
 
-/** A page and a person can have one number: a page's post belongs to who acts as that page. */
+/**
+ * Whether the post is by the signed-in person or by the page that they act as. Never compares a
+ * page's id with a person's, as these can be the same.
+ */
 export function isOwnPost(
   author: FeedUserDetails,
   { userId, isPage, ids }: Pick<Actor, 'userId' | 'isPage' | 'ids'>,
@@ -21,7 +24,7 @@ export const isContestPost = ({ contest, contestId }: Pick<FeedItem, 'contest' |
 
 type BodyKind = 'video' | 'flick' | 'colour' | 'photos'
 
-/** What stands between the caption and the rows below, if anything does. */
+/** Which media a post has, or "colour" for a text on a coloured background; `undefined`: none. */
 export function bodyKindOf({
   postTemplateType: template,
   originalPost,
@@ -33,13 +36,13 @@ export function bodyKindOf({
   | undefined {
   if (template === 'backgroundPost') return 'colour'
   if (template === 'flick' && flickData) return 'flick'
-  // The box of the shared post has the pictures.
+  // A share has no photos or video of its own: those of the original are in `ResharedBox`.
   if (originalPost) return undefined
   if (feelsData) return 'video'
   return images?.length ? 'photos' : undefined
 }
 
-/** Whether a post only passes on another that is gone, or that the viewer may not see. */
+/** Whether the post consists only of a shared one that is deleted or hidden from the viewer. */
 export const sharesNothing = (post: FeedItem): boolean =>
   post.postTemplateType === 'default' &&
   !post.postDetails.trim() &&
@@ -49,7 +52,7 @@ export const sharesNothing = (post: FeedItem): boolean =>
   !post.blood_request &&
   !post.product_request
 
-/** Short videos are watched for time only since the server counts it. */
+/** Watch time is recorded only for short videos that were posted since this date. */
 const WATCH_TIME_SINCE = Date.parse('2026-03-01T00:00:00.000Z')
 
 export const countsWatchTime = ({
@@ -61,11 +64,14 @@ export const countsWatchTime = ({
 export interface CallToAction {
   key: string
   label: string
-  /** Where a press leads, for all but following and messages. */
+  /** The URL that a press opens. Not needed for `FOLLOW` and `SEND_MESSAGE`. */
   address?: string
 }
 
-/** The button that an advertiser put under the post. */
+/**
+ * The advertiser's button under a sponsored post. `undefined`: the advertiser set none, its URL is
+ * missing, or it is "Follow" on the viewer's own post.
+ */
 export function callToActionOf(
   { isSponsored, sponsoredMeta }: Pick<FeedItem, 'isSponsored' | 'sponsoredMeta'>,
   isOwn: boolean,

@@ -5,20 +5,21 @@ import { hidePost, showPostAgain } from '@/Services/Posts/lists/hiddenPosts'
 
 const UNDO_MS = 5000
 
-/** Posts whose hiding can still be undone. A card that scrolls away and back finds its own here. */
+/** Posts whose hiding can still be undone. Stored here, as a card unmounts when scrolled away. */
 const hiding = new Map<string, ReturnType<typeof setTimeout>>()
 
-/** Each photo of a post has a card of its own on the post's page. */
+/** Updates all cards of a post together: on the post's own screen each photo has a card. */
 const listeners = createListeners<string>()
 
-// The next person on this phone has not hidden anything.
+// Otherwise these posts would also be hidden for the next person on this phone.
 onSignOut('clear', () => {
   for (const notInterestedTimer of hiding.values()) clearTimeout(notInterestedTimer)
   hiding.clear()
 })
 
 /**
- * Hides a post, also from the next start on; `onHidden` hears of it when the time to undo is over.
+ * Lets the viewer hide a post, with a few seconds to undo it; then `onHidden` is called. The post
+ * stays hidden after a restart.
  */
 export function useHiding(key: string, onHidden?: (key: string) => void) {
   const [isNotInterested, setNotInterested] = useState(() => hiding.has(key))

@@ -26,14 +26,14 @@ import { reactionKind, reactionName, trayOrder } from './reactionKinds'
 
 const HOLD_MS = 250
 
-/** On a post love is nearest to the button. */
+/** The order of reactions in the tray. On a post, "love" is always nearest to the button. */
 const KINDS = { left: trayOrder, right: trayOrder.toReversed(), comment: commentReactions }
 
 interface ReactionButtonProps {
   liked: boolean
-  /** The viewer's kind; none while they have not reacted. */
+  /** The viewer's reaction; `null` if they have not reacted. */
   reactionType: string | null
-  /** The end of a post's row where the button stands, or the line of small text under a comment. */
+  /** "left" or "right" in a post's row of buttons; "comment": the small button under a comment. */
   place: ReactionMode | 'comment'
   onTap(): void
   onChoose(kind: string): void
@@ -44,13 +44,13 @@ interface OpenTray {
   takesFocus: boolean
 }
 
-/** `count` starts it afresh when the same kind is chosen again. */
+/** The animation of a chosen reaction. `count` restarts it with each choice. */
 interface Burst {
   reactionBurstType: string
   count: number
 }
 
-/** Likes with a tap, and opens the tray of all reactions when it is held. */
+/** A tap likes or removes the reaction, a long press opens the tray of all reactions. */
 export function ReactionButton({
   liked,
   reactionType,

@@ -7,11 +7,11 @@ import { reactionKind, topReactionIcons } from './reactionKinds'
 interface ReactionIconsProps {
   reactions: ReactionState
   size: number
-  /** Which of two equally frequent kinds comes first; as in the tray of posts when absent. */
+  /** Which of two equally frequent reactions comes first; by default as in the tray of posts. */
   order?: readonly ReactionType[]
 }
 
-/** The kinds that most people chose, one partly over the next. */
+/** The most frequent reactions, as overlapping icons. */
 export function ReactionIcons({ reactions, size, order }: ReactionIconsProps) {
   return (
     <View style={styles.row}>
@@ -33,6 +33,6 @@ export function ReactionIcons({ reactions, size, order }: ReactionIconsProps) {
 }
 
 const styles = StyleSheet.create({
-  // Without a place of its own in the depth, a phone draws all but the first below the card's ground.
+  // Without `zIndex: 0`, Android renders icons with a negative `zIndex` behind the card.
   row: { flexDirection: 'row', zIndex: 0 },
 })

@@ -14,9 +14,9 @@ const share = { ...text, id: 4, originalPost: { ...bare, id: 40 } } as FeedItem
 it.each([
   [[text], undefined],
   [[text, video, bare], '2 2'],
-  // On its own page each video of a post has a card.
+  // Two cards of post 2: on its own screen, a post has a card for each of its videos.
   [[second, video], '2 21'],
-  // Its original may be in view as well, or on another card.
+  // A shared video gets the id of the post that shares it, as the original may be in view too.
   [[share, video], '4 '],
   [[], undefined],
 ])('picks the first video among the posts in view (%#)', (inView, expected) => {

@@ -5,7 +5,7 @@ import type { FeedItem, ReactionCount } from '@/Services/Posts/reading/records'
 export interface ReactionState {
   liked: boolean
   likeCount: number
-  /** The viewer's kind; none while they have not reacted. */
+  /** The viewer's reaction; `null` if they have not reacted. */
   reactionType: string | null
   reactionCounts: readonly ReactionCount[]
 }
@@ -15,7 +15,7 @@ interface VoteState {
   voteCount: number
 }
 
-/** What people have done with a post, as its card shows it. */
+/** The counts of a post and what the viewer has done with it, as its card shows them. */
 export interface Engagement extends ReactionState, VoteState {
   following: boolean
   friendship?: FriendshipStatus
@@ -26,7 +26,7 @@ export interface Engagement extends ReactionState, VoteState {
 export const DEFAULT_REACTION = 'LOVE'
 const NO_REACTIONS: readonly ReactionCount[] = []
 
-/** A count as the records hold it, as a number; what is no number counts as none. */
+/** Parses a count from a post's record; 0 if it is not a number. */
 export const countOf = (text: unknown): number => Number(text) || 0
 
 export const engagementOf = (post: FeedItem): Engagement => ({
@@ -42,7 +42,7 @@ export const engagementOf = (post: FeedItem): Engagement => ({
   pinned: post.is_pinned ?? false,
 })
 
-/** The same in the words of a post's record. */
+/** Converts reactions to the fields of a post's record. */
 export const toRecord = (reaction: ReactionState): Reactions => ({
   is_liked: reaction.liked,
   likeCount: String(reaction.likeCount),
@@ -50,7 +50,10 @@ export const toRecord = (reaction: ReactionState): Reactions => ({
   reaction_counts: reaction.reactionCounts as ReactionCount[],
 })
 
-/** The list's copy wins where it has changed; the rest keeps what the viewer did a moment ago. */
+/**
+ * Merges the list's new data into the card's `own` state: only the fields that changed from
+ * `before` to `now`, so that what the viewer has just done is kept.
+ */
 export function followList(own: Engagement, before: Engagement, now: Engagement): Engagement {
   const changed = (Object.keys(now) as (keyof Engagement)[]).filter(
     (field) => now[field] !== before[field],
@@ -75,7 +78,7 @@ function moved(
     .filter(({ count }) => count > 0)
 }
 
-/** After the viewer reacts with a kind, or takes their reaction back. */
+/** The reactions after the viewer has chosen `kind`; `null` removes their reaction. */
 export function withReaction(
   { liked, likeCount, reactionType, reactionCounts }: ReactionState,
   kind: string | null,

@@ -13,7 +13,7 @@ const answer = (fields: Record<string, unknown>) => ({
   responseObject: serverPost(fields),
 })
 
-/** A feed that shows the post, and the details opened from it. */
+/** Opens a feed with the post. `load` loads the post as its details screen does. */
 function opened(fields: Record<string, unknown> = {}) {
   let feed = mapBackendPosts([serverPost({ post_id: 'other' }), serverPost(fields)])
   closing = openPostList({ change: (change) => (feed = change(feed)), before: new Map() })
@@ -54,7 +54,7 @@ it('keeps a post that was just published where the server does not know of it ye
   get.mockRejectedValue(new RequestError('No', 404))
   expect(await load()).toMatchObject({ post_id: 'p-rain' })
   expect(inFeed()).toBeDefined()
-  // Unless the person has deleted it since.
+  // A 404 can mean that a new post is not available yet, but not after the person has deleted it.
   takeOutOfLists('p-rain', isPost('p-rain'))
   expect(await load()).toBeNull()
 })

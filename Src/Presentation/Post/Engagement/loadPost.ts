@@ -10,7 +10,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { forgetSavedPost } from '@/Services/SavedPosts/savedPosts'
 
-/** The post is gone for this person, so the lists that still show it and its saved copy are out of date. */
+/** Removes a post from all lists and the saved posts, as this person can no longer see it. */
 function takeOut(postId: Id) {
   const isMeant = ({ id, post_id }: FeedItem) => [id, post_id].map(String).includes(String(postId))
   changeInLists((posts) => without(posts, isMeant))
@@ -18,8 +18,8 @@ function takeOut(postId: Id) {
 }
 
 /**
- * One post as the server has it now; nothing when it is gone for this person. The lists that show it
- * follow. `known`: what the caller shows of it, which says whether it is a promoted one there.
+ * Loads a post and updates it in all lists; `null` if it is deleted or hidden from this person.
+ * `known`: the caller's copy, which decides whether the result counts as sponsored.
  */
 export async function loadPost(postId: Id, known?: FeedItem): Promise<FeedItem | null> {
   const askedAt = Date.now()
@@ -40,7 +40,7 @@ export async function loadPost(postId: Id, known?: FeedItem): Promise<FeedItem |
   return null
 }
 
-/** After a refusal of what the person did to a post, which may have gone since it was loaded. Says so then. */
+/** Whether an action failed because the post is no longer available. If so, shows a message. */
 export async function hasPostGone(postId: Id, refusal: unknown): Promise<boolean> {
   if (!isNotFound(refusal)) return false
   const { showToast } = sessionDialogs()

@@ -5,7 +5,7 @@ import { normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
 
-/** Opens the pager of all videos at this one, which stays on the side of the screen that it comes from. */
+/** Opens the pager of all videos at this one. The actor stays the same as on the current screen. */
 export function openFullFeels(
   navigation: AppNavigation,
   post: FeedItem | (SharedPostSummary & Partial<FeedItem>),

@@ -1,15 +1,15 @@
 import { createListeners } from '@/Platform/listeners'
 
-/** Nobody has stopped for a video that scrolls by. */
+/** Videos that are not preloaded play after this delay: they may just be scrolling past. */
 const STOP_MS = 300
 
-/** The one video of a list that may play. The cards ask here, so that a change draws no others. */
+/** Holds which video of a list may play. Cards subscribe to it, so only affected ones render. */
 export class PlayingVideo {
   private listeners = createListeners()
   private playing: string | undefined
   private timer: ReturnType<typeof setTimeout> | undefined
 
-  /** `picked`: one that may play at once. None does while the screen of the list is away. */
+  /** `picked`: a video that may play at once. `isShown`: no video plays while this is false. */
   constructor(
     private picked: string | undefined,
     private isShown: boolean,
@@ -23,7 +23,7 @@ export class PlayingVideo {
     return this.isShown && this.playing === id
   }
 
-  /** The one before stops at once. `isReady`: this one has a player that only waits. */
+  /** Stops the last video at once. The new one plays after a delay, unless `isReady`. */
   pick(id: string | undefined, isReady: boolean): void {
     if (id === this.picked) return
     this.picked = id

@@ -24,7 +24,7 @@ interface ReactionKind {
   still: PackagedPicture
 }
 
-/** In the order in which the tray offers them. */
+/** The colours and icons of all reactions, in the order of the tray of posts. */
 export const reactionKinds: Record<ReactionType, ReactionKind> = {
   LOVE: { colour: '#F44236', moving: GIF_LOVE_REACT, still: IC_LOVE_REACT },
   LIKE: { colour: '#ff4e8c', moving: GIF_LIKE_REACT, still: IC_LIKE_REACT },
@@ -37,17 +37,17 @@ export const reactionKinds: Record<ReactionType, ReactionKind> = {
 
 export const trayOrder: readonly ReactionType[] = Object.keys(reactionKinds) as ReactionType[]
 
-/** What the app knows of a kind. One that only newer versions know is drawn as love. */
+/** The colour and icons of a reaction. One that this version does not know is shown as "love". */
 export const reactionKind = (type: string | null): ReactionKind =>
   reactionKinds[type as ReactionType] ?? reactionKinds.LOVE
 
-/** The key of its name. */
+/** The translation key of the reaction's name, below `reactions`. */
 export const reactionName = (type: string | null): ReactionType =>
   type && type in reactionKinds ? (type as ReactionType) : 'LOVE'
 
 const MOST_SHOWN = 3
 
-/** The kinds that most people chose, the viewer's own among them while it counts. */
+/** The most frequent reactions. Counts the viewer's own even if `reactionCounts` lacks it. */
 export function topReactionIcons(
   { liked, likeCount, reactionType, reactionCounts }: ReactionState,
   order = trayOrder,

@@ -38,15 +38,18 @@ const callbacksWith = (navigation: AppNavigation): PostCallbacks => ({
   },
 })
 
-/** Lets a list that shows posts in another way hear what happens to them elsewhere. */
+/**
+ * Applies changes that were made to posts on other screens. Only for lists without `SinglePost`:
+ * the others call `usePostCallbacks`, which includes this.
+ */
 export function usePostChanges(changePosts: PostList['change']): void {
   const [list] = useState<PostList>(() => ({ change: changePosts, before: new Map() }))
   useEffect(() => openPostList(list), [list])
 }
 
 /**
- * What a list gives to the cards of its posts: one record for the list's whole life. `changePosts`
- * is the setter of the list's posts; it also hears what happens to them in other lists.
+ * The callbacks that a list passes to its cards: the same object at each render. `changePosts`: the
+ * setter of the list's posts, which is also called for changes made in other lists.
  */
 export function usePostCallbacks(changePosts: PostList['change']): PostCallbacks {
   const navigation = useAppNavigation()

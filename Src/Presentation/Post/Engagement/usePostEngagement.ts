@@ -26,31 +26,34 @@ import { hasPostGone } from './loadPost'
 
 export interface PostEngagement {
   now: Engagement
-  /** The same with the person's own reaction, which is what records hold, also while they act as a page. */
+  /**
+   * Like `now`, but with the person's own reaction even while they act as a page: post records
+   * never hold a page's reaction.
+   */
   asPerson: Engagement
-  /** Reacts with a kind, or takes the reaction back. Refusals only put things back. */
+  /** Sets the viewer's reaction; `null` removes it. Never rejects: a failure only undoes it. */
   chooseReaction(kind: string | null): Promise<void>
   toggleLike(): Promise<void>
-  /** Whether the viewer now follows the author; nothing when the server refused. */
+  /** Resolves to whether the viewer now follows the author; `undefined` if the change failed. */
   toggleFollow(): Promise<boolean | undefined>
-  /** Raises when the server refuses. */
+  /** Rejects if the change fails, unless the reason is that the post is no longer available. */
   toggleVote(): Promise<void>
-  /** Raises when the server refuses. */
+  /** Rejects if the change fails. */
   togglePin(): Promise<void>
   showViews(viewCount: number): void
 }
 
 interface Options {
   callbacks?: PostCallbacks
-  /** Reactions go to this one photo. */
+  /** If set, reactions go to this photo or video of the post instead of the whole post. */
   mediaId?: Id
-  /** In whose name the viewer reacts; their own without it. */
+  /** The profile that reacts; by default the viewer's own. */
   actor?: Actor
 }
 
 /**
- * The card's own copy of what people have done with the post: it changes at the press, goes back
- * when the server refuses, and takes over what the list says whenever the list says something new.
+ * A card's state of reactions, votes, following and the like. Changes are shown at once and undone
+ * if they fail. The state also follows the list whenever the post's record changes there.
  */
 export function usePostEngagement(
   post: FeedItem,
@@ -83,7 +86,7 @@ export function usePostEngagement(
       keepPageReaction(pageId, subject, reaction.reactionType)
       shown = { ...reaction, liked: asPerson.liked, reactionType: asPerson.reactionType }
     }
-    // A list gives the card its record back, unless it says so already.
+    // With callbacks the list updates its record of the post, which then updates the card.
     if (!callbacks) show(shown)
     else if (mediaId) callbacks.onPhotoLikeSuccess?.(key, mediaId, toRecord(shown))
     else callbacks.onLikeSuccess?.(key, toRecord(shown))
@@ -92,7 +95,7 @@ export function usePostEngagement(
   const chooseReaction = async (kind: string | null) => {
     const { liked, likeCount, reactionType, reactionCounts } = now
     if (!mayComment(actor)) return
-    // To a photo the same kind again would end the reaction.
+    // Sending the same reaction to a photo again would remove it.
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
     const sendReaction = mediaId
@@ -106,7 +109,8 @@ export function usePostEngagement(
       show: showReaction,
       async send() {
         const counted = number((await sendReaction()).likeCount)
-        // The page may have reacted before this phone heard of it, and then it counts already.
+        // Posts do not say how a page has reacted, so `after` may have a wrong count: take the
+        // server's.
         return pageId === undefined || counted === undefined
           ? undefined
           : { ...after, likeCount: counted }

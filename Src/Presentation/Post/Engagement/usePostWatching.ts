@@ -9,7 +9,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { claimView, sendView } from '@/Services/Posts/sending/postViews'
 import type { PostEngagement } from './usePostEngagement'
 
-/** Counts who watches the post's video, and for how long. */
+/** Records the viewer's views of a post's video and how long it was watched. */
 export function usePostWatching(
   post: FeedItem,
   { now, showViews }: PostEngagement,
@@ -19,7 +19,7 @@ export function usePostWatching(
   const watched = useRef({ key, seconds: 0 })
   return {
     async recordCardView() {
-      // An advertiser's view counts by its own hours, also after the same post without a promotion.
+      // Before `claimView`: an ad's view counts even if the same post was just seen unsponsored.
       const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
       if (campaignId) recordAdCampaignImpression({ campaignId, postId: key })
       if (!claimView(key)) return

@@ -9,7 +9,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { contestEnd } from './contestEnd'
 
-/** Leads from an entry to its contest. */
+/** Shown on a contest entry. A press opens the contest. */
 export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'contestId'> }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

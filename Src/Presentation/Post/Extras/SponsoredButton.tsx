@@ -15,11 +15,11 @@ interface SponsoredButtonProps {
   post: FeedItem
   isOwn: boolean
   engagement: PostEngagement
-  /** Without the line that parts it from the rows below. */
+  /** On a video in the pager: omits the border below the button. */
   isOnVideo?: boolean
 }
 
-/** What an advertiser asks people to do. It goes quiet once they follow. */
+/** The advertiser's button, such as "Follow". Outlined once the viewer follows the advertiser. */
 export function SponsoredButton({
   post,
   isOwn,
@@ -38,7 +38,7 @@ export function SponsoredButton({
   const isDone = isFollow && engagement.now.following
   const label = isDone ? t('postCard.following') : serverName(call.label, language)
   const press = () => {
-    // A second quick press still lands here while the screen that the first one opened comes in.
+    // Ignores a second quick press while the screen that the first one opened is sliding in.
     if (navigation.isFocused()) void runSponsoredAction(call, post, engagement, actingPage)
   }
   return (

@@ -6,14 +6,14 @@ const DAY_MS = 24 * 60 * 60 * 1000
 
 const midnight = (time: number) => new Date(time).setHours(0, 0, 0, 0)
 
-/** How many midnights are left until a contest ends; "ended"; nothing when its end is not known. */
+/** In how many days a contest ends, 0 being today; `undefined` if its end is unknown. */
 export function contestEnd(endDate?: string, now = serverNow()): number | 'ended' | undefined {
   const day = endDate?.trim()
   const isWholeDay = day?.length === '2026-01-31'.length
-  // A day without an hour is one of the phone's own.
+  // A date without a time is a whole day in the phone's time zone.
   const end = Date.parse(isWholeDay ? `${day}T00:00:00` : normalizeBackendTimestamp(day))
   if (Number.isNaN(end)) return undefined
-  // Rounded, since a day is an hour shorter or longer when the clocks change.
+  // Rounded, as a day is an hour shorter or longer when daylight saving time begins or ends.
   const days = Math.round((midnight(end) - midnight(now)) / DAY_MS)
   return days < 0 || (end <= now && !isWholeDay) ? 'ended' : days
 }

@@ -21,7 +21,7 @@ import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { postShareLink } from '@/Services/Posts/sending/shareLink'
 
-/** Runs what the advertiser's button stands for. */
+/** Runs the action of the advertiser's button, and records the click. */
 export async function runSponsoredAction(
   { key, address }: CallToAction,
   post: FeedItem,
@@ -42,7 +42,7 @@ export async function runSponsoredAction(
   }
 }
 
-/** Who answers for the author: a page's owner reads its messages. */
+/** The author of a post or, if a page posted it, the page's owner. `undefined`: unknown. */
 async function resolveMessagePeer(post: FeedItem): Promise<ConversationPeer | undefined> {
   const { name, image, is_verified: isVerified, userId } = post.userDetails
   const shown = { name, image, isVerified }
@@ -76,7 +76,7 @@ const buildPostMessageContent = (post: FeedItem): BroughtPost => {
   }
 }
 
-/** Opens the conversation with the author about the post; one at a time, so that it goes out once. */
+/** Opens the chat with the author and shares the post there; once, even if pressed twice. */
 const messagePostAuthor = oneAtATime(
   async (
     post: FeedItem,

@@ -4,7 +4,7 @@ import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngag
 import { requireSignIn } from '@/Presentation/Relations/act'
 import { translator } from '@/Presentation/Translations/translator'
 
-/** Votes for a contest entry, or takes the vote back; says why it could not. */
+/** Votes for a contest entry, or removes the vote. Shows an alert if that fails. */
 export async function toggleEntryVote({ toggleVote }: PostEngagement): Promise<void> {
   if (!requireSignIn()) return
   const { showAlert } = sessionDialogs()

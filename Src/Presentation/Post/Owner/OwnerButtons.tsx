@@ -12,16 +12,16 @@ import { postInsights } from './postInsights'
 interface OwnerButtonsProps {
   post: FeedItem
   now: Engagement
-  /** How long this card's video has been watched. */
+  /** How long the viewer has watched the video on this card. */
   watchedSeconds(): number
 }
 
-/** Lead the author from a post to its figures and to its promotion. */
+/** The author's buttons to open the analytics of a post and to promote it. */
 export function OwnerButtons({ post, now, watchedSeconds }: OwnerButtonsProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { rights } = useActor()
-  // What a page has posted is promoted from its own wallet.
+  // A page's posts are promoted from the page's wallet, which needs full access.
   const mayPromote = !pageOf(post.userDetails) || rights.full_access
   const postId = String(post.id)
 

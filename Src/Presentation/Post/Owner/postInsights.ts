@@ -1,17 +1,17 @@
 import { countOf, type Engagement } from '@/Presentation/Post/Engagement/engagement'
 import type { FeedItem, ReactionCount } from '@/Services/Posts/reading/records'
 
-/** What the owner gets to know about a post, from the figures that its card holds. */
+/** Analytics of a post, computed from the counts on its card. */
 interface PostInsights {
   parsedComments: number
   parsedShares: number
   parsedVotes: number
   totalReactions: number
   totalEngagement: number
-  /** The views; what people did with the post where no view was counted. */
+  /** The number of views, or of interactions if no views were counted. */
   reach: number
   isReachEstimated: boolean
-  /** In per cent, at most 100. */
+  /** In percent, at most 100. */
   engagementRate: number
   /** Highest first. */
   reactionBreakdown: ReactionCount[]

@@ -44,7 +44,7 @@ export type ReportSheetAction =
   | 'copyright'
 const texts = () => translator.texts()
 
-/** The post with what its card has learnt since: what other features keep or show. */
+/** The post with the latest counts and actions from its card, to pass to other features. */
 export const postWith = (post: FeedItem, now: Engagement): FeedItem => ({
   ...post,
   is_liked: now.liked,
@@ -59,7 +59,10 @@ export const postWith = (post: FeedItem, now: Engagement): FeedItem => ({
   is_pinned: now.pinned,
 })
 
-/** The button in the card's head is seen to go back; after the menu has closed nobody looks there. */
+/**
+ * Follows or unfollows the author. A failure shows a toast: after using the menu, nobody watches
+ * the header's follow button.
+ */
 async function toggleFollowing({ now, toggleFollow }: PostEngagement): Promise<void> {
   const { showToast } = sessionDialogs()
   if ((await toggleFollow()) !== undefined) return
@@ -93,7 +96,7 @@ async function toggleSaved(post: FeedItem, callbacks?: PostCallbacks): Promise<v
   }
 }
 
-/** How many were accepted to give or to fetch something, and would come for nothing. */
+/** How many donors or takers the author has accepted: if the post is deleted, they come in vain. */
 async function countAwaited(post: FeedItem): Promise<number> {
   if (!post.blood_request && !post.product_request) return 0
   const key = getFeedItemStableKey(post)
@@ -102,14 +105,14 @@ async function countAwaited(post: FeedItem): Promise<number> {
 }
 
 /**
- * The list drops the post at once and takes it back when the server refuses. What is paid for its promotion
- * comes back first: where that fails, the post stays.
+ * Asks, then removes the post from the lists at once. Its promotions are stopped and refunded
+ * before it is deleted. If a step fails or is declined, the post is put back.
  */
 export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): Promise<void> {
   const { askToConfirm, showToast } = sessionDialogs()
   const t = texts()
   const session = sessionNumber()
-  // Another phone may have promoted it: the answer comes while the person reads the question.
+  // Another phone may have started promotions: load them while the person reads the question.
   const looking = fetchAdCampaigns().catch(() => {})
   const promotions = () => paidCampaigns(isForPost([post.post_id, post.id]))
   const awaited = await countAwaited(post)
@@ -132,7 +135,7 @@ export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): 
     if (!isMeant) return callbacks?.onDeleteFailed?.(key)
     await stopAdCampaigns(campaigns)
     await deletePost(post.id)
-    // The lists that the phone has stored still hold it.
+    // Lists cached on the phone still contain the post.
     hidePost(key)
     void forgetSavedPost(isPost(key))
     if (post.contestId) tellContestNews()
@@ -146,11 +149,14 @@ export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): 
   }
 }
 
-/** Pages cannot be blocked: their number may be a stranger's. */
+/** Pages cannot be blocked: a page's id may also be that of an unrelated person. */
 export const mayBlock = (post: FeedItem): boolean =>
   !pageOf(post.userDetails) && !!post.userDetails.userId
 
-/** As a page, too, people are blocked in one's own name. */
+/**
+ * Blocks the author for the person, not for the page that they act as. `page`: the name of that
+ * page, to explain this before they confirm.
+ */
 export async function blockAuthor(
   post: FeedItem,
   callbacks?: PostCallbacks,
@@ -178,7 +184,7 @@ export async function blockAuthor(
   }
 }
 
-/** For the side that wrote it: as a page, one's own posts are there too. */
+/** Edits a post as its author: while acting as a page, people can also edit their own posts. */
 function editPost(post: FeedItem, page?: ActivePage): void {
   if (!appNavigationRef.isReady()) return
   appNavigationRef.navigate('CreatePostStack', {
@@ -191,11 +197,11 @@ function editPost(post: FeedItem, page?: ActivePage): void {
 }
 
 interface MenuPost {
-  /** With what its card has learnt since. */
+  /** The whole post with its latest state, even if the card shows only one of its photos. */
   post: FeedItem
   engagement: PostEngagement
   callbacks?: PostCallbacks
-  /** The one that the viewer acts as. */
+  /** The page that the viewer acts as. */
   page?: ActivePage
   onShare(): void
   onHide(): void

@@ -14,7 +14,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 
 interface ReactionBurstProps {
   kind: string
-  /** As large as on the button of a post when absent. */
+  /** Default: the size for the reaction button of a post. */
   size?: number
   onEnd(): void
 }

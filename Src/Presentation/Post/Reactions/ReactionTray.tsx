@@ -18,7 +18,7 @@ import { ReactionTrayIcon } from './ReactionTrayIcon'
 import { playReactionSound } from './reactionSounds'
 import { isOn, placeTray, slotAt } from './trayRules'
 
-/** Less is a finger that trembles. */
+/** How far a finger has to move to count as sliding; less is just trembling. */
 const SLIDE = 10
 
 export interface ReactionTrayHandle {
@@ -27,21 +27,21 @@ export interface ReactionTrayHandle {
 }
 
 interface ReactionTrayProps {
-  /** On the page, as touches are told. */
+  /** The button's position on the page, comparable with `pageX` and `pageY` of a touch. */
   button: Rect
   reactionTypes: readonly ReactionType[]
-  /** Nobody touches it yet: a key or a screen reader has opened it. */
+  /** Focuses the first reaction: the tray was opened with a key or a screen reader. */
   takesFocus: boolean
   onChoose(kind: ReactionType): void
   onClose(): void
-  /** Takes over the finger that still lies on the button. */
+  /** Receives the movements of the finger that opened the tray, until it is lifted. */
   ref?: Ref<ReactionTrayHandle>
 }
 
 interface Slide {
   start: Finger
   hasBegun: boolean
-  /** The finger that opened the tray: lifted in its place it leaves the tray open. */
+  /** True for the finger that opened the tray: lifted without sliding, it leaves the tray open. */
   isFirst: boolean
 }
 
@@ -51,8 +51,9 @@ const fingerOf = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent
 })
 
 /**
- * The reactions over their button. A finger slides over them, on the tray or still below it, and
- * chooses by letting go. It covers the whole window, so that nothing else reacts meanwhile.
+ * The tray of reactions above its button. A finger on the tray, or sliding near it, points at a
+ * reaction; lifting the finger chooses it. An invisible layer covers the window, so that nothing
+ * else gets touches.
  */
 export function ReactionTray({
   button,
@@ -69,7 +70,7 @@ export function ReactionTray({
   const layer = useRef<View>(null)
   const [room, setRoom] = useState<Rect>()
   const [pointed, setPointed] = useState<ReactionType | null>(null)
-  // Touches come faster than drawings.
+  // A ref, as several touch events can arrive between two renders.
   const now = useRef<{ pointed: ReactionType | null; slide?: Slide }>({ pointed: null })
 
   const measure = () =>
@@ -153,14 +154,14 @@ export function ReactionTray({
         style={StyleSheet.absoluteFill}
         onLayout={() => {
           measure()
-          // On a phone that may still have been the place of the button, from where the layer moved.
+          // Measures the layer again: on Android the first result can be the button's position.
           requestAnimationFrame(() => requestAnimationFrame(measure))
         }}
         onStartShouldSetResponderCapture={() => true}
         onResponderGrant={(event) => touch(fingerOf(event))}
         onResponderMove={(event) => slide(fingerOf(event))}
         onResponderRelease={(event) => {
-          // A browser would press what comes to light.
+          // Otherwise the tray closes and a browser clicks what was behind it.
           event.preventDefault()
           lift(true)
         }}
@@ -180,7 +181,7 @@ export function ReactionTray({
                 height: trayMetrics.height,
                 borderRadius: trayMetrics.height / 2,
                 backgroundColor: palette.dark ? '#171C24' : '#FFFFFF',
-                // On dark no shadow sets it off from the card.
+                // A clearer border in dark mode, where the shadow cannot be seen.
                 borderColor: palette.dark ? `${palette.primaryContent}33` : palette.base_400,
               },
             ]}

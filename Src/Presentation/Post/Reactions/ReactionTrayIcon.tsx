@@ -15,11 +15,11 @@ import type { ReactionType } from '@/Services/Posts/reading/records'
 
 interface ReactionTrayIconProps {
   reactionType: ReactionType
-  /** They come in one after the other. */
+  /** Delays the entrance: the icons appear one after the other. */
   iconIndex: number
   size: number
   isPointed: boolean
-  /** The finger points at another. */
+  /** Whether the finger points at another reaction. */
   isOther: boolean
   onPress(): void
   ref?: Ref<View>
@@ -28,7 +28,7 @@ interface ReactionTrayIconProps {
 const lively = { damping: 12, stiffness: 280 }
 const calm = { damping: 14, stiffness: 260 }
 
-/** Grows under the finger and shows its name, while the others make room. */
+/** A reaction in the tray. Under the finger it grows and shows its name, while others shrink. */
 export function ReactionTrayIcon({
   reactionType,
   iconIndex,
@@ -101,7 +101,7 @@ export function ReactionTrayIcon({
 const styles = StyleSheet.create({
   slot: {
     flex: 1,
-    // In a column the phone gives the name no more room than the icon has.
+    // Not a column: Android would make the name as narrow as the icon, and cut it off.
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -5,19 +5,19 @@ import { reactionKind, trayOrder } from '@/Presentation/Post/Engagement/reaction
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionType } from '@/Services/Posts/reading/records'
 
-/** "ALL", or the people with one kind of reaction. */
+/** "ALL": everyone who reacted. Otherwise those with one kind of reaction. */
 export type ReactorTab = 'ALL' | ReactionType
 
 interface ReactorTabsProps {
-  /** In the order in which their tabs stand; as in the tray of posts when absent. */
+  /** The reactions that get a tab, in this order; by default those that posts offer. */
   kinds?: readonly ReactionType[]
   selected: ReactorTab
   onSelect(tab: ReactorTab): void
-  /** Written behind the name of the tab; nothing for an empty text. */
+  /** The number after the tab's name; "" for none. */
   countOf(tab: ReactorTab): string
 }
 
-/** All reactions and each kind by itself. */
+/** Tabs to show everyone who reacted, or only those with one kind of reaction. */
 export function ReactorTabs({ kinds = trayOrder, selected, onSelect, countOf }: ReactorTabsProps) {
   const { t } = useTranslation()
   return (

@@ -1,10 +1,10 @@
 import { loadSound, type Sound } from '@/Platform/players/sound'
 import type { PackagedSound } from '@/Presentation/Assets/sounds'
 
-/** Each sound is loaded once, when it is first heard, and serves every card. */
+/** Each sound is loaded once, then reused. */
 const loaded = new Map<PackagedSound, Sound>()
 
-/** From its start, also when it still plays. */
+/** Plays a sound from the start, even if it is still playing. */
 export function playReactionSound(source: PackagedSound): void {
   const sound = loaded.get(source) ?? loadSound(source)
   loaded.set(source, sound)

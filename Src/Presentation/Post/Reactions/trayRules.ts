@@ -1,21 +1,27 @@
 import type { Finger } from '@/Platform/touch/HoldButton'
 import type { Rect } from '@/Platform/touch/place.types'
 
-/** Free space at the sides of the window: the names of the outer reactions are wider than their icons. */
+/**
+ * Free space at the sides of the window: the names of the outer reactions are wider than their
+ * icons.
+ */
 const MARGIN = 20
-/** The reaction under the finger rises out of the tray and shows its name above it. */
+/** Space above the tray: the reaction under the finger rises there and shows its name. */
 const RISE = 52
-/** A finger covers what it points at, so it may also point from below the tray, or a little beside. */
+/**
+ * A finger that slides this far beside the tray, or this far below where the finger started, still
+ * points at a reaction, so it need not cover the icons.
+ */
 const BESIDE = 24
 const BELOW = 50
 
 interface Room {
   width: number
-  /** What the status bar covers. */
+  /** The height of the status bar. */
   top: number
 }
 
-/** Over the button, as near as the window allows. */
+/** The position of the tray: centred above the button, but inside the window. */
 export function placeTray(
   button: Rect,
   room: Room,
@@ -34,7 +40,7 @@ export function placeTray(
 export const isOn = (tray: Rect, { x, y }: Finger): boolean =>
   x >= tray.x && x < tray.x + tray.width && y >= tray.y && y < tray.y + tray.height
 
-/** Which of the reactions a sliding finger points at; none when it is too far away. */
+/** The index of the reaction that a sliding finger points at; `null` if it is too far away. */
 export function slotAt(tray: Rect, count: number, start: Finger, { x, y }: Finger): number | null {
   const isNear =
     x > tray.x - BESIDE &&

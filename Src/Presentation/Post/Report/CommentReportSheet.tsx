@@ -27,13 +27,13 @@ interface CommentReportSheetProps {
   onClose(): void
   commentId: Id
   commentOwnerName?: string
-  /** The server has the report; the sheet closes after this. */
+  /** Called when the server has the report, just before the sheet closes. */
   onSuccess?(): void
-  /** "inline" stands in a window of its own, for places that are a sheet themselves. */
+  /** "inline": for use inside another sheet. The form then opens in a window above that sheet. */
   presentation?: 'bottom-sheet' | 'inline'
 }
 
-/** Reports a comment: first why, then what there is to say about it. */
+/** Reports a comment in two steps: first the reason, then the details. */
 export function CommentReportSheet(props: CommentReportSheetProps) {
   const openings = useOpenings(props.visible)
   const Frame = props.presentation === 'inline' ? InlineSheet : BottomSheet

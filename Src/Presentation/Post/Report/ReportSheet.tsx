@@ -26,13 +26,13 @@ interface ReportSheetProps extends PostFacts {
   onClose(): void
   postId: Id
   /**
-   * The caller does what was chosen, also following, so that it can take it back. Reports and
-   * claims are told once the server has them.
+   * Called with the chosen action, which the caller then carries out. "report" and "copyright"
+   * only come after this sheet has sent the report.
    */
   onAction(action: ReportSheetAction): void
 }
 
-/** The menu of a post. It sends reports by itself. */
+/** The menu of a post, with the forms to report it. */
 export function ReportSheet({ visible, onClose, postId, onAction, ...facts }: ReportSheetProps) {
   const sheet = useRef<SheetHandle>(null)
   const openings = useOpenings(visible)
@@ -177,7 +177,7 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
   )
 }
 
-/** Closes the sheet after a moment, unless the person was faster. */
+/** Thanks for a report, then closes the sheet. */
 function Thanks({ onEnd }: { onEnd(): void }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

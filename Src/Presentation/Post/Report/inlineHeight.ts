@@ -1,4 +1,4 @@
-/** Most of the window, and in a low one at least enough to use it. */
+/** The height of an inline report sheet: most of the window, but never too low to use. */
 export function inlineHeight(windowHeight: number, top: number, isFirstStep: boolean): number {
   const least = isFirstStep ? 300 : 360
   const wanted = windowHeight * (isFirstStep ? 0.58 : 0.72)

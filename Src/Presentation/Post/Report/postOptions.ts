@@ -1,10 +1,10 @@
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
 
-/** What the menu has to know of a post. */
+/** What the menu of a post has to know to choose its options. */
 export interface PostFacts {
   isOwnPost?: boolean
-  /** Not everybody who helps with a page may change what it posts. */
+  /** False for a page's helpers who may not edit its posts. */
   mayChange?: boolean
   isSaved?: boolean
   isPinned?: boolean
@@ -17,14 +17,14 @@ export interface PostFacts {
 interface PostOption {
   action: ReportSheetAction
   icon: IconName
-  /** Its text, when that is not named like the action. */
+  /** The translation key of the label; by default the name of the action. */
   label?: 'unsave'
 }
 
 const onlyIf = (isOffered: boolean | undefined, option: PostOption): PostOption[] =>
   isOffered ? [option] : []
 
-/** What the viewer can do with a post, in the order in which it is offered. */
+/** The options in the menu of a post, from top to bottom. */
 export function postOptions(post: PostFacts): PostOption[] {
   const share = onlyIf(post.showShareAction, { action: 'share', icon: 'arrow-redo-outline' })
   if (post.isOwnPost) {

@@ -1,4 +1,4 @@
-/** In the order in which they are offered. */
+/** The reasons to report a post or comment, in the order of the list. */
 export const REPORT_REASONS = [
   'SPAM',
   'HARASSMENT',

@@ -1,13 +1,13 @@
 import { extractApiErrorMessage, isUnclear } from '@/Core/Network'
 import type { Lookup } from '@/Presentation/Translations/keys'
 
-/** What to tell somebody whose report came to no good end. */
+/** The title and message to show when sending a report has failed. */
 export const whyNotReported = (
   error: unknown,
   t: Lookup<'homeScreen'>,
   [title, withoutReason]: readonly [title: string, message: string],
 ): [title: string, message: string] =>
-  // The server had the report in its hands, or may have had it: a second one would say the same.
+  // Outcome unknown: the message suggests sending the report again, as a duplicate does no harm.
   isUnclear(error)
     ? [t('shared.unclear'), t('report.unanswered')]
     : [title, extractApiErrorMessage(error, withoutReason)]

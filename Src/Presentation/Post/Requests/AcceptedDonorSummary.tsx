@@ -11,18 +11,21 @@ import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import { donorName, openDonorConversation } from './donorConversation'
 import { PanelButtons } from './RequestPanel'
 
-/** What the names will take. */
+/** Reserves the two lines that the names will need. */
 const TWO_LINES = ' \n '
 
 interface AcceptedDonorSummaryProps {
   postId: string
   acceptedDonors: DonorRequest[]
-  /** They take what the viewer gives. */
+  /** For an offer, the texts speak of people who take something, not of donors. */
   isOffer?: boolean
   onList(): void
 }
 
-/** Tells the author who is ready to help, and leads to them. It has its place before the names are there. */
+/**
+ * For the author of a request: the people they have accepted, with buttons to message the first one
+ * and to see all. Reserves its space while the names load, if there were any last time.
+ */
 export function AcceptedDonorSummary({
   postId,
   acceptedDonors,

@@ -18,7 +18,7 @@ import {
 interface ProductRequestCardProps extends RequestCardProps {
   offer: ProductRequest
   postCategory?: string
-  /** Whether the viewer can ask for it. */
+  /** Whether the viewer may ask for the offered food or item. */
   mayCollect: boolean
 }
 

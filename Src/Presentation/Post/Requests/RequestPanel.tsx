@@ -7,7 +7,7 @@ import type { DonorRequest } from '@/Services/Donations/donorRequest'
 
 const ANSWER_COLOURS: Record<string, string> = { ACCEPTED: '#16A34A', REJECTED: '#DC2626' }
 
-/** The same colours, light enough to be read on dark. */
+/** Lighter versions of the colours, readable in dark mode. */
 const IN_DARK: Record<string, string> = {
   '#16A34A': '#4ADE80',
   '#DC2626': '#F87171',
@@ -28,14 +28,14 @@ interface RequestPanelProps {
   subtitle: string
   chip?: { label: string; colour: string }
   facts: (Fact | false | undefined)[]
-  /** The author's word on the viewer's own response. */
+  /** The status of the viewer's own response: accepted, rejected or pending. */
   answer?: string
   answerTexts: { ACCEPTED: string; REJECTED: string; waiting: string }
   buttons: PanelButton[]
   children?: ReactNode
 }
 
-/** What both kinds of requests know besides their record. */
+/** The props that the cards of blood requests and of offers have in common. */
 export interface RequestCardProps {
   postId: string
   isOwn: boolean
@@ -48,12 +48,12 @@ export interface PanelButton {
   label: string
   icon?: IconName
   isMain?: boolean
-  /** In place of the brand's. */
+  /** Replaces the brand colour. */
   colour?: string
   onPress(): void
 }
 
-/** What a post asks for or offers, at a glance, and what can be done about it. */
+/** A summary of the request or offer in a post, with buttons. */
 export function RequestPanel(props: RequestPanelProps) {
   const { badge, title, subtitle, chip, facts, answer, answerTexts, buttons, children } = props
   const palette = useDravikTheme()

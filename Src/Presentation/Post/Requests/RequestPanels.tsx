@@ -16,14 +16,15 @@ interface RequestPanelsProps {
 }
 
 /**
- * What a post asks for or offers, and the way to an answer. Whoever may post for the page that asks
- * finds its donors here, whomever they act as, and deals with them in its name.
+ * The request or offer in a post, with buttons to respond. For a page's post, everyone who may post
+ * for the page sees the responses and handles them as the page, even while acting as themselves.
  */
 export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
   const { rights } = useActor()
   const pageId = pageOf(post.userDetails) ?? null
   const page = useMyPage(pageId)
-  // No page asks itself for what it gives away.
+  // Nobody can request their own offer. `Panels` cannot decide this: its `isOwn` is also false for
+  // own posts whose responses the person may not handle.
   const mayCollect = !isOwn
   if (!page) {
     const mayAnswer = pageId === null || rights.can_create_posts

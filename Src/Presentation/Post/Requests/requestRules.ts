@@ -7,7 +7,7 @@ import type { Language } from '@/Presentation/Translations/translator'
 import type { FeedItem, ProductRequest } from '@/Services/Posts/reading/records'
 import { timeOfRequest } from '@/Services/Posts/reading/requestDetails'
 
-/** "5 Jan 2027", with the whole month in Bengali, which knows no short ones. */
+/** Such as "5 Jan 2027". In Bengali the month is written in full, as it has no short form. */
 export function requestDate(text: string | undefined, language: Language): string | undefined {
   const date = timeOfRequest(text)
   if (Number.isNaN(date.getTime())) return undefined
@@ -33,13 +33,13 @@ export const offerCondition = (
     USED: t('createPost.forms.essentials.conditionUsed'),
   })[condition.toUpperCase()] ?? condition
 
-/** What kind of food or thing it is. */
+/** The translated category of the offered food or item. */
 export const offerCategory = (
   { category, customCategory }: Pick<ProductRequest, 'category' | 'customCategory'>,
   language: Language,
 ): string | undefined => serverName(category || customCategory || '', language) || undefined
 
-/** Food, or things. */
+/** Whether the post offers food; otherwise it offers an item. */
 export const isFoodOffer = ({
   product_request: offer,
   postCategory,
@@ -53,7 +53,7 @@ interface OfferState {
   colour: string
 }
 
-/** How requests end, each with its colour. */
+/** The states in which a request can end, each with its colour. */
 export const ENDS = { fulfilled: '#2563EB', cancelled: '#6B7280', expired: '#DC2626' } as const
 
 export function offerState(

@@ -17,7 +17,7 @@ export interface ShareSheetProps {
   post: FeedItem
 }
 
-/** Ways to pass a post on. */
+/** Offers to share a post in the feed or through other apps, or to copy its link. */
 export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
   const { t } = useTranslation()
   const stopFor = useSheetHeight()

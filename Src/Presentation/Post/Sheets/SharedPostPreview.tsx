@@ -8,12 +8,12 @@ import type { SharedPost } from './sharedPost'
 
 interface SharedPostPreviewProps {
   shared: SharedPost
-  /** Stands in place of a missing text; the kind of the post when absent. */
+  /** Shown if the post has no text; by default the kind of the post. */
   textless?: string
   mostLines?: number
 }
 
-/** What is about to be passed on, in a few words and a small picture. */
+/** A small preview of the post that is going to be shared. */
 export function SharedPostPreview({ shared, textless, mostLines = 2 }: SharedPostPreviewProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

@@ -6,11 +6,14 @@ export interface SharedPost {
   author: string
   images: string[]
   kind: FeedItem['postTemplateType']
-  /** Its picture and text stay covered. */
+  /** Adult content: the preview hides its picture and text. */
   isAdult: boolean
 }
 
-/** What others get to see of a post: a post that only shares another shows that one's content. */
+/**
+ * The data for a preview of `post`. If it has no text or pictures of its own, those of the post
+ * that it shares are used.
+ */
 export function sharedPost(post: FeedItem): SharedPost {
   const { images, feelsData, flickData, originalPost } = post
   const cover = feelsData?.videoThumbnail || flickData?.frontImage

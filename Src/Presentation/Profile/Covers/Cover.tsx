@@ -9,12 +9,12 @@ import { isDrawn, readDrawnCover } from '@/Services/Profiles/covers'
 
 interface CoverProps {
   entry: string
-  /** In a row of small ones. */
+  /** A thumbnail, with smaller text. */
   isSmall?: boolean
   style?: StyleProp<ViewStyle>
 }
 
-/** One cover: a picture, or colours with a message. */
+/** One cover of a profile: a picture, or a text on a gradient. */
 export function Cover({ entry, isSmall = false, style }: CoverProps) {
   if (!isDrawn(entry)) return <Picture source={resolveImageUrl(entry)} style={style} />
   const { colours, text } = readDrawnCover(entry)
@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
   drawn: { alignItems: 'center', justifyContent: 'center' },
   text: { color: 'white', textAlign: 'center' },
   smallText: { paddingHorizontal: 6 },
-  // The panel of the profile covers the lower part.
+  // Keeps the text above the profile panel, which overlaps the lower part of the cover.
   largeText: { paddingHorizontal: 24, paddingBottom: 40, lineHeight: 30 },
   logo: { width: 164, height: 36, opacity: 0.72, marginBottom: 40 },
 })

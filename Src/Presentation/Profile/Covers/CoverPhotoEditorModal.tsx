@@ -29,22 +29,22 @@ import { MessageCoverForm } from './MessageCoverForm'
 interface CoverPhotoEditorModalProps {
   visible: boolean
   onClose(): void
-  /** Whose covers they are: a person's or, with `targetType` "page", a page's. */
+  /** The person's id or, with `targetType` "page", the page's. */
   userId: Id
   targetType?: 'user' | 'page'
-  /** Those that the profile has at the opening. */
+  /** The covers of the profile when the editor opens. */
   initialPhotos: readonly string[]
-  /** The server has new covers: time to load the profile again. */
+  /** Called once the covers are saved: time to reload the profile. */
   onUpdated(): void
-  /** What the profile shows while the new list is on its way. */
+  /** Called before the upload, so that the profile shows the new covers at once. */
   onOptimisticUpdate?(covers: string[]): void
-  /** What the server made of it. */
+  /** Called with the saved record from the server's response. */
   onServerUpdate?(record: AnyRecord): void
-  /** They did not arrive: the profile shows the former ones. */
+  /** Called if saving fails: the profile shows the previous covers again. */
   onRollback?(): void
 }
 
-/** Adds, removes and saves the covers of a profile. Each opening begins with those it has. */
+/** Adds, removes and saves the covers of a profile. */
 export function CoverPhotoEditorModal({ visible, ...editor }: CoverPhotoEditorModalProps) {
   const { t } = useTranslation()
   const unsaved = useRef<EditedCover[]>(undefined)
@@ -59,7 +59,8 @@ export function CoverPhotoEditorModal({ visible, ...editor }: CoverPhotoEditorMo
     editor.onClose()
     return true
   }
-  // A drag takes the sheet away before anybody can ask: it comes back as it was.
+  // Called when the sheet has closed, such as after a drag. If the person then chooses to keep the
+  // unsaved changes, a new `key` reopens the sheet.
   const comeBack = async () => {
     if (!(await mayClose())) setTimes(times + 1)
   }
@@ -78,14 +79,14 @@ export function CoverPhotoEditorModal({ visible, ...editor }: CoverPhotoEditorMo
 
 const WIDE = { width: 1500, height: 600 }
 
-/** New photos behind the rest: so the server lists them too. */
+/** Puts new photos last, as the server does. */
 const inOrder = (covers: EditedCover[]): EditedCover[] => [
   ...covers.filter((cover) => typeof cover === 'string'),
   ...covers.filter((cover) => typeof cover !== 'string'),
 ]
 
 interface ContentProps extends Omit<CoverPhotoEditorModalProps, 'visible'> {
-  /** What would be lost with the sheet. */
+  /** The unsaved covers, which would be lost with the sheet; `undefined`: there are none. */
   unsaved: RefObject<EditedCover[] | undefined>
 }
 
@@ -100,7 +101,7 @@ function Content(editor: ContentProps) {
   const [isSaving, setSaving] = useState(false)
   const [problem, setProblem] = useState<string>()
   const [areGifsOpen, setGifsOpen] = useState(false)
-  /** Covers go on their way when the editor is closed meanwhile. */
+  /** Whether the editor is still open when the upload ends: it can be closed meanwhile. */
   const isOpen = useIsMounted()
   const isFull = covers.length >= MOST_COVERS
   const isChanged = JSON.stringify(covers) !== JSON.stringify(start)

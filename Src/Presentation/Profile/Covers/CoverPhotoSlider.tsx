@@ -10,7 +10,7 @@ import { Cover, CoverPlaceholder } from './Cover'
 export const COVER_HEIGHT = 256
 const TURN_MS = 5000
 
-/** The covers of a profile, one after the other. */
+/** A slideshow of a profile's covers. */
 export function CoverPhotoSlider({ photos }: { photos: readonly string[] }) {
   const { RWidth } = useResponsiveSize()
   const size = { width: RWidth, height: COVER_HEIGHT }
@@ -85,7 +85,7 @@ function Slides({ photos }: { photos: readonly string[] }) {
 
 const styles = StyleSheet.create({
   shade: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' },
-  // Above the panel, which lies over the lower 56 of the cover.
+  // Above the profile panel, which overlaps the lowest 56 px of the cover.
   dots: {
     position: 'absolute',
     zIndex: 1,

@@ -14,7 +14,7 @@ interface MessageCoverFormProps {
   onAdd(entry: string): void
 }
 
-/** A cover made of colours and a few words. */
+/** Creates a cover with a short text on a gradient. */
 export function MessageCoverForm({ isFull, onAdd }: MessageCoverFormProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

@@ -1,4 +1,4 @@
-// Passed on instead of put into one record: the texts of a feature are read when it first shows one.
+// Re-exported instead of merged into one object, so that each file loads when first used.
 export { appLock } from './appLock'
 export { appVersion } from './appVersion'
 export { audience } from './audience'

@@ -1,4 +1,4 @@
-/** The keypad that stands before the app. What sets the PIN up speaks in the settings. */
+/** The keypad that unlocks the app. The texts for setting a PIN are in `settingsScreen`. */
 export const appLock = {
   title: 'App Lock',
   subtitle: 'Enter your 6-digit PIN to open this account.',

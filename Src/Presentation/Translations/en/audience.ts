@@ -1,4 +1,4 @@
-/** Who gets to see a promotion. */
+/** Choosing who sees a promotion. */
 export const audience = {
   title: 'Choose audience',
   about: 'About audiences',

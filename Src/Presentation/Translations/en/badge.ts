@@ -1,4 +1,4 @@
-/** The verified badge: buying it, its payment, and the papers that it needs. */
+/** The verified badge: ordering it, its payment, and the documents that it needs. */
 export const badge = {
   title: 'Verification Badge',
   notLoaded: "Couldn't load the badge",

@@ -1,4 +1,4 @@
-/** The manager of promotions, and what each of them has brought. */
+/** The list of the user's promotions, and the results of each. */
 export const campaigns = {
   title: 'Ad Manager',
   add: 'Promote a post',

@@ -1,4 +1,4 @@
-/** A page of the service on which somebody pays. */
+/** The screen that opens the service's payment pages. */
 export const checkout = {
   title: 'Page',
   loading: {

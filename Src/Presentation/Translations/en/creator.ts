@@ -1,4 +1,4 @@
-/** The dashboard of people and pages who post, and what their posts earn. */
+/** The creator dashboard, with the statistics and earnings of posts. */
 export const creator = {
   title: 'Professional Dashboard',
   loading: 'Loading dashboard…',

@@ -1,4 +1,4 @@
-/** The devices of an account, and the logins that ask to become one. */
+/** The devices of an account, and logins from new devices that need approval. */
 export const devices = {
   pending: 'Pending login approvals',
   nonePending: 'No login approvals are waiting right now.',

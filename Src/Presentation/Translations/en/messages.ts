@@ -27,7 +27,7 @@ export const messages = {
   notLoaded: "Couldn't load your chats",
   unread: 'Unread',
 
-  // Lines of the inbox
+  // Rows of the inbox
   startChatting: 'Start chatting',
   gif: 'GIF',
   photo: 'Photo',
@@ -86,7 +86,7 @@ export const messages = {
   threadNotLoaded: "Couldn't load this chat",
   noEarlier: "Couldn't load earlier messages",
 
-  // About the other side
+  // About the other person
   viewProfile: 'View profile',
   areConnected: 'You are connected on Tarnivel',
   askedYou: 'Sent you a connection request',
@@ -104,7 +104,7 @@ export const messages = {
   acceptingEnables: 'Accepting enables active status, read receipts and photo sharing.',
   canShareHere: 'You can now message, share photos and see whether messages have arrived.',
 
-  // Calls to come
+  // Calls, which are not available yet
   voiceCallTitle: 'Tarntalk Voice Call',
   videoCallTitle: 'Tarntalk Video Call',
   callsToCome:
@@ -113,7 +113,7 @@ export const messages = {
     'Voice notes already play in chat when available. Live calling and recording are still on the way.',
   okay: 'Okay',
 
-  // Bubbles
+  // Message bubbles
   edited: 'Edited',
   sending: 'Sending',
   notSent: 'Not sent',
@@ -133,7 +133,7 @@ export const messages = {
   tapToOpen: 'Tap to open this post on Tarnivel.',
   openPost: 'Open post',
 
-  // Writing
+  // The message field
   write: 'Write a message',
   writeRequest: 'Send one message to request a chat…',
   unblockToChat: 'Unblock to chat',
@@ -152,7 +152,7 @@ export const messages = {
   unavailableHint: 'This user is not accepting messages right now.',
   notOpened: 'Chat not opened',
 
-  // What can be done to a message
+  // Actions for a message
   messageActions: 'Message',
   copy: 'Copy',
   copied: 'Copied',
@@ -175,7 +175,7 @@ export const messages = {
   deleteUnavailable: 'Delete unavailable',
   deleteUnavailableHint: 'This message can no longer be deleted.',
 
-  // What can be done to a conversation
+  // Actions for a conversation
   blockedTitle: 'Conversation blocked',
   blockedHint: 'This thread moved into Blocked.',
   restored: 'Conversation restored',

@@ -32,7 +32,7 @@ export const notificationScreen = {
   daysAgo: '{{count}}d ago',
   someone: 'Someone',
   systemActor: 'Tarnivel',
-  // Each of these goes on after the name of who did it.
+  // Most of these follow a name, as in "Nabila liked your post."
   messages: {
     adCampaignActivityFallback: 'has news: your promotion is getting clicks. Tap to view details.',
     adCampaignCompletedFallback: 'completed your ad campaign. Tap to view details.',

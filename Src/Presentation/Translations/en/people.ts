@@ -19,7 +19,7 @@ export const people = {
   signInTitle: 'Log in first',
   signIn: 'Log in to react, comment, follow people and message them.',
   signInNow: 'Log in',
-  /** Beside what a page cannot do: it happens in the name of the person who acts as it. */
+  /** On buttons for things that a page cannot do: the user does them as themselves. */
   asYourself: 'As yourself',
   takesNoRequests: 'Takes no requests',
 

@@ -1,4 +1,4 @@
-/** Signing in, joining and a forgotten password. */
+/** Signing in, signing up and resetting a forgotten password. */
 export const signIn = {
   showPassword: 'Show password',
   hidePassword: 'Hide password',

@@ -5,7 +5,7 @@ export const stories = {
   uploading: 'Uploading...',
   open: '{{name}}, stories',
   openNew: '{{name}}, new stories',
-  // The viewer
+  // The story viewer
   next: 'Next story',
   previous: 'Previous story',
   close: 'Close the stories',
@@ -29,7 +29,7 @@ export const stories = {
   notLoaded: "Couldn't load this story",
   gone: 'This story is no longer there',
   whyGone: 'Stories disappear after 24 hours.',
-  // Who saw an own story
+  // Who has seen one's own story
   views: '{{count}} view',
   views_plural: '{{count}} views',
   reactions: '{{count}} reaction',

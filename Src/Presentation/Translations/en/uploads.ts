@@ -27,7 +27,7 @@ export const uploads = {
       failed: 'Flick upload failed',
     },
   },
-  /** Over the app while it works; the notices of the phone tell more. */
+  /** The banner during an upload. None for posts: their banner has the notification's texts. */
   banner: {
     story: {
       title: 'Story uploading in background',

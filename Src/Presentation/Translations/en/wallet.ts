@@ -3,7 +3,7 @@ export const wallet = {
   pageTitle: 'Page Balance',
   reload: 'Reload',
   notLoaded: 'Could not load your balance right now.',
-  /** Where a sum is not known. */
+  /** Shown instead of an unknown amount. */
   unknown: '—',
   noRight: 'You cannot see this balance',
   noRightMessage: 'Only the owner of the page and people with full access can see its money.',
@@ -70,7 +70,7 @@ export const wallet = {
     ownMessage:
       'A page’s balance can’t be recharged in the app. The money will go to your own balance.',
     ownYes: 'Recharge my balance',
-    /** How the payment of a recharge has ended. */
+    /** The result of a recharge payment. */
     results: {
       success: { title: 'Balance recharged', text: '{{amount}} has been added to your balance.' },
       pending: {
