@@ -8,7 +8,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
 import { galleryEntries } from './registry'
 
-/** For development: every shared part in its states. */
+/** For development: shows the shared components in their states. */
 export function GalleryScreen() {
   const palette = useDravikTheme()
   const dispatch = useAppDispatch()

@@ -30,7 +30,7 @@ interface GalleryEntry {
   Entry: ComponentType
 }
 
-/** What the gallery shows: a component of its own for each group of shared parts. */
+/** The sections of the gallery, each with a component that shows a group of shared components. */
 export const galleryEntries: GalleryEntry[] = [
   { title: 'Text', Entry: TypographyEntry },
   { title: 'Colours', Entry: PalettesEntry },

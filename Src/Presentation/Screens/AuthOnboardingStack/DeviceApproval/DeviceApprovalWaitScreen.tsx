@@ -15,7 +15,7 @@ import { TextLink } from '../components/TextLink'
 import { codeParams } from './codeParams'
 import { useHeldSignIn } from './useHeldSignIn'
 
-/** Another request, brought to this screen while it lies in the stack, starts it afresh. */
+/** Remounts for a new login request: the screen may still be open with an older one. */
 export function DeviceApprovalWaitScreen() {
   const params = useRouteParams<'DeviceApprovalWaitScreen'>()
   return <Waiting key={params.pendingApproval.requestToken} />

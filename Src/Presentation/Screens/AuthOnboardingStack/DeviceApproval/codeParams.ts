@@ -2,7 +2,7 @@ import type { ProfileSetupParams, RouteParams } from '@/Core/Navigation/routes'
 import type { SignInRequest } from '@/Core/types'
 import { getCleanPhone } from '@/Services/Auth/identifier'
 
-/** What the code screen needs to prove a held sign-in; nothing when there is no one to send a code to. */
+/** Parameters to confirm a sign-in by code; null without an e-mail address or phone number. */
 export function codeParams(
   { payload }: SignInRequest,
   profile: ProfileSetupParams = {},

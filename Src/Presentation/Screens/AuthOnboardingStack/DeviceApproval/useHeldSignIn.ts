@@ -10,21 +10,21 @@ import { fetchDeviceApprovalStatus } from '@/Services/Auth/devices'
 import { sendSignIn } from '@/Services/Auth/signIn'
 import { watchApproval } from '@/Services/Auth/watchApproval'
 
-/** Any other status is one of waiting. */
+/** Default messages, if the server sends none. Any other status gets the "pending" message. */
 const MEANING: Record<string, 'refreshApproved' | 'denied' | 'expired'> = {
   APPROVED: 'refreshApproved',
   DENIED: 'denied',
   EXPIRED: 'expired',
 }
 
-/** A sign-in that waits for another device, and goes on by itself once that device says yes. */
+/** A sign-in that has to be approved on another device. It continues by itself once approved. */
 export function useHeldSignIn({
   pendingApproval,
   retryRequest,
   profileSetupParams,
 }: RouteParams['DeviceApprovalWaitScreen']) {
   const { t } = useTranslation('authOnboardingStack')
-  // Sent again too early, the sign-in is answered with another challenge, which then counts.
+  // Retrying the sign-in may return a new challenge, which replaces this one.
   const [challenge, setChallenge] = useState(pendingApproval)
   const [status, setStatus] = useState<LoginApprovalStatus>(challenge.approvalStatus ?? 'PENDING')
   const [message, setMessage] = useState(
@@ -79,7 +79,7 @@ export function useHeldSignIn({
       const fallback = t('deviceApprovalWaitScreen.finishError')
       const text = extractApiErrorMessage(failure, fallback)
       setMessage(text)
-      // Whoever has come in another way meanwhile has nothing to do with it.
+      // No alert if the person has entered the app another way meanwhile, such as by code.
       const isSomebodyIn = Store.getState().user.isProfileComplete
       if (!isSomebodyIn) void showAlert(t('deviceApprovalWaitScreen.alertApprovedTitle'), text)
     }

@@ -4,7 +4,7 @@ import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { enterAsNewcomer } from '../components/enterAsNewcomer'
 
-/** Ends the way into the app: its main part opens with people to follow on top. */
+/** Completes the registration and opens the main app with a list of suggested people. */
 export async function handleFinish(interests: string[]): Promise<void> {
   const { user } = Store.getState().user
   const done = {

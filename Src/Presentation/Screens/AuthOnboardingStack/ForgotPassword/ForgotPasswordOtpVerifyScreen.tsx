@@ -32,7 +32,7 @@ export function ForgotPasswordOtpVerifyScreen() {
   const [busy, run] = useBusy()
   const codeField = useRef<TextInput>(null)
   const passwordField = useRef<TextInput>(null)
-  /** The code may be spent and the password set, though no answer said so. */
+  /** An earlier try had an unknown outcome: the code may be used up and the new password set. */
   const isUnanswered = useRef(false)
 
   useEffect(() => {

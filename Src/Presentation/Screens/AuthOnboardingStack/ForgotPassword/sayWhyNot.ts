@@ -2,7 +2,7 @@ import { extractApiErrorMessage, RequestError } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
 
-/** Shows the server's reason, or the given sentence when it has none. */
+/** Shows why a call failed: the server's reason, a network error, or else `withoutReason`. */
 export function sayWhyNot(failure: unknown, withoutReason: string): Promise<void> {
   const t = translator.texts('authOnboardingStack')
   const text =

@@ -25,7 +25,7 @@ export function LoginScreen() {
   const [withGoogle, runGoogle] = useBusy()
   const passwordField = useRef<TextInput>(null)
 
-  // A screen that lies further down comes back with other parameters.
+  // If another screen returns here with a phone number or e-mail address, put it into the field.
   const [taken, setTaken] = useState(given)
   if (given !== taken) {
     setTaken(given)
@@ -93,7 +93,7 @@ export function LoginScreen() {
   )
 }
 
-/** Why the person was sent here. */
+/** Tells the person why they were sent to this screen. */
 function Notice({ text }: { text: string }) {
   const palette = useDravikTheme()
   return (

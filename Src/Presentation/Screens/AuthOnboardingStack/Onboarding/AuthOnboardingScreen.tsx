@@ -21,13 +21,13 @@ import { nearSlide, useSlides } from './useSlides'
 
 const PICTURES = [AuthOnboarding1, AuthOnboarding2, AuthOnboarding3]
 
-/** Larger texts would leave no room for the way on. */
+/** The largest text scale: larger texts would leave no room for the button. */
 const MOST_GROWTH = 1.3
 
-/** While the person reads. */
+/** When to prepare the keyboard for the next screen: not at once, as that slows down the start. */
 const PREPARE_AFTER_MS = 1000
 
-/** What a person sees who opens the app for the first time. */
+/** The welcome screen, shown to new users until they have pressed its button. */
 export function AuthOnboardingScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
   const palette = useDravikTheme()
@@ -59,7 +59,7 @@ export function AuthOnboardingScreen() {
         />
       }
     >
-      {/* The same on every slide, so only the pictures move. */}
+      {/* The text is the same for all slides: only the pictures scroll. */}
       <CommonTypography
         role="heading"
         variant="heading1"
@@ -113,7 +113,7 @@ interface SlideProps {
   offset: Animated.Value
 }
 
-/** A picture that steps back while it makes way for its neighbour. */
+/** A picture that shrinks and fades while it is scrolled out of view. */
 function Slide({ picture, index, offset }: SlideProps) {
   const { RWidth: width, Rp } = useResponsiveSize()
   const moving = {

@@ -1,9 +1,9 @@
 /**
- * The slide to go to from a scroll position in slides, or none while the person is on the way to
- * the last one.
+ * The index of the slide to advance to. `position`: the scroll position, counted in slides from 0.
+ * Null between 1 and 1.5: the person is swiping near the second slide, so do not advance.
  */
 export function nextSlide(position: number): number | null {
-  // A window is seldom a whole number of points wide, so a resting slide is a little off.
+  // Rounded: the position of a resting slide is slightly off if the window's width is no integer.
   const at = Math.round(position * 100) / 100
   if (at >= 1.5) return 0
   return at <= 1 ? Math.floor(at) + 1 : null

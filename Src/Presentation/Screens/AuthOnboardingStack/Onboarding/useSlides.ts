@@ -32,8 +32,8 @@ function followScroll() {
 }
 
 /**
- * Slides as wide as the window that move on by themselves while the screen is looked at. How far they
- * are scrolled comes twice: the system follows `offset` by itself, but changes no widths.
+ * Slides as wide as the window, which advance by themselves while the screen is focused. Use
+ * `offset` for transforms and opacity, which are animated natively, and `dotOffset` for widths.
  */
 export function useSlides() {
   const { RWidth } = useResponsiveSize()
@@ -52,7 +52,7 @@ export function useSlides() {
   return { list, ...scrolled }
 }
 
-/** A value that is `here` while this slide is in view and `away` from its neighbours on. */
+/** A style value that changes from `here` to `away` as the slide is scrolled out of view. */
 export function nearSlide(
   offset: Animated.Value,
   { index, width, here, away }: { index: number; width: number; here: number; away: number },

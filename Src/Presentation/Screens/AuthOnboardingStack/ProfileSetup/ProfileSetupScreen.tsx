@@ -30,14 +30,14 @@ import { handleProfileSetupNext } from './handleProfileSetupNext'
 import { BLOOD_GROUPS, GENDERS, problemsWith, YOUNGEST } from './profileForm'
 import { useProfileForm } from './useProfileForm'
 
-/** What an account tells of its person before it enters the app. */
+/** The profile form that new users fill in before they enter the app. */
 export function ProfileSetupScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
   const params = useRouteParams<'ProfileSetupScreen'>()
   const { user, account, form, change, takePicture } = useProfileForm(params)
   const [isLeaving, run] = useBusy()
-  /** Why the server did not take the profile: it must be there to read while the form is changed. */
+  /** Why sending the form failed. Stays visible while the person corrects it. */
   const [refusal, setRefusal] = useState<string>()
   const handleCoverUpload = async () => {
     const cover = await pickPicture({ width: 1600, height: 900 })
@@ -61,7 +61,7 @@ export function ProfileSetupScreen() {
       )
     },
     async send() {
-      // The map service does not know every village.
+      // If the map service does not find the place, such as a small village, send it as typed.
       const place = (await settlePlace(form)) ?? {}
       change(place)
       await handleProfileSetupNext(navigation, { ...form, ...place }, account)
@@ -191,7 +191,7 @@ export function ProfileSetupScreen() {
   )
 }
 
-/** What the account is called by, which the form does not change. */
+/** The phone number or e-mail address of the account, which cannot be changed here. */
 function Known({ label, text }: { label: string; text: string }) {
   return (
     <Field label={label}>

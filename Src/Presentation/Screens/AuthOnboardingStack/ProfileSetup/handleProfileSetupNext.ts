@@ -9,7 +9,7 @@ import { enterAsNewcomer } from '../components/enterAsNewcomer'
 import { type Account, type ProfileForm, profileToSend } from './profileForm'
 import { sendPictures } from './sendPictures'
 
-/** Sends a form without problems and goes on from there. */
+/** Sends a valid form, then opens the app, the approval by another device, or the login. */
 export async function handleProfileSetupNext(
   navigation: AppNavigation,
   form: ProfileForm,
@@ -18,7 +18,7 @@ export async function handleProfileSetupNext(
   const t = translator.texts('authOnboardingStack')
   const { byPhone, password } = account
   const profile = profileToSend(form, account, Store.getState().user.user?.email)
-  // So that the form is filled when the person comes back to it in this run.
+  // Fills the form again if the person returns to it before the app is closed.
   Store.dispatch(updateAuth({ ...profile, fullName: profile.name, country: 'BD', password }))
 
   const pictures = { image: form.image, cover: form.cover }
@@ -56,7 +56,7 @@ export async function handleProfileSetupNext(
       })
     }
   } catch (failure) {
-    // The profile may have arrived, and only the answer got lost.
+    // If the response was lost, the server may have the profile all the same.
     if (!isRefusal(failure) && (await enterWithStoredProfile(pictures).catch(() => false))) {
       return enter()
     }

@@ -20,7 +20,7 @@ export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] a
 export interface ProfileForm {
   name: string
   email: string
-  /** None until the person has chosen one. */
+  /** `undefined` until a day is chosen. */
   birthDate?: Date
   gender: (typeof GENDERS)[number] | ''
   bloodGroup: (typeof BLOOD_GROUPS)[number] | ''
@@ -32,7 +32,7 @@ export interface ProfileForm {
   cover?: PickedMedia
 }
 
-/** What is known of a person who comes to the form, from the freshest to the oldest. */
+/** Data to prefill the form with. `params` wins over `signUp`, and `signUp` over `user`. */
 export interface KnownPerson {
   params?: ProfileSetupParams
   signUp: SignUpFormState
@@ -40,7 +40,7 @@ export interface KnownPerson {
 }
 
 export interface Account {
-  /** The form names the account by its number, because it has no address to write to. */
+  /** The account is identified by its phone number, not by an e-mail address. */
   byPhone: boolean
   phone: string
   email: string
@@ -63,7 +63,7 @@ export function accountOf({ params = {}, signUp, user }: KnownPerson): Account {
 const choice = <T extends string>(options: readonly T[], ...candidates: (string | undefined)[]) =>
   candidates.map((text) => options.find((option) => option === text)).find(Boolean) ?? ''
 
-/** Until a person has told their name, the server calls an account after its address. */
+/** The person's name, unless it is the default that the server takes from the e-mail address. */
 const ownName = (user: CurrentUserProfile | null) =>
   user?.name && user.name !== user.email?.split('@')[0] ? user.name : ''
 
@@ -87,7 +87,7 @@ export function startingForm(known: KnownPerson): ProfileForm {
   }
 }
 
-/** What the person still has to do, by field. */
+/** What is missing or wrong, by field. */
 export const problemsWith = (form: ProfileForm, { byPhone }: Account, today: Date) => ({
   name: !form.name.trim() && ('name' as const),
   email: !byPhone && !form.email.trim() && ('email' as const),

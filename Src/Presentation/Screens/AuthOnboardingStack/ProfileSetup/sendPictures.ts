@@ -4,7 +4,7 @@ import { translator } from '@/Presentation/Translations/translator'
 import { uploadProfilePictures, waitingPictures } from '@/Services/ProfileSetup/profilePictures'
 import { forgetKeptProfile, type ProfilePictures } from '@/Services/Users/keptProfile'
 
-/** Uploads while the person looks around in the app, who is asked again when it did not work. */
+/** Uploads the profile pictures in the background. If that fails, asks whether to try again. */
 export async function sendPictures(
   pictures: ProfilePictures,
   session = sessionNumber(),
@@ -26,7 +26,7 @@ export async function sendPictures(
   ])
 }
 
-/** What was on its way when the app was closed, or waited for the person to sign in. */
+/** Resumes uploads that were interrupted when the app closed, or that waited for a sign-in. */
 export async function resumePictures(): Promise<void> {
   const session = sessionNumber()
   const { image, cover } = await waitingPictures()

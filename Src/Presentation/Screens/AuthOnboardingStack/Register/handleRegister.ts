@@ -13,7 +13,7 @@ export interface RegisterForm {
   confirmation: string
 }
 
-/** What keeps the form from being sent, by field. */
+/** What is missing or wrong, by field. */
 export const mistakesIn = ({ identifier, password, confirmation }: RegisterForm) => ({
   identifier: identifier
     ? !readIdentifier(identifier) && ('invalidIdentifier' as const)

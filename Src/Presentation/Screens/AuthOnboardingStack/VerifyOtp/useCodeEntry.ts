@@ -21,22 +21,22 @@ function ownerOf({ email, phone, useSignupV2: joins = false }: Params): Owner | 
   return phoneNumber ? { identifier: { phoneNumber }, joins } : null
 }
 
-/** The code of one visit to the screen: sent, typed and handed in. */
+/** Requests a code for signing in or up, and signs in with the code that the person enters. */
 export function useCodeEntry(params: Params) {
   const { t } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
   const [owner] = useState(() => ownerOf(params))
   const [password, setPassword] = useState(params?.password ?? '')
   /**
-   * Unknown for a code that was asked for before the phone ended the app. It is empty where the
-   * account has none, as with Google.
+   * Asks for the password if it is unknown: it is not stored, so it is lost when Android closes the
+   * app. Accounts without a password, as with Google, have an empty one.
    */
   const [asksPassword] = useState(params?.password === undefined)
   const entry = useRef<{ password: string; enter: ReturnType<typeof entryByCode> }>(null)
   const [code, setCode] = useState('')
-  // Whoever joins comes here with a code on its way.
+  // When signing up, a code was already sent before this screen opened.
   const [sentAt, setSentAt] = useState(() => (owner?.joins ? Date.now() : 0))
-  // A code from before may be handed in while another one is on its way.
+  // Separate from `verifying`: the person can submit an earlier code while a new one is being sent.
   const [, runSending] = useBusy()
   const [verifying, runVerifying] = useBusy()
   const field = useRef<TextInput>(null)
@@ -44,7 +44,10 @@ export function useCodeEntry(params: Params) {
 
   const focus = () => field.current?.focus()
 
-  /** The server's reason for a refusal is the title; a failure on the way stands under "Error". */
+  /**
+   * Shows why a call failed. If the server refused with a success status (2xx), its reason is the
+   * alert's title, otherwise the text below a general title.
+   */
   const handleError = (failure: unknown, withoutReason: string) => {
     const { statusCode } = failure as RequestError
     if (statusCode && statusCode < 300) {
@@ -90,17 +93,17 @@ export function useCodeEntry(params: Params) {
     }
     if (!owner) return sayNobody()
     if (asksPassword && !password) return askForPassword()
-    // One for all attempts with the same password: a code works once.
+    // Reused for further attempts: it remembers whether the server has already accepted a code.
     if (entry.current?.password !== password)
       entry.current = { password, enter: entryByCode({ ...owner, password }, asksPassword) }
     const { enter } = entry.current
     await runVerifying(async () => {
       try {
         const held = await enter(code)
-        // The screen that waits may lie below this one, with an older request.
+        // `pop`: the approval screen may still be open below this one, with an older request.
         if (held) navigation.navigate('DeviceApprovalWaitScreen', held, { pop: true })
       } catch (failure) {
-        // A code that nobody has looked at can be handed in again.
+        // Clear only a code that the server has checked: any other can be submitted again.
         if (isDenied(failure) && !isRateLimited(failure)) setCode('')
         const withoutReason = owner?.joins ? 'verificationFailed' : 'somethingWentWrong'
         void handleError(failure, t(`screens.SubmitOtpScreen.alerts.${withoutReason}`)).then(focus)
@@ -108,7 +111,7 @@ export function useCodeEntry(params: Params) {
     })
   }
 
-  /** The last digit hands the code in. */
+  /** Submits the code when its last digit is entered, unless the password is missing. */
   const changeCode = (changed: string) => {
     setCode(changed)
     if (changed.length === CODE_LENGTH && changed !== code && (password || !asksPassword))
@@ -117,7 +120,7 @@ export function useCodeEntry(params: Params) {
 
   const onOpen = useEffectEvent(() => {
     const { email, phone, useSignupV2, authFlow } = params ?? {}
-    // One that was asked for before the phone ended the app is still good.
+    // Without `authFlow`, a code was already sent: by the registration, or before a restart.
     if (authFlow === 'login') void send({ again: false })
     return keepCodeStep({
       screen: 'VerifyOtpScreen',

@@ -15,10 +15,10 @@ interface AuthFrameProps {
   foot?: ReactNode
 }
 
-/** The ground, the logo and the heading that the forms before the app share. */
+/** The background, logo and heading of the forms for signing in, signing up and new passwords. */
 export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthFrameProps) {
   const { RHeight } = useResponsiveSize()
-  // On a small phone the way to the other form would lie below the edge of the screen.
+  // Less space on small phones, so that the links at the bottom stay on the screen.
   const isShort = RHeight < 720 * useTextScale()
   return (
     <AuthGround testID={testID} gap={isShort ? 12 : RHeight * 0.118}>

@@ -8,7 +8,7 @@ import { FormScroll } from '@/Platform/touch/keyboard'
 import { AuthBg } from '@/Presentation/Assets/images'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-/** The button under the last field stays in sight while that field is filled in. */
+/** Room to keep between the focused field and the keyboard: the form's button fits into it. */
 const BUTTON = 72
 
 interface AuthGroundProps {
@@ -18,7 +18,7 @@ interface AuthGroundProps {
   children: ReactNode
 }
 
-/** The decorated ground of the screens before the app, with a form that stays above the keyboard. */
+/** The background of the screens for signing in, with a form that stays above the keyboard. */
 export function AuthGround({ testID, gap = 0, children }: AuthGroundProps) {
   const { dark, base_100 } = useDravikTheme()
   const { top, bottom } = useSafeAreaInsets()

@@ -14,8 +14,8 @@ interface CodeFieldProps extends Pick<TextInputProps, 'onSubmitEditing' | 'retur
 const places = Array.from({ length: CODE_LENGTH }, (_, place) => place)
 
 /**
- * One box for each digit, over a single field: pasting, the phone's suggestion and the back-space
- * key work as everywhere.
+ * Shows a box for each digit, but has a single input: so pasting, code suggestions and the
+ * backspace key work as usual.
  */
 export function CodeField({ code, onChangeCode, ref, ...rest }: CodeFieldProps) {
   const palette = useDravikTheme()
@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   next: { borderWidth: 2 },
-  // Its own text is too small to be pressed, so the cursor always stands at the end.
+  // The invisible text is tiny, so that a press always puts the cursor at its end.
   input: {
     ...StyleSheet.absoluteFill,
     padding: 0,

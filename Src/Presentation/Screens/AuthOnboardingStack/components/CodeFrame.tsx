@@ -4,7 +4,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthFrame } from './AuthFrame'
 
-/** The form for a code, with whom it was sent to. */
+/** The frame of the forms for a code; shows where the code was sent. */
 export function CodeFrame(props: { testID: string; sentTo: string; children: ReactNode }) {
   const { t } = useTranslation('authOnboardingStack')
   return (

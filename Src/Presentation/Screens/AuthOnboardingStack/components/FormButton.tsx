@@ -9,7 +9,7 @@ interface FormButtonProps {
   style?: StyleProp<ViewStyle>
 }
 
-/** The one step that a screen leads to. While it is taken it cannot be taken again. */
+/** The main button of a form. It cannot be pressed while `busy`. */
 export function FormButton({ label, busy = false, disabled, onPress, style }: FormButtonProps) {
   return (
     <CommonButton

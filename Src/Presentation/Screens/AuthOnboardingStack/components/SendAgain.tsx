@@ -7,7 +7,7 @@ import { useSecondsUntil } from './useSecondsUntil'
 
 const WAIT_MS = 60_000
 
-/** Offers another code once the last one, sent at `sentAt`, has had its time to arrive. */
+/** Offers to send a new code, one minute after the last one was sent (`sentAt`). */
 export function SendAgain({ sentAt, onPress }: { sentAt: number; onPress: () => void }) {
   const { t, language } = useTranslation('authOnboardingStack')
   const seconds = useSecondsUntil(sentAt + WAIT_MS)

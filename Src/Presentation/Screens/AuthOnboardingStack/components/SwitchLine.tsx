@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 
-/** "New here?" with the way to the other form; the whole line can be pressed. */
+/** A question such as "New here?" with a link to the other form. The whole line can be pressed. */
 export function SwitchLine(props: { question: string; action: string; onPress: () => void }) {
   return (
     <Pressable role="link" onPress={props.onPress} style={styles.line}>

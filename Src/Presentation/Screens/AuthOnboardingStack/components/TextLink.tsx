@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 
-/** A quiet way to another screen, under the button of a form. */
+/** A text link below the button of a form. */
 export function TextLink({ label, onPress }: { label: string; onPress: () => void }) {
   return (
     <Pressable role="link" onPress={onPress} style={styles.link}>

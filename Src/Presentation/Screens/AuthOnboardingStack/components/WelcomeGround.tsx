@@ -9,12 +9,12 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface WelcomeGroundProps {
   testID: string
-  /** Opposite the logo. */
+  /** Shown at the top, opposite the logo. */
   corner: ReactNode
   children: ReactNode
 }
 
-/** The coloured ground of the first and the last screen before the app. */
+/** The coloured background of the welcome screen and of the choice of interests. */
 export function WelcomeGround({ testID, corner, children }: WelcomeGroundProps) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()

@@ -1,7 +1,10 @@
 import { takePlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
 import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 
-/** People to follow, over what brought the person here, over the main app. */
+/**
+ * Opens the app with a list of suggested people. "Back" leads to the public screen that the person
+ * had open as a guest, if any, otherwise to the main app.
+ */
 export const enterAsNewcomer = (): void =>
   resetToMainApp(takePlaceOfGuest(), {
     name: 'ConnectionsListScreen',

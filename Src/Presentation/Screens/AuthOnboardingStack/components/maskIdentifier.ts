@@ -1,10 +1,10 @@
-/** Enough to know one's own address or number again: only digits in the middle are hidden. */
+/** Hides the digits in the middle. People still recognise their own address or number. */
 export function maskDigits(text: string): string {
   if (text.length < 6) return text
   return text.slice(0, 2) + text.slice(2, -2).replace(/\d/g, '*') + text.slice(-2)
 }
 
-/** For a forgotten password, where anybody may have typed the address. */
+/** For password resets, which anybody can request: hides letters of an e-mail address too. */
 export function maskIdentifier(text: string, isEmail: boolean): string {
   if (isEmail) {
     const at = text.lastIndexOf('@')

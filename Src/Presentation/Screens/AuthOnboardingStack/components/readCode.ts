@@ -3,8 +3,8 @@ import { inLatinDigits } from '@/Core/digits'
 export const CODE_LENGTH = 6
 
 /**
- * The code in what a field holds after typing, pasting or the phone's own suggestion. That may be a
- * whole message, also one pasted behind a code from before.
+ * Finds the code in the text of the field: typed digits, or a whole message that was pasted or
+ * suggested. `before`: the previous text, dropped if a whole code is pasted after it.
  */
 export function readCode(typed: string, before = ''): string {
   const text = inLatinDigits(typed)

@@ -1,11 +1,11 @@
 import { useLayoutEffect, useState } from 'react'
 import { onAppState } from '@/Platform/frame/appState'
 
-/** Counts down to a moment by the clock: timers rest while the app is in the background. */
+/** Counts down to a time by the clock, since timers pause while the app is in the background. */
 export function useSecondsUntil(moment: number): number {
   const [now, setNow] = useState(Date.now)
   const isOver = now >= moment
-  // Before drawing: the last look may be from long ago.
+  // Before the next paint: `now` may be outdated when a new countdown starts.
   useLayoutEffect(() => {
     if (isOver) return
     const refresh = () => setNow(Date.now())

@@ -26,7 +26,7 @@ interface TriedForm extends PlaceValue {
 
 const EMPTY: TriedForm = { name: '', phone: '', bags: '1', price: '', note: '' }
 
-/** Each kind of field, and a button that marks what is missing. */
+/** The form fields, and a button that marks the required ones that are empty. */
 export function FormEntry() {
   const [form, setForm] = useState(EMPTY)
   const edit = (fields: Partial<TriedForm>) => setForm((prev) => ({ ...prev, ...fields }))

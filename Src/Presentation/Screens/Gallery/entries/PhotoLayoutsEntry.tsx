@@ -9,7 +9,7 @@ const photos = ['kites', 'river-boats', 'ginger-cat', 'tea-garden', 'mangoes', '
 const noop = () => {}
 const controls = { postMode: true, handleEdit: noop, handleRemove: noop }
 
-/** How photos lie while a post is being written. */
+/** The layouts of photos in a post that is being written. */
 export function PhotoLayoutsEntry() {
   return (
     <View style={styles.list}>

@@ -4,7 +4,7 @@ import * as pictures from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-/** The named pictures as screens draw them: icons of one colour take that of the text. */
+/** All pictures of `Assets/images`: large, small, and tinted like single-colour icons. */
 export function PicturesEntry() {
   const palette = useDravikTheme()
   return (

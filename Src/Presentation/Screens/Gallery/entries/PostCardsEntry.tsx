@@ -6,7 +6,7 @@ import { fetchFeedPage } from '@/Services/Posts/lists/feedPages'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-/** What makes one card look unlike another. */
+/** A key for the look of a post's card: posts with the same key look alike. */
 const lookOf = (post: FeedItem) =>
   JSON.stringify([
     post.postTemplateType,
@@ -24,7 +24,7 @@ const lookOf = (post: FeedItem) =>
     post.product_request?.type,
   ])
 
-/** One post of each look that the sample data has. */
+/** One post for each look that occurs in the feed's first 300 posts. */
 export function PostCardsEntry() {
   const palette = useDravikTheme()
   const [posts, setPosts] = useState<FeedItem[]>([])

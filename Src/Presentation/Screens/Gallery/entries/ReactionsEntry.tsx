@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { ReactionButton } from '@/Presentation/Post/Engagement/ReactionButton'
 import { State } from './State'
 
-/** Hold a button and slide. */
+/** Reaction buttons to try: hold one and slide to a reaction. */
 export function ReactionsEntry() {
   const [left, setLeft] = useState<string | null>(null)
   const [right, setRight] = useState<string | null>('HAHA')

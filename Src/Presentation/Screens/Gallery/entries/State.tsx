@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 
-/** One state of a component under its name. */
+/** Shows a component in one of its states, below the name of that state. */
 export function State({ name, children }: { name: string; children: ReactNode }) {
   return (
     <View style={styles.state}>

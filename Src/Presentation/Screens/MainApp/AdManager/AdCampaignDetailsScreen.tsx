@@ -15,14 +15,14 @@ import { PlacementsCard } from './Details/PlacementsCard'
 import { TrendCard } from './Details/TrendCard'
 import { useCampaigns } from './useCampaigns'
 
-/** What one promotion has brought. */
+/** The results of one ad campaign. */
 export function AdCampaignDetailsScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const campaigns = useCampaigns()
   const wanted = useRouteParams<'AdCampaignDetailsScreen'>() ?? {}
   const campaign = findCampaign(campaigns.value ?? [], wanted)
-  // The manager shows the campaigns of a page to that page alone.
+  // Open the ad manager as the campaign's page: otherwise it does not list the campaign.
   const page = campaign?.postSnapshot && pageOf(campaign.postSnapshot.userDetails)
   const side = page ? { actsAs: Number(page) } : undefined
   const toManager = () => navigation.navigate('AdManagerScreen', side, { pop: true })

@@ -30,7 +30,7 @@ const TABS: readonly AdStatus[] = [
 const keyOf = ({ status, id }: AdCampaign) => `${status} ${id}`
 const renderCampaign = (campaign: AdCampaign) => <CampaignCard campaign={campaign} />
 
-/** All promotions of the person and the page that they act as, by how they stand. */
+/** The ad campaigns of the person and of the page that they act as, by status. */
 export function AdManagerScreen() {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()

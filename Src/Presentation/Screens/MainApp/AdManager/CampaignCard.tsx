@@ -19,7 +19,7 @@ import { adMoney, ageText, percentText, placeText, rangeText } from '../Promote/
 import { CampaignStatus } from './CampaignStatus'
 import { lastActivityOf } from './managerRules'
 
-/** One promotion with its figures, and what can be done with it. */
+/** One ad campaign with its figures and actions. */
 export function CampaignCard({ campaign }: { campaign: AdCampaign }) {
   const { t, language } = useTranslation()
   const { stats, postSnapshot: post, currency, totalCharge } = campaign

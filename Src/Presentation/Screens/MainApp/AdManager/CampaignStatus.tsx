@@ -15,7 +15,7 @@ const TONES: Record<AdStatus | 'ahead', Tone> = {
 
 export function CampaignStatus({ campaign }: { campaign: AdCampaign }) {
   const { t } = useTranslation()
-  // What is paid for runs for the server, also before its first day.
+  // The server calls a paid campaign "running" even before its first day.
   const status = campaign.status === 'running' && !begunOn(campaign) ? 'ahead' : campaign.status
   return <Badge tone={TONES[status]} text={t(`campaigns.status.${status}`)} />
 }

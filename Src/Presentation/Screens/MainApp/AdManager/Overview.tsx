@@ -9,11 +9,11 @@ import { totalsOf } from './managerRules'
 
 interface OverviewProps {
   campaigns: AdCampaign[]
-  /** Of the page that the person acts as. */
+  /** The name of the page that the person acts as, if any. */
   pageName?: string
 }
 
-/** What all promotions together have brought. */
+/** The results of all campaigns together. */
 export function Overview({ campaigns, pageName }: OverviewProps) {
   const { t, language } = useTranslation()
   const { views, clicks, follows, spend, currency, live, lastActivity } = totalsOf(campaigns)

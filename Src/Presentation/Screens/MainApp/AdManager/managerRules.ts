@@ -4,8 +4,8 @@ import { isLive } from '@/Services/Ads/campaignLists'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 
 /**
- * A page's campaigns show while acting as that page, beside the person's own. One whose post is gone, or
- * has no known author, shows always: it is theirs, and nobody could stop it otherwise.
+ * The person's own campaigns, and those of a page only while acting as that page. Campaigns whose
+ * post is deleted or has no known author are always included: nobody could stop them otherwise.
  */
 export function filterCampaignsForActingIdentity(
   campaigns: readonly AdCampaign[],
@@ -17,7 +17,7 @@ export function filterCampaignsForActingIdentity(
     const page = pageOf(author)
     if (page) return isPage && ids.includes(page)
     const person = String(author.userId || userId)
-    // The ids of a page say nothing of persons: one can have the same number.
+    // While acting as a page, `ids` are the page's: a person with the same id is somebody else.
     return person === userId || (!isPage && ids.includes(person))
   })
 }
@@ -32,7 +32,7 @@ export const lastActivityOf = (stats: AdCampaignStats): number =>
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
-/** What all campaigns have brought and cost; what nobody has paid for costs nothing. */
+/** The campaigns' total results. `spend` covers one currency: that of the first paid campaign. */
 export function totalsOf(campaigns: readonly AdCampaign[]) {
   const paid = campaigns.filter(
     ({ status, totalCharge }) =>
@@ -43,7 +43,7 @@ export function totalsOf(campaigns: readonly AdCampaign[]) {
     views: sum(campaigns.map(({ stats }) => stats.impressions)),
     clicks: sum(campaigns.map(({ stats }) => stats.clicks)),
     follows: sum(campaigns.map(({ stats }) => stats.follows)),
-    // Dollars and taka make no sum.
+    // Only amounts in one currency: dollars and taka cannot be added up.
     spend: sum(paid.filter((one) => one.currency === currency).map((one) => one.totalCharge)),
     currency,
     live: campaigns.filter(isLive).length,

@@ -4,7 +4,7 @@ import { fetchAdCampaigns } from '@/Services/Ads/adCalls'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { useAdCampaigns } from '@/Services/Ads/campaignStore'
 
-/** The campaigns that the phone knows, which the server brings up to date at each visit. */
+/** All campaigns and drafts: cached ones at first, then those loaded at each visit. */
 export function useCampaigns(): Omit<RecordState<AdCampaign[]>, 'change' | 'changeRows'> {
   const all: AdCampaign[] = useAdCampaigns()
   const load = useRecord('campaigns', {
@@ -14,6 +14,6 @@ export function useCampaigns(): Omit<RecordState<AdCampaign[]>, 'change' | 'chan
     },
   })
   useRefetchOnFocus(load.refetch)
-  // Without an answer nobody can tell that there is none.
+  // An empty store does not mean that there are none: `undefined` until the server has answered.
   return { ...load, value: all.length || load.value ? all : undefined }
 }

@@ -30,11 +30,11 @@ const EMOJI = ['😂', '😳', '😁', '🥰', '😌', '😅', '🥺', '❤️',
 interface CommentComposerProps {
   author: CommentAuthor
   drafts: CommentDrafts
-  /** Sends what is written. */
+  /** Sends the draft in the field. */
   onSubmit(): Promise<void>
 }
 
-/** Where comments and answers are written. */
+/** The input bar for comments and replies, with emoji, GIFs and unsent drafts. */
 export function CommentComposer({ author, drafts, onSubmit }: CommentComposerProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -55,7 +55,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
     return onSubmit()
   }
 
-  // The name stands out, wherever the language has it.
+  // Split at the name, which is shown in bold: its position depends on the language.
   const [before, after] = t('comments.replyingTo', { name: '\n' }).split('\n')
 
   return (
@@ -189,7 +189,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
   )
 }
 
-/** A line to leaf through sideways, which leaves the keyboard where it is. */
+/** A row that scrolls sideways. Taps on it keep the keyboard open. */
 function Strip({ style, children }: { style: ViewStyle; children: ReactNode }) {
   return (
     <ScrollView
@@ -210,7 +210,7 @@ interface UnsentProps {
   onTakeUp(draft: Draft): void
 }
 
-/** What could not be sent while something else was written. A press puts it into the field. */
+/** The unsent drafts besides the one in the field. A press moves a draft into the field. */
 function Unsent({ drafts, isDisabled, onTakeUp }: UnsentProps) {
   const { t } = useTranslation()
   return (

@@ -11,14 +11,14 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
 
 interface CommentMenuProps {
-  /** Stays the same while the sheet slides away. */
+  /** Must stay the same until the closing animation ends. */
   comment: PostComment
   isOpen: boolean
   isOwn: boolean
-  /** Not everybody who helps with a page may delete what it wrote. */
+  /** False for a page's comment if the person may not manage that page's comments. */
   mayRemove: boolean
   onClose(): void
-  /** Raises when the server refuses. */
+  /** Rejects if deleting the comment failed. */
   onRemove(comment: PostComment): Promise<void>
 }
 

@@ -20,7 +20,7 @@ interface CommentReactorsProps {
   onClose(): void
 }
 
-/** The people who reacted to a comment. */
+/** A sheet that lists who reacted to a comment, with tabs by reaction. */
 export function CommentReactors({ comment, isOpen, onClose }: CommentReactorsProps) {
   const { t } = useTranslation()
   return (

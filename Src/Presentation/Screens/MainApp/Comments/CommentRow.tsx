@@ -18,7 +18,7 @@ import type { PostComment } from '@/Services/Comments/comment'
 import { commentReactions } from '@/Services/Posts/reading/reactions'
 import { formatCommentTime } from './commentTime'
 
-/** One record for all rows, which redraw when it is another one. */
+/** Pass the same object to all rows every time: a new one re-renders them all. */
 export interface CommentHandlers {
   onReply(comment: PostComment): void
   onReact(comment: PostComment, kind: string | null): void
@@ -32,13 +32,13 @@ interface CommentRowProps {
   comment: PostComment
   handlers: CommentHandlers
   isReply?: boolean
-  /** Its answers are there at first. */
+  /** Whether the replies are expanded at first. */
   isUnfolded?: boolean
 }
 
 const MENU_MS = 320
 
-/** One comment with its answers. Remembered, since a change of one answer redraws its parent. */
+/** One comment with its replies. Memoised: a changed reply does not re-render its siblings. */
 export const CommentRow = memo(function CommentRow({
   comment,
   handlers,
@@ -105,7 +105,7 @@ export const CommentRow = memo(function CommentRow({
             >
               <Picture
                 source={picture}
-                // The words of a GIF often stand at its edge.
+                // GIFs are not cropped: they often have text at the edge.
                 fit={comment.isGif ? 'contain' : 'cover'}
                 style={StyleSheet.absoluteFill}
               />
@@ -179,7 +179,7 @@ function Actions({ comment, handlers }: CommentRowProps) {
 function Replies({ comment, handlers, isUnfolded }: CommentRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  // What the viewer has just written is what they want to see.
+  // Expand the replies when the viewer has just written one.
   const hasOwn = comment.replies.some(({ standing }) => standing)
   const [isOpen, setOpen] = useState(hasOwn || isUnfolded)
   const [hadOwn, setHadOwn] = useState(hasOwn)
@@ -210,10 +210,10 @@ function Replies({ comment, handlers, isUnfolded }: CommentRowProps) {
   )
 }
 
-/** Stands for the comments while the first ones load. */
+/** Placeholder while the first comments load. */
 export function CommentSkeleton() {
   const palette = useDravikTheme()
-  // The sheet has the colour that placeholders have on a dark screen.
+  // In dark mode, skeletons on this sheet are darker than elsewhere.
   const shade = palette.dark && { backgroundColor: palette.base_500 }
   return (
     <SkeletonGroup>

@@ -28,10 +28,10 @@ import { changeComments } from '@/Services/Posts/lists/listChanges'
 import { changeInLists } from '@/Services/Posts/lists/postLists'
 import type { CommentDrafts, Draft } from './drafts'
 
-/** So far a comment is looked for that somebody has answered. */
+/** How many pages are searched for the comment that a reply belongs to. */
 const MOST_PAGES = 10
 
-/** The comments of one post, page by page, and all that is heard of them meanwhile. */
+/** The paged comments of one post, merged with live events and the viewer's own changes. */
 export function createCommentList(postId: string, pageId: Id | undefined, drafts: CommentDrafts) {
   const list = createPagedList<PostComment>()
   let known = NO_COMMENTS
@@ -42,7 +42,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     known = commentsAfter(before, event)
     const { rows, added } = known
     if (rows !== before.rows) list.change(() => rows)
-    // Every card of the post counts along.
+    // Update the comment count on every card of the post.
     if (added !== before.added)
       changeInLists((posts) => changeComments(posts, postId, added - before.added))
     if (event.type === 'stored') forgetArrived([event.comment])
@@ -52,20 +52,23 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     try {
       return await fetchPostComments(postId, { page, pageId })
     } catch (error) {
-      // Some servers find no list where nobody has written yet, as where the post is gone.
+      // Some servers return 404 for a post without comments too, so check that the post exists.
       if (isNotFound(error) && (await loadPost(postId))) return { comments: [], received: 0 }
       throw error
     }
   }
 
-  /** `signal`: of a load whose rows come into the list, unless it has ended by then. */
+  /**
+   * Fetches a page. Pass `signal` only when the list itself loads the page: this also updates
+   * `covered`, the number of comments loaded so far, which decides the next page.
+   */
   async function ask(page: number, signal?: AbortSignal) {
     const asked = read()
     const { comments, received } = await fetchPage(page)
     const current = read()
     const listed = upToDate(current, asked, comments)
-    // What went meanwhile has moved the rest of the server's list up. With a count that is too low some
-    // rows come again, with one that is too high they never come.
+    // Subtract the comments deleted during the load: later ones have moved up on the server. If
+    // `covered` is too low, some comments load twice; if it is too high, some are skipped.
     const gone = Math.max(0, asked.covered - current.covered)
     const covered =
       signal && !signal.aborted
@@ -74,7 +77,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     dispatch({ type: 'listed', comments: listed, covered })
     forgetArrived(listed)
     const hasMore = received >= COMMENTS_PER_PAGE
-    // There may be others between those that were there and the newest ones.
+    // The page overlaps with no loaded comment, so some in between may be missing.
     const hasGap =
       hasMore &&
       !asked.rows.some(
@@ -83,7 +86,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     return { rows: withNews(read(), asked, listed, page === 1), received, hasMore, hasGap }
   }
 
-  /** Drafts that came back without a clear answer, though the server has them all the same. */
+  /** Drops the drafts that have reached the server though their response was lost. */
   function forgetArrived(stored: PostComment[]) {
     const side = { userId: ownId(), pageId: textOf(pageId) }
     const own = withReplies(stored).filter((comment) => isOwnComment(comment, side))
@@ -98,13 +101,13 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     )
   }
 
-  /** There are two levels: an answer to an answer stands beside it. */
+  /** The draft's parent id: a top-level comment, even for a reply to a reply. */
   function answeredBy({ replyTo }: Draft): string | undefined {
     const answered = replyTo && (findAgain(read().rows, replyTo) ?? replyTo)
     return answered?.parentId ?? answered?.key
   }
 
-  /** Looks below the newest ones for a comment and its answers. */
+  /** Searches the pages after the first for a comment and updates it with its replies. */
   async function refetchFurther(id: string) {
     for (let page = 2; page <= MOST_PAGES; page++) {
       const { rows, hasMore } = await ask(page)
@@ -125,7 +128,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
       return { ...page, rows: mergeNewest(read().rows, page.rows, true) }
     },
     fewest: 5,
-    // What was there when the sheet closed over a comment on its way.
+    // When the sheet opens again, show the known comments at once, including one in flight.
     stored: () => read().rows,
   }
 
@@ -135,17 +138,17 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     dispatch,
     rows: () => read().rows,
     isDeleted: (key: string) => known.deleted.has(key),
-    /** What was on its way as this one. */
+    /** Whether the comment that was sent under this temporary key has reached the server. */
     hasArrived: (key: string) => known.arrived.has(key),
     find: (id: string) => findCommentInThread(read().rows, id),
     answeredBy,
     /**
-     * Looks at the newest comments again without moving what is read. `answered`: at this one, too, for its
-     * answers.
+     * Refetches the newest comments and merges them into the list. `answered`: a comment whose
+     * replies are refetched too, even if it is on a later page.
      */
     async refetch(answered?: string) {
       const { rows, hasMore, hasGap } = await ask(1)
-      // A list that still loads brings all of them.
+      // A first load in flight closes the gap itself.
       if (hasGap && list.read().phase !== 'loading') await list.refresh()
       else dispatch({ type: 'newest', comments: rows, isAll: !hasMore })
       if (answered && hasMore && !findCommentInThread(rows, answered))

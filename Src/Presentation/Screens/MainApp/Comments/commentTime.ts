@@ -2,7 +2,7 @@ import { ageText } from '@/Presentation/Translations/ages'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import type { Language } from '@/Presentation/Translations/translator'
 
-/** How old a comment is, in as few letters as the line has room for. */
+/** The age of a comment in short form, such as "5m". */
 export const formatCommentTime = (
   time: string | undefined,
   t: Lookup<'homeScreen'>,

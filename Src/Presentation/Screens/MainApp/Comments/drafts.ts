@@ -4,26 +4,25 @@ import { createDraftStore } from '@/Core/Storage/unsent'
 import { createListeners } from '@/Platform/listeners'
 import type { PostComment } from '@/Services/Comments/comment'
 
-/** What a person writes. */
+/** A comment or reply that is being written or sent. */
 export interface Draft {
   text: string
   gif?: string
-  /** The comment that it answers. */
   replyTo?: PostComment
-  /** It was for a comment that is gone, and becomes one of its own. */
+  /** The comment it replied to was deleted, so it will be posted as a top-level comment. */
   hasLostAnswered?: boolean
-  /** When it went out, until there is a clear answer: the server may have it all the same. */
+  /** When it was sent, while the outcome is unknown: the server may already have it. */
   sentAt?: number
 }
 
 interface Drafts {
-  /** What stands in the field. */
+  /** The draft in the input field. */
   written: Draft
-  /** What came back while something else was being written. */
+  /** Other drafts, such as comments that failed to send while another was being written. */
   unsent: readonly Draft[]
 }
 
-/** By post and by who writes: what has not arrived, also after the sheet or the app was closed. */
+/** Undelivered drafts, per post and actor. They survive closing the app. */
 const kept = createDraftStore('comments')
 
 const NOTHING: Draft = { text: '' }
@@ -33,11 +32,11 @@ const isDraft = (value: unknown): value is Draft =>
 
 const isWritten = ({ text, gif }: Draft): boolean => Boolean(text.trim() || gif)
 
-/** What one side writes under one post. */
+/** The drafts of one actor under one post. */
 export function draftsAt(place: string) {
   const [first = NOTHING, ...others] = [kept.read(place)].flat().filter(isDraft)
   let drafts: Drafts = { written: first, unsent: others }
-  /** Kept as well, in case the app or the session ends before the server has them. */
+  /** Comments in flight. Persisted too, in case the app or session ends before they arrive. */
   let underWay: readonly Draft[] = []
   const listeners = createListeners()
 
@@ -58,13 +57,13 @@ export function draftsAt(place: string) {
       const hasLostAnswered = drafts.written.hasLostAnswered && !('replyTo' in fields)
       change({ written: { ...drafts.written, ...fields, hasLostAnswered, sentAt: undefined } })
     },
-    /** Puts one that came back into the field, in the place of what stands there. */
+    /** Moves an unsent draft into the field. The text in the field becomes an unsent draft. */
     takeUp(draft: Draft) {
       const unsent = drafts.unsent.filter((other) => other !== draft)
       const { written } = drafts
       change({ written: draft, unsent: isWritten(written) ? [...unsent, written] : unsent })
     },
-    /** Empties the field for what is sent now. */
+    /** Takes the draft out of the field, and keeps it as in flight. */
     send(): Draft {
       const { written } = drafts
       const sent = { ...written, text: written.text.trim(), sentAt: serverNow() }
@@ -76,14 +75,14 @@ export function draftsAt(place: string) {
       end(sent)
       change({})
     },
-    /** It goes back into the field, unless something else has been written there meanwhile. */
+    /** Puts an undelivered draft back into the field, or into `unsent` if the field is in use. */
     comesBack(sent: Draft, isRefused: boolean) {
       end(sent)
       const draft = isRefused ? { ...sent, sentAt: undefined } : sent
       const isFree = !isWritten(drafts.written)
       change(isFree ? { written: draft } : { unsent: [...drafts.unsent, draft] })
     },
-    /** The comment of this id is gone, with all that answered it. */
+    /** A comment was deleted: detaches the drafts that reply to it or to one of its replies. */
     loseAnswered(id: string) {
       const lose = (draft: Draft): Draft => {
         const { replyTo } = draft
@@ -93,7 +92,7 @@ export function draftsAt(place: string) {
       change({ written: lose(drafts.written), unsent: drafts.unsent.map(lose) })
     },
     areUnderWay: () => underWay.length > 0,
-    /** Of those that may have arrived, forgets the ones that have. */
+    /** Drops the drafts that have reached the server though their response was lost. */
     forget(hasArrived: (draft: Draft, sentAt: number) => boolean) {
       const isOpen = (draft: Draft) => !draft.sentAt || !hasArrived(draft, draft.sentAt)
       const unsent = drafts.unsent.filter(isOpen)

@@ -20,16 +20,19 @@ import { onConnected } from '@/Services/Realtime/realtime'
 import { createCommentList } from './commentList'
 import { type CommentDrafts, draftsAt } from './drafts'
 
-/** The server may list a new comment a little later than it takes it. */
+/** When to refetch after sending: the server may list a new comment with a delay. */
 const LOOKS_MS = [900, 2200, 4500]
 
-/** Those that were opened last, and those that await a comment, by where it is written. */
+/**
+ * Cached comments by post and actor: of the post opened last, and of posts with a comment that is
+ * in flight or not yet in the server's list.
+ */
 const known = new Map<string, PostComments>()
 onSignOut('clear', () => known.clear())
 
 /**
- * The comments of a post, for the person or for the page that they act as. What is on its way when a
- * sheet closes shows in the next one.
+ * The comments of a post, for the person or the page that they act as. A comment in flight when the
+ * sheet closes is still shown when it opens again.
  */
 export function commentsOn(postId: string, pageId?: Id): PostComments {
   const place = nameOnSide(postId, { pageId })
@@ -39,7 +42,7 @@ export function commentsOn(postId: string, pageId?: Id): PostComments {
   return comments
 }
 
-/** The comments of one post, and all that happens to them while their sheet is open. */
+/** The comments of one post, with live updates and the viewer's own changes. */
 function createPostComments(postId: string, pageId: Id | undefined, drafts: CommentDrafts) {
   const { list, source, dispatch, rows, find, isDeleted, hasArrived, answeredBy, refetch } =
     createCommentList(postId, pageId, drafts)
@@ -47,7 +50,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
   let sheets = 0
   let looks: ReturnType<typeof setTimeout>[] = []
 
-  /** Until the new comment has been seen in a list of the server's. */
+  /** Refetches a few times, as long as the server does not list the new comment. */
   function scheduleCommentReloads(key: string) {
     stopLooking()
     looks = LOOKS_MS.map((ms) =>
@@ -62,8 +65,8 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
   }
 
   /**
-   * After a call without an answer: the server may have the comment all the same, and a second one
-   * would be there twice.
+   * After a failed send: whether the server has the comment after all, as when only the response
+   * was lost. Sending it again would duplicate it.
    */
   async function isThere({ key, parentId }: PostComment, error: unknown): Promise<boolean> {
     if (!hasArrived(key) && !isRefusal(error)) await refetchQuietly(parentId)
@@ -71,13 +74,13 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
   }
 
   /**
-   * Sends what stands in the field. `author`: the person, or the page that they act as. Raises when the
-   * server does not take it; it is a draft again then.
+   * Sends the draft in the field as `author`. After a failure the comment becomes a draft again,
+   * and the call rejects, unless the person has already been told why.
    */
   async function send(author: CommentAuthor) {
     const draft = drafts.read().written
     if (draft.sentAt) {
-      // What has arrived since is no draft any more.
+      // The last try may have arrived: then the refetch drops this draft.
       await refetch(answeredBy(draft)).catch(emptyIfNotFound)
       if (drafts.read().written !== draft) return
     }
@@ -92,7 +95,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       if (stored) {
         const { key, id } = stored
         const known = find(key)
-        // An answer that does not name its author has little more than ids to tell.
+        // A response without the author's name holds little more than ids: keep the shown content.
         const shown = stored.author.name ? stored : (known ?? { ...entry, key, id })
         const standing = known ? known.standing : 'unlisted'
         const comment: PostComment = { ...shown, parentId, standing }
@@ -101,7 +104,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       scheduleCommentReloads(stored?.key ?? entry.key)
     } catch (error) {
       const isArrived = session === sessionNumber() && (await isThere(entry, error))
-      // It waits for the same person to sign in again.
+      // The stored draft waits for the same person to sign in again.
       if (session !== sessionNumber()) return
       if (!isArrived) {
         dispatch({ type: 'returned', key: entry.key })
@@ -113,7 +116,10 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     drafts.arrived(written)
   }
 
-  /** Whether the post is gone, or the comment that was to be answered. The sheet says so then. */
+  /**
+   * Whether sending failed because the post or the parent comment is gone, and the person has
+   * already been told so.
+   */
   async function hasLostItsPlace(parentId: string | undefined, error: unknown): Promise<boolean> {
     if (await hasPostGone(postId, error)) {
       await list.refresh()
@@ -125,12 +131,12 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     return sheets > 0
   }
 
-  /** Takes an own comment out at once, and back when the server refuses. */
+  /** Removes the user's own comment at once, and restores it if deleting it fails. */
   async function deleteOwnComment(inMenu: PostComment) {
-    // Deleted on another phone, perhaps while this one still asked.
+    // Deleted elsewhere already, perhaps while this phone asked for confirmation.
     if (isDeleted(inMenu.key)) return
     const before = rows()
-    // As it is now: it may have another id, or answers, since its menu was opened.
+    // The current version: it may have a permanent id or new replies since its menu was opened.
     const comment = findAgain(before, inMenu) ?? inMenu
     const { key } = comment
     dispatch({ type: 'deleted', id: key })
@@ -139,14 +145,14 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       drafts.loseAnswered(key)
     } catch (error) {
       dispatch({ type: 'kept', comment, before })
-      // Without an answer it may be gone all the same.
+      // Unless the server refused, the comment may be deleted after all: check the list.
       if (!isRefusal(error)) await refetchQuietly()
       if (isRefusal(error) || find(key)) throw error
       dispatch({ type: 'missed', comment })
     }
   }
 
-  /** Gives a comment a reaction, or none. A refusal puts back what the server holds. */
+  /** Sets the viewer's reaction, or removes it (`null`). A failure restores the server's state. */
   async function react({ key }: PostComment, kind: string | null) {
     const comment = find(key)
     if (!comment || !currentToken()) return
@@ -165,7 +171,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     }).catch(() => refetchQuietly())
   }
 
-  /** While somebody looks at them. */
+  /** Applies live changes while the comments are shown. Returns the function that stops it. */
   function follow(): () => void {
     const ends = [
       onLiveComments(postId, (event) => {
@@ -186,7 +192,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
   return {
     list,
     drafts,
-    /** Loads the thread for a sheet, until the answer is called. */
+    /** Loads the comments for a sheet. Returns the function to call when the sheet closes. */
     open() {
       sheets += 1
       list.open('comments', source)
@@ -196,7 +202,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       }
     },
     isShown: () => sheets > 0,
-    /** A comment is on its way, or no list has it yet. */
+    /** Whether a comment is in flight, or not yet in the server's list. */
     isAwaited: () =>
       drafts.areUnderWay() || withReplies(rows()).some(({ standing }) => standing !== undefined),
     follow,
@@ -208,7 +214,10 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
 
 type PostComments = ReturnType<typeof createPostComments>
 
-/** What the server made of a reaction; nothing when it does not say. `after`: as it was shown. */
+/**
+ * The viewer's reaction and the counts in the server's response; `undefined` if it has none. `kind`
+ * and `after`, the optimistic state, fill in what the response lacks.
+ */
 function reactionIn(
   held: Awaited<ReturnType<typeof toggleLikeComment>>,
   kind: string | null,

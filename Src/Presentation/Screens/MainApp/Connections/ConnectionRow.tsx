@@ -10,7 +10,7 @@ import { resolveRelationshipState } from '@/Services/Relations/relation'
 
 interface ConnectionRowProps {
   person: ConnectionUser
-  /** One who has asked the viewer: there is only an answer to give. */
+  /** The person has sent the viewer a friend request: a decline button replaces "Follow". */
   isRequest: boolean
   isMe: boolean
   onDone(step: RelationStep): void
@@ -51,7 +51,7 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
 }
 
 const styles = StyleSheet.create({
-  // Under the name, so that long names and Bengali words both have room.
+  // Below the name, so that long names and Bengali labels both fit.
   buttons: {
     flexDirection: 'row',
     gap: 8,

@@ -17,14 +17,14 @@ import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
 import { ConnectionRow } from './ConnectionRow'
 import { type ConnectionsTab, OPEN_TABS, OWN_TABS, useConnections } from './useConnections'
 
-/** Who leaves a list of one's own once the server has agreed to a step. */
+/** The steps that remove a person from the viewer's own lists, by tab. */
 const LEAVE: Partial<Record<ConnectionsTab, RelationStep[]>> = {
   friends: ['end'],
   requests: ['accept', 'end'],
 }
 
 export function ConnectionsListScreen() {
-  // Whoever asks for another list of the same person gets it, though the screen is open already.
+  // As the `key`, a new `initialTab` selects that tab even if the screen is already open.
   const { initialTab } = useRouteParams<'ConnectionsListScreen'>() ?? {}
   return <Connections key={initialTab} />
 }
@@ -95,5 +95,5 @@ function Connections() {
   )
 }
 
-// Close below the words that lead to it.
+// The negative margin moves the button up, close to the text that it belongs to.
 const styles = StyleSheet.create({ signIn: { alignSelf: 'center', marginTop: -52 } })

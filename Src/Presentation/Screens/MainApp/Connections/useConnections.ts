@@ -28,11 +28,13 @@ function fetchTab(tab: ConnectionsTab, userId: string, offset: number) {
   return tab === 'requests' ? fetchPendingFriendRequests() : fetchFriendshipSuggestions(paging)
 }
 
-/** One list of a person's connections. */
+/**
+ * Loads one tab of a person's connections. Requests and suggestions are always the viewer's own.
+ */
 export function useConnections(tab: ConnectionsTab, userId: string) {
   const key = `${tab}_${userId}`
   const hasSession = useHasSession()
-  /** The list that its owner keeps from the viewer. */
+  /** The key of a list that its owner hides from the viewer. */
   const [closed, setClosed] = useState<string>()
   const list = usePagedList<ConnectionUser>(hasSession && userId ? key : null, {
     keyOf: (person) => personId(person) ?? '',
@@ -40,7 +42,7 @@ export function useConnections(tab: ConnectionsTab, userId: string) {
       try {
         const people = await fetchTab(tab, userId, offset)
         const hasMore = tab !== 'requests' && people.length >= PAGE_SIZE
-        // Nobody can act on an entry without an id.
+        // Leave out people without an id: their profile cannot be opened.
         return { rows: people.filter(personId), received: people.length, hasMore }
       } catch (error) {
         if (!(error instanceof RequestError && error.statusCode === 403)) throw error

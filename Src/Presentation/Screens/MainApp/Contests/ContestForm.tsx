@@ -33,7 +33,7 @@ import {
 } from './submitContest'
 import type { ContestHosts } from './useContestHosts'
 
-/** By the server's clock, which opens and ends the contest. */
+/** Counts from the server's time, as the server decides when a contest ends. */
 const inDays = (days: number) => addDays(new Date(serverNow()), days)
 
 export const emptyContest = (): NewContestForm => ({
@@ -57,13 +57,12 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
   const close = useClose()
   const { activeProfile } = useActiveProfile()
   const { hostPage } = hosts
-  /** An unverified page that they act as: it cannot hold the contest, so they do. */
+  /** The name of the acting page if it cannot host a contest: the person hosts it instead. */
   const idlePage = !hostPage && activeProfile.type === 'page' ? activeProfile.page.name : undefined
   const { form, edit } = kept
   const { title, description, contact, website, allowedTypes, prizes, cover } = form
   const endDate = new Date(form.endDate)
 
-  // It remembers what there was before the first try.
   const submitContest = useMemo(() => contestCreator(hostPage?.id), [hostPage?.id])
   const submit = useSubmit({
     values: form,
@@ -78,7 +77,7 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
     send: () => submitContest(form),
     done() {
       if (!isMakingAt(formerContests(hostPage?.id))) kept.forget()
-      // Whoever has left the form may look at the list already.
+      // The person may have left the form and be looking at the contest list already: refetch it.
       tellContestNews()
       showToast({
         title: t('contest.form.submitted'),

@@ -14,11 +14,11 @@ import { getContestDeadlineLabel, getContestViewerPositionLabel } from './contes
 interface ContestHeroProps {
   contest: Contest
   rows: readonly ContestLeaderboardRow[]
-  /** The viewer's entry is still being uploaded. */
+  /** The viewer's entry is being uploaded, or the server may not list it yet. */
   isSending: boolean
 }
 
-/** What the contest is about, on its cover. */
+/** The contest's cover with its title, host, state and description, and the viewer's own entry. */
 export function ContestHero({
   contest,
   rows,
@@ -96,13 +96,13 @@ function State({ contest: { status, endDate } }: { contest: Contest }) {
   )
 }
 
-/** Where the viewer stands, and the way to their entry. */
+/** The position of the viewer's entry with a link to it, or a note that it is being uploaded. */
 function OwnEntry({ contest, rows, isSending }: ContestHeroProps) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { viewerEntryPostId: postId, endDate } = contest
   const isOver = hasEnded(endDate, useNow())
-  // Once the contest is over, nobody waits for the place that the ranking shows.
+  // The server adds no position after the end of a contest: take a missing one from the ranking.
   const own = isOver && postId && rows.find(({ entry }) => String(entry.post_id) === postId)
   const viewerPosition = contest.viewerPosition ?? (own ? own.rank : undefined)
   const place = getContestViewerPositionLabel({ viewerPosition }, t, language)

@@ -29,20 +29,23 @@ import { ABOUT_CONTESTS } from './useContest'
 
 const keyOf = ({ id }: Contest) => id
 
-/** A page without a badge may be refused them: it has none, and the live ones show all the same. */
+/**
+ * Contests that await approval. Empty if the server refuses the list, as it may for an unverified
+ * page: the live contests must still show.
+ */
 const fetchWaiting = (pageId?: Id) =>
   fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }).catch((error: unknown) => {
     if (isRefusal(error)) return []
     throw error
   })
 
-/** The live contests, and those that wait for whoever submitted them. */
+/** The live contests, and the viewer's own ones that await approval. */
 function useContests() {
   const hasSession = useHasSession()
   const { pageId } = useActiveProfile()
   const person = useTypedSelector(({ user }) => user.user)
   const isVerified = person?.is_verified === true
-  // Nobody else can have submitted any.
+  // Skip the request for guests and unverified people: they cannot submit contests.
   const mayWait = hasSession && (isVerified || pageId !== undefined)
   const viewer = { userId: Number(person?.id), pageId: pageId && Number(pageId) }
   return usePagedList<Contest>(`${hasSession} ${pageId} ${isVerified}`, {
@@ -61,7 +64,7 @@ function useContests() {
   })
 }
 
-/** The tab of contests. */
+/** The tab with the live contests and the viewer's own pending ones. */
 export const ContestListScreen = () => (
   <ScreenFrame name="ContestListScreen" ground="cards">
     <Contests />

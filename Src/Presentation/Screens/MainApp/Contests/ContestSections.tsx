@@ -12,7 +12,7 @@ import {
   prizeTexts,
 } from './contestTexts'
 
-/** What there is to win. */
+/** The prizes of a contest, from first place down. */
 export function ContestPrizes({ contest }: { contest: Contest }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
@@ -43,7 +43,7 @@ export function ContestPrizes({ contest }: { contest: Contest }) {
   )
 }
 
-/** The rules. */
+/** The host, the deadline and the rules of a contest. */
 export function ContestInfo({ contest }: { contest: Contest }) {
   const { t, language } = useTranslation()
   const date = formatContestDate(contest.endDate, language)

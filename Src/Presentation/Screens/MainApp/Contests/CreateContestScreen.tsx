@@ -15,14 +15,14 @@ import { LockedCard } from './LockedCard'
 import { contestDrafts } from './submitContest'
 import { type ContestHosts, useContestHosts } from './useContestHosts'
 
-/** Where verified people and pages submit a contest of their own. */
+/** The form for a new contest. Only verified people and pages can host one. */
 export function CreateContestScreen() {
   const { t } = useTranslation()
   const hosts = useContestHosts()
   const [empty] = useState(emptyContest)
   const kept = usePersistedForm({ store: contestDrafts, place: 'form', empty, files: ['cover'] })
   const [isSending, setSending] = useState(false)
-  // What is on its way may still come back.
+  // Keep the draft while it is being sent: the request may still fail.
   const mayDrop = hosts.mayHost && !isSending
   const leave = useConfirmClose(
     mayDrop &&

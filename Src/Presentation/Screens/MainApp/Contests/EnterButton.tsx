@@ -8,7 +8,7 @@ import type { Contest } from '@/Services/Contests/contest'
 import { hasEnded } from '@/Services/Contests/contestRules'
 import { openContestComposer } from './openContestComposer'
 
-/** Begins an entry, while the contest takes one of the viewer's. */
+/** Opens the composer for an entry. Hidden if the viewer cannot enter the contest. */
 export function EnterButton({ contest, mayEnter }: { contest: Contest; mayEnter: boolean }) {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()

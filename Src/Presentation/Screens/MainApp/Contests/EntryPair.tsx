@@ -14,7 +14,7 @@ import { knownPosts } from '@/Services/Posts/lists/knownPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-/** Two entries of the ranking, side by side. */
+/** Two entries of the ranking, shown side by side; the last pair may have only one. */
 export interface PairOfEntries {
   key: string
   entries: readonly ContestLeaderboardRow[]

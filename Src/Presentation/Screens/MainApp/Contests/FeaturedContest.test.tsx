@@ -3,7 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { type Contest, normalizeContest } from '@/Services/Contests/contest'
 import { FeaturedContest } from './FeaturedContest'
 
-// What makes an entry is much to load.
+// Mocked, as its imports take long to load.
 jest.mock('./JoinButton', () => ({ JoinButton: () => null }))
 
 const contests = ['Rain in Dhaka', 'Tea break'].map(

@@ -15,7 +15,7 @@ import { useOpenContest } from './useOpenContest'
 
 const [TURN_MS, TOO_EARLY_MS] = [4500, 500]
 
-/** False just after another one has come: a press was still meant for the one before. */
+/** False for a moment after the contest has changed: a press may be meant for the previous one. */
 function useIsSettled(id?: string): boolean {
   const [settled, settle] = useState(id)
   useEffect(() => {
@@ -25,7 +25,7 @@ function useIsSettled(id?: string): boolean {
   return settled === id
 }
 
-/** One of the live contests at a time, each for a few seconds, and as long as a finger is on it. */
+/** Shows the live contests in turn, each for a few seconds. A contest stays while it is touched. */
 export function FeaturedContest({ contests }: { contests: readonly Contest[] }) {
   const palette = useDravikTheme()
   const isFocused = useIsFocused()
@@ -53,7 +53,7 @@ export function FeaturedContest({ contests }: { contests: readonly Contest[] }) 
         onTouchCancel={() => setHeld(false)}
         style={{ pointerEvents: isSettled ? 'auto' : 'none' }}
       >
-        {/* A press that began on one contest never ends on another. */}
+        {/* The `key` cancels a press if the contest changes: it must not open the next one. */}
         <Featured key={contest.id} contest={contest} />
       </View>
       {contests.length > 1 && (
@@ -79,13 +79,13 @@ export function FeaturedContest({ contests }: { contests: readonly Contest[] }) 
   )
 }
 
-/** On short phones the contests below it stay in sight. */
+/** Limited on short phones, so that the contests below the card stay in view. */
 function useCardHeight(): number {
   const { RWidth, RHeight } = useResponsiveSize()
   return Math.min(RWidth * 1.03, RHeight * 0.6)
 }
 
-/** Keeps its room while the contests load. */
+/** A placeholder as large as the featured contest, shown while the contests load. */
 export function FeaturedPlaceholder() {
   const height = useCardHeight()
   return (

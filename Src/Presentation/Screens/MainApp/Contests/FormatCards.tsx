@@ -10,7 +10,7 @@ interface FormatCardsProps {
   onChoose(format: ContestFormat): void
 }
 
-/** What people may enter with. */
+/** A choice of which kinds of posts can enter the contest. */
 export function FormatCards({ chosen, onChoose }: FormatCardsProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

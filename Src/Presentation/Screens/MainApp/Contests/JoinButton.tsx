@@ -15,7 +15,10 @@ interface JoinButtonProps {
   isOnCover?: boolean
 }
 
-/** Enters the contest. Whoever has done so sees their place, which leads to the ranking. */
+/**
+ * Opens the composer for an entry. Once the viewer has entered, the button shows their position, if
+ * known, and opens the contest.
+ */
 export function JoinButton({ contest, label, isOnCover }: JoinButtonProps) {
   const { t, language } = useTranslation()
   const { pageId } = useActor()

@@ -13,7 +13,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
 import type { ContestHosts } from './useContestHosts'
 
-/** What it takes to hold a contest, for those who cannot yet. */
+/** Explains to people who cannot host a contest yet what they need for it. */
 export function LockedCard({ hosts }: { hosts: ContestHosts }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -101,7 +101,7 @@ function State({ title, state }: { title: string; state: string }) {
 
 const styles = StyleSheet.create({
   why: { alignItems: 'center', gap: 8 },
-  // The row has the margins of a list.
+  // Cancels the card's padding: the rows have their own.
   page: { marginHorizontal: -16 },
   centred: { textAlign: 'center' },
   state: { gap: 2, padding: 12, borderRadius: 12 },

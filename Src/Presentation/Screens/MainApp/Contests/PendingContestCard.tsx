@@ -11,7 +11,7 @@ import { Host } from './contestParts'
 import { getContestAllowedTypeLabel, getContestSubmissionLabel } from './contestTexts'
 import { useOpenContest } from './useOpenContest'
 
-/** A contest of the viewer's that the staff has yet to approve. */
+/** One of the viewer's own contests that awaits approval by the staff. */
 export function PendingContestCard({ contest }: { contest: Contest }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

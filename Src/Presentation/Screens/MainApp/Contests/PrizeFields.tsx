@@ -14,7 +14,7 @@ interface PrizeFieldsProps extends FieldState {
   onChange(prizes: string[]): void
 }
 
-/** What there is to win, from the first place down. */
+/** The fields for the prizes, from first place down. */
 export function PrizeFields({ prizes, onChange, ...state }: PrizeFieldsProps) {
   const { t, language } = useTranslation()
   return (

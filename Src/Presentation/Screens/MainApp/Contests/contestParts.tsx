@@ -12,7 +12,7 @@ import { getContestHostName, getContestRemainingLabel, hostOf } from './contestT
 export const NIGHT = ['#1E3A5F', '#0F172A'] as const
 const SHADE = ['#0000001A', '#000000D9'] as const
 
-/** The cover of a contest, or a night sky without one, dark enough at its foot for white words. */
+/** The cover of a contest, or a dark gradient if it has none; darkened for white text on it. */
 export function ContestCover({ address }: { address?: string }) {
   return (
     <>
@@ -26,7 +26,7 @@ export function ContestCover({ address }: { address?: string }) {
   )
 }
 
-/** A few words on a cover. */
+/** A short label on a cover. */
 export function Pill({ text, icon, dot, colour = 'white' }: PillProps) {
   return (
     <View style={styles.pill}>
@@ -42,13 +42,13 @@ export function Pill({ text, icon, dot, colour = 'white' }: PillProps) {
 interface PillProps {
   text: string
   icon?: IconName
-  /** Of the icon. */
+  /** The colour of the icon. */
   colour?: string
-  /** The colour of a light before the words. */
+  /** Shows a dot of this colour before the text. */
   dot?: string
 }
 
-/** The way back, where a cover stands in place of a header. */
+/** The back button on a cover that replaces the screen's header. */
 export function BackOnCover({ onPress }: { onPress(): void }) {
   const { t } = useTranslation()
   return (
@@ -63,13 +63,13 @@ export function BackOnCover({ onPress }: { onPress(): void }) {
   )
 }
 
-/** How long the contest goes on, as the time passes. */
+/** The time left until the contest ends, kept up to date. */
 export function TimeLeft({ endDate }: Pick<Contest, 'endDate'>) {
   const { t, language } = useTranslation()
   return <Pill dot="#84CC16" text={getContestRemainingLabel(endDate, useNow(), t, language)} />
 }
 
-/** Who holds the contest. */
+/** The host of a contest: picture, name and a line of text. */
 export function Host({ contest, line, isOnCover = false }: HostProps) {
   const { t } = useTranslation()
   const name = getContestHostName(contest, t)
@@ -105,7 +105,7 @@ interface HostProps {
   isOnCover?: boolean
 }
 
-/** Three cups, the middle one the tallest. */
+/** Three trophies, the middle one the largest. */
 export function Trophies({ size }: { size: number }) {
   return (
     <View style={styles.trophies}>
@@ -116,7 +116,7 @@ export function Trophies({ size }: { size: number }) {
   )
 }
 
-/** Up to three faces, each over the edge of the one before. */
+/** Up to three overlapping profile pictures, or three placeholders if there are no people. */
 export function Faces({ people }: { people: readonly ContestHost[] }) {
   const shown = people.length ? people.slice(0, 3) : [{}, {}, {}]
   return (
@@ -155,7 +155,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   white: { color: 'white' },
-  // It also stands in columns, where "flex: 1" would be no height at all on a phone.
+  // Not `flex: 1`: on a phone it would have no height in a column.
   host: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   grow: { flex: 1 },
   trophies: { flexDirection: 'row', alignItems: 'flex-end', gap: 2 },

@@ -35,7 +35,7 @@ const dateOf = (time: string | undefined): Date | undefined => {
   return Number.isNaN(date.getTime()) ? undefined : date
 }
 
-/** "Ends Mar 5, 11:59 PM", or "Ended" */
+/** "Ends Mar 5, 11:59 PM", or "Ended …" with the same time. */
 export function getContestDeadlineLabel(
   endDate: string | undefined,
   t: Texts,
@@ -48,7 +48,7 @@ export function getContestDeadlineLabel(
   return hasEnded(endDate, now) ? t('contest.endedAt', { value }) : t('contest.endsAt', { value })
 }
 
-/** "Mar 5, 2027"; "" when there is no such day. */
+/** "Mar 5, 2027"; empty if the date is missing or invalid. */
 export function formatContestDate(time: string | undefined, language: Language): string {
   const date = dateOf(time)
   return date ? shortDayText(date, language) : ''
@@ -72,7 +72,7 @@ export const getContestAllowedTypeLabel = (
   t: Texts,
 ): string => t(ONLY[allowedTypes])
 
-/** What the form offers. Looked up when it is drawn, so that it speaks the present language. */
+/** The kinds of entries that a host can allow. The texts are translation keys. */
 export const CONTEST_ALLOWED_TYPES = [
   { value: 'ALL', label: 'contest.all', helper: 'contest.allHelper' },
   { value: 'PHOTO', label: 'contest.photo', helper: 'contest.photoHelper' },
@@ -80,14 +80,14 @@ export const CONTEST_ALLOWED_TYPES = [
   { value: 'VIDEO', label: 'contest.feels', helper: 'contest.videoHelper' },
 ] as const satisfies { value: ContestFormat; label: string; helper: string }[]
 
-/** A page holds it, or else the person who submitted it. */
+/** The page that hosts the contest, or else the person who submitted it. */
 export const hostOf = ({ page, creator }: Pick<Contest, 'page' | 'creator'>) =>
   page ?? creator ?? {}
 
 export const getContestHostName = (contest: Pick<Contest, 'page' | 'creator'>, t: Texts): string =>
   hostOf(contest).name ?? t('contest.hostFallback')
 
-/** "Position #3"; nothing without a place. */
+/** "Position #3"; `undefined` without a position. */
 export const getContestViewerPositionLabel = (
   { viewerPosition }: Pick<Contest, 'viewerPosition'>,
   t: Texts,
@@ -97,7 +97,7 @@ export const getContestViewerPositionLabel = (
     ? t('contest.position', { position: inDigits(viewerPosition, language) })
     : undefined
 
-/** What a prize is called, and the line below that says more. */
+/** The title of a prize, and the smaller line below it. */
 export function prizeTexts(
   { title, description }: ContestPrize,
   place: number,

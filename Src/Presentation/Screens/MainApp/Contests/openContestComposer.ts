@@ -4,7 +4,7 @@ import type { Contest } from '@/Services/Contests/contest'
 
 type Entered = Pick<Contest, 'id' | 'title' | 'coverImage' | 'allowedTypes'>
 
-/** Opens what makes the kind of post that the contest takes. */
+/** Opens the composer or camera for the kind of post that the contest accepts. */
 export function openContestComposer({ id, title, coverImage, allowedTypes }: Entered): void {
   if (!requireSignIn() || !appNavigationRef.isReady()) return
   const entry = {
@@ -21,7 +21,7 @@ export function openContestComposer({ id, title, coverImage, allowedTypes }: Ent
       { pop: true },
     )
   }
-  // It lies over the contest, so that the way back leads there.
+  // This stack opens above the current screen, so that going back returns there.
   appNavigationRef.navigate(
     'CreatePostStack',
     allowedTypes === 'FLICK'

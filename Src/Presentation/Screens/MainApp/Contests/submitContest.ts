@@ -5,7 +5,7 @@ import type { Contest, ContestFormat } from '@/Services/Contests/contest'
 import { createContest, fetchContests } from '@/Services/Contests/contests'
 import { idempotentCreate } from '@/Services/idempotentCreate'
 
-/** The contest that is being filled in, and those that a host had before a try without a clear answer. */
+/** Stores the draft of a contest, and which contests existed before the first try to submit it. */
 export const contestDrafts = createDraftStore('contests')
 
 export interface NewContestForm {
@@ -14,10 +14,10 @@ export interface NewContestForm {
   contact: string
   website: string
   allowedTypes: ContestFormat
-  /** ISO time. */
+  /** An ISO time. */
   endDate: string
   prizes: readonly string[]
-  /** The cover's address on this phone. */
+  /** The cover's file on this phone. */
   cover?: string
 }
 
@@ -27,21 +27,24 @@ export function addDays(date: Date, days: number): Date {
   return moved
 }
 
-/** A contest stays open until the end of the day that was chosen. */
+/** The last moment of the day that the host has chosen: the contest stays open until then. */
 export function endOfDay(date: Date): Date {
   const end = new Date(date)
   end.setHours(23, 59, 59, 999)
   return end
 }
 
-/** As large as a phone shows it: as it was taken it would not arrive in time over mobile data. */
+/** Enough for a phone screen: the original photo would take too long to upload on mobile data. */
 const COVER = { maxWidth: 1280, quality: 0.78 }
 
-/** What a host had before. */
+/**
+ * The ids of the contests that the host had before the first try to submit a new one. If the
+ * response is lost, a contest with the same title and another id is the new one.
+ */
 export const formerContests = (pageId?: number) =>
   contestDrafts.memoryAt(`former of ${pageId ?? 'person'}`)
 
-/** Hands contests in, for one form and one host: each once, although the answer may get lost. */
+/** Submits contests for one host, without duplicates if a response is lost. */
 export const contestCreator = (pageId?: number) =>
   idempotentCreate<NewContestForm, Contest>({
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
@@ -49,7 +52,7 @@ export const contestCreator = (pageId?: number) =>
     memory: formerContests(pageId),
     matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
     async make({ cover = '', contact, endDate, ...rest }) {
-      // Phones call no Bengali digits.
+      // Phones cannot dial Bengali digits.
       const phone = inLatinDigits(contact)
       const coverImagePath = await resizePhoto(cover, COVER).catch(() => cover)
       return createContest({

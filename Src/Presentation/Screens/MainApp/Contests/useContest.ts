@@ -12,7 +12,7 @@ import { fetchContestById, fetchContestLeaderboard } from '@/Services/Contests/c
 import { useContestNews, useEntryOnItsWay } from '@/Services/Contests/entryOnItsWay'
 import { onVoteCounted } from '@/Services/Contests/vote'
 
-/** Kinds of notices after which a contest may stand otherwise. */
+/** Notifications after which a contest may have changed. */
 export const ABOUT_CONTESTS = /^CONTEST_/
 
 const nothingThere = (error: unknown): null => {
@@ -20,7 +20,10 @@ const nothingThere = (error: unknown): null => {
   throw error
 }
 
-/** A contest, its ranking, and how whoever looks at it takes part. `known`: what the caller shows of it. */
+/**
+ * A contest with its ranking and the viewer's own entry. `known`: the contest as the previous
+ * screen showed it, for use until it has loaded.
+ */
 export function useContest(contestId: string, known: unknown) {
   const hasSession = useHasSession()
   const { pageId } = useActor()
@@ -43,7 +46,7 @@ export function useContest(contestId: string, known: unknown) {
   useRefetchOnFocus(() => Promise.all([contest.refetch(), ranking.refetch()]))
   useOnNotification(ABOUT_CONTESTS, invalidate)
   useContestNews(invalidate)
-  // Whoever votes on a slow line is back before the vote has arrived.
+  // A vote from another screen may be in flight when the user returns: refetch once it is counted.
   const navigation = useAppNavigation()
   const hearOfVote = useEffectEvent(() => {
     if (navigation.isFocused()) void ranking.invalidate()
@@ -62,7 +65,7 @@ export function useContest(contestId: string, known: unknown) {
       void contest.refresh()
       void ranking.refresh()
     },
-    /** What a post tells of its contest leaves out whether the viewer has an entry. */
+    /** False during the first load: `known` may not say whether the viewer has an entry. */
     mayEnter:
       !contest.isLoading &&
       !ranking.isLoading &&

@@ -5,13 +5,13 @@ import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useMyPages } from '@/Presentation/Profile/useMyPages'
 import { hasPagePermission } from '@/Services/Profiles/profile'
 
-/** In whose name the viewer can hold a contest: their own, or that of a page they run. */
+/** Who the viewer can host a contest as: themselves, or a page that they run. */
 export function useContestHosts() {
   const hasSession = useHasSession()
   const { pageId, activeProfile } = useActiveProfile()
   const isPersonVerified = useTypedSelector(({ user }) => user.user?.is_verified === true)
   const pages = useMyPages(hasSession)
-  // They may come back from having a page verified, or from making one.
+  // The person may come back from creating a page or from getting one verified.
   useRefetchOnFocus(pages.refetch)
   const own = (pages.value ?? []).filter((page) => hasPagePermission(page, 'full_access'))
   const actingPage = own.find(({ id }) => id === pageId)
@@ -19,12 +19,12 @@ export function useContestHosts() {
   return {
     isPersonVerified,
     actingPage,
-    /** The name of the page that they act as, where they may not do everything for it. */
+    /** The name of the page that the person acts as, if they lack full access to it. */
     closedPage:
       pages.value && !actingPage && activeProfile.type === 'page'
         ? activeProfile.page.name
         : undefined,
-    /** The page that will hold the contest; otherwise the person does. */
+    /** The page that will host the contest; `undefined`: the person will, if verified. */
     hostPage,
     mayHost: isPersonVerified || hostPage !== undefined,
     verifiedPages: own.filter((page) => page.is_verified),

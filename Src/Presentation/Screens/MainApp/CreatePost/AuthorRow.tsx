@@ -7,7 +7,7 @@ import { audiencesFor, type Visibility } from '@/Services/Posts/sending/newPost'
 interface AuthorRowProps {
   author: FeedUserDetails
   visibility: Visibility
-  /** It takes part in a contest. */
+  /** Whether the post is a contest entry. */
   isEntry: boolean
   onChoose(visibility: Visibility): void
 }
@@ -18,7 +18,7 @@ export function AuthorRow({ author, visibility, isEntry, onChoose }: AuthorRowPr
     <View style={styles.row}>
       <AuthorHead author={author}>
         <AudienceChips
-          // One that was hidden earlier stays so until its author says otherwise.
+          // Contest entries cannot be made private. One that already is private can stay so.
           choices={author.is_page ? ['PUBLIC'] : audiencesFor(isEntry && visibility !== 'PRIVATE')}
           chosen={visibility}
           onChoose={onChoose}

@@ -20,14 +20,14 @@ const TABS: { kind: DraftKind; icon: IconName }[] = [
 type Sender = Pick<CurrentUserProfile, 'phone_number' | 'location' | 'latitude' | 'longitude'>
 
 /**
- * What a new request begins with. The own place is where somebody gives something away; donors of
- * blood have to find the hospital.
+ * The prefilled values of a new request. Offers start with the sender's location. Blood requests do
+ * not: donors need the location of the hospital.
  */
 function firstDetails(kind: RequestKind, sender: Sender): PostCategoryMetadata {
   const contact = sender.phone_number?.trim() || undefined
   if (kind === 'blood') return { units: '1', contact }
   const { location } = sender
-  // 0 and 0 stand for no place.
+  // A position of 0, 0 means that there is none.
   const [latitude, longitude] = [sender.latitude || undefined, sender.longitude || undefined]
   return {
     quantity: '1',
@@ -38,7 +38,7 @@ function firstDetails(kind: RequestKind, sender: Sender): PostCategoryMetadata {
   }
 }
 
-/** Whoever writes for a page gives away neither their own number nor where they live. */
+/** The phone number and place that prefill a request. For a page: only the page's own place. */
 function useSender(): Sender {
   const person = useTypedSelector((state) => state.user.user)
   const { isPage, pageId } = useActor()
@@ -46,7 +46,10 @@ function useSender(): Sender {
   return (isPage ? page && { ...page, phone_number: undefined } : person) ?? {}
 }
 
-/** What kind of post it is going to be. Each kind keeps what was filled in; a text written before goes along. */
+/**
+ * Selects the kind of post. Each kind keeps its own form; a request starts with the text of the
+ * ordinary post.
+ */
 export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change'>) {
   const { t } = useTranslation()
   const palette = useDravikTheme()

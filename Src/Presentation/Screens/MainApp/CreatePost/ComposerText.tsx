@@ -13,7 +13,7 @@ interface ComposerTextProps {
   onChange(text: string): void
 }
 
-/** The text of the post: large while it is short, and on its colour when it has one. */
+/** The text field of an ordinary post. A short text without photos gets large letters. */
 export function ComposerText({ draft, onChange }: ComposerTextProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

@@ -15,7 +15,7 @@ interface ComposerToolsProps {
   photos: Photos
 }
 
-/** What a post can hold besides its text, always at hand above the keyboard. */
+/** The bar above the keyboard: background colours, photos, camera, Dodar and Flick. */
 export function ComposerTools({ composer, photos }: ComposerToolsProps) {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()

@@ -24,7 +24,7 @@ import { useNewPost } from './useComposer'
 import { usePhotos } from './usePhotos'
 import { useDraftCheck } from './usePublishing'
 
-/** The post as it will look, and a caption for each of its photos. */
+/** A preview of the post, with a caption field for each of its photos. */
 export function CreatePostDetailsScreen() {
   const { t } = useTranslation()
   const params = useRouteParams<'CreatePostDetailsScreen'>()
@@ -35,7 +35,7 @@ export function CreatePostDetailsScreen() {
   useHideTabBarOnFocus()
   const tools = usePhotos(post)
 
-  // A text alone is posted where it is written.
+  // Disables the button once all photos are removed: a text alone is posted from the composer.
   const hasNothing = draft.kind === 'post' && !photos.length
 
   const publish = () => {

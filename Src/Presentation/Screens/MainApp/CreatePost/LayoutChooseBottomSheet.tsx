@@ -17,7 +17,7 @@ interface LayoutChooseBottomSheetProps {
   onClose(): void
 }
 
-/** How several photos lie in the post. The post behind the sheet follows each choice. */
+/** Chooses how the photos of a post are arranged. The post behind the sheet shows each choice. */
 export function LayoutChooseBottomSheet({
   showLayoutBottomSheet,
   layout,

@@ -7,7 +7,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { BackgroundPostData } from '@/Services/Posts/reading/records'
 
-/** By name, as they are stored in the post. */
+/** Not from the theme: posts store these colours, and look the same in light and dark mode. */
 const COLOURS: BackgroundPostData[] = [
   { backgroundColor: 'blue', textColor: 'white' },
   { backgroundColor: 'red', textColor: 'white' },
@@ -22,7 +22,7 @@ interface PostBackgroundProps {
   setCurrentBackgroundColor(colours?: BackgroundPostData): void
 }
 
-/** Grounds for a short text. A press on the chosen one takes it away again. */
+/** The background colours for a text. Pressing the chosen one removes it. */
 export function PostBackground({
   currentBackgroundColor,
   setCurrentBackgroundColor,

@@ -20,7 +20,7 @@ interface PostLayoutProps {
   photos: Photos
 }
 
-/** The photos as the feed will show them. Those of an edited post can only be taken out. */
+/** Shows the photos as the feed will; when editing a post, in a row with buttons to remove them. */
 export function PostLayout({ composer, photos: { decorate, remove } }: PostLayoutProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -30,7 +30,7 @@ export function PostLayout({ composer, photos: { decorate, remove } }: PostLayou
   const [first] = photos
   if (!first) return null
   if (editing) return <Removable photos={photos} onRemove={remove} />
-  // With several photos, their captions and changes have a screen of their own.
+  // A single photo opens in the editor. Several open a screen to edit and caption each of them.
   const edit = () =>
     photos.length > 1
       ? navigation.navigate('CreatePostDetailsScreen', params)

@@ -18,7 +18,7 @@ const STICKERS = Array.from(
   (_, index) => `${settings.mediaUrl || BASE_URL}/landing/icons/image%20${index + 10}.png`,
 )
 
-/** Closing a picker is no failure; all else is told. */
+/** Waits for `work`. If that fails, shows a message and returns `null`, as after cancelling. */
 export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null> {
   try {
     return await work
@@ -40,20 +40,20 @@ export async function choosePhotos(max = MOST_AT_ONCE): Promise<DraftMediaItem[]
   return (picked ?? []).map(draftItem)
 }
 
-/** The photo of the camera, cut as the person likes. */
+/** Takes a photo with the camera, which the person can then crop. Empty if cancelled or failed. */
 export async function shootPhoto(): Promise<DraftMediaItem[]> {
   const photo = await unlessFailed(takePhoto())
   if (!photo) return []
   await untilUnlocked()
   const title = translator.texts()('createPost.editPhoto')
-  // A photo that cannot be cut is still a photo; one that was cancelled is none.
+  // If cropping fails, keep the whole photo. If the person cancels, `cut` is null: add no photo.
   const cut = await cropPhoto(photo.address, { title }).catch(() => photo)
   return cut ? [{ ...draftItem(cut), isOnlyHere: true }] : []
 }
 
-/** `null`: nothing was changed. */
+/** Opens a photo in the editor. Returns the edited one, or `null` if the photo stays as it was. */
 export async function decoratePhoto(photo: DraftMediaItem): Promise<DraftMediaItem | null> {
-  // After a day the phone keeps no more than the smaller copy.
+  // The original may have been deleted from the cache since: use the reduced copy then.
   const isThere = await fileInfo(photo.address)
   const whole = isThere ? photo.address : (photo.small ?? photo.address)
   const address = await unlessFailed(editPhoto(whole, STICKERS))

@@ -29,13 +29,13 @@ import { startUploadTask } from '@/Services/Uploads/postUploadService'
 
 type Change = Partial<PostDraft> | ((draft: PostDraft) => Partial<PostDraft>)
 
-/** Pages speak to everybody; private people to their friends unless they say otherwise. */
+/** Who sees the post. Pages always post publicly; private accounts to friends by default. */
 const visibilityOf = (draft: PostDraft, author: FeedUserDetails): Visibility =>
   author.is_page
     ? 'PUBLIC'
     : (draft.visibility ?? (author.is_private_profile ? 'FRIENDS' : 'PUBLIC'))
 
-/** The draft of a new post, apart for each contest and each side that the person writes as. */
+/** The draft of a new post. Each contest and each actor has a separate one. */
 export function useNewPost(params: ContestEntryParams = {}) {
   const { contestId, contestTitle, contestCoverImage, contestAllowedTypes } = params
   const contest = { contestId, contestTitle, contestCoverImage, contestAllowedTypes }
@@ -53,9 +53,9 @@ export function useNewPost(params: ContestEntryParams = {}) {
     visibility,
     change,
     throwAway: () => dropDraft(name, { throwAway: true }),
-    /** From here on the task has everything, also when it fails or the app is closed. */
+    /** Gives the draft to an upload task, which keeps it if the upload fails or the app closes. */
     publish() {
-      // Read again, so that a second press finds nothing left to publish.
+      // Read the stored draft: the first press deletes it, so a second one publishes nothing.
       const latest = readDraft(name)
       if (isEmptyDraft(latest)) return
       const pageId = author.is_page ? author.pageId : undefined
@@ -73,7 +73,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
   }
 }
 
-/** The draft of the composer: of a new post, or what becomes of one that is edited. */
+/** The draft in the composer: of a new post, or of an edited one with its changes. */
 export function useComposer() {
   const params = useRouteParams<'CreatePostScreen'>()
   const [editing] = useState(() => knownPosts.find(params?.editing))
@@ -94,7 +94,8 @@ export function useComposer() {
   if (!editing || !edited) return { ...fresh, params, editing: undefined, original: undefined }
   return {
     ...fresh,
-    // Photos for it are not waited for beyond the end of the app: it may have no draft yet.
+    // Without a name, photos are not restored if Android kills the app while they are being picked.
+    // If no draft is stored, they would become all of it, and saving would delete the post's text.
     name: undefined,
     params,
     editing,

@@ -7,11 +7,11 @@ import { isSafe } from '@/Services/Posts/drafts/draftCopies'
 import { readWholeDraft, useFreshStart } from '@/Services/Posts/drafts/drafts'
 import type { Composer } from './useComposer'
 
-/** What the app adds by itself says nothing. */
+/** A draft as text, to see if the person has changed it. Omits what the app adds by itself. */
 const writtenIn = ({ photos, lostPhotos: _, ...draft }: PostDraft) =>
   JSON.stringify({ ...draft, photos: photos.map(({ small: _small, ...photo }) => photo) })
 
-/** Nothing that was written goes without a question. */
+/** Returns a function that closes the composer, and asks first if the draft has been changed. */
 export function useConfirmCloseDraft(composer: Composer, isSaving: boolean): () => void {
   const { name, draft, editing, original, throwAway } = composer
   const close = useClose()
@@ -21,9 +21,9 @@ export function useConfirmCloseDraft(composer: Composer, isSaving: boolean): () 
 
   const leave = () => {
     const isChanged = writtenIn(draft) !== opened
-    // It would lie over what becomes of the post elsewhere.
+    // Delete an unchanged draft: it would hide later changes that are made to the post elsewhere.
     if (editing && !isChanged) throwAway()
-    // What is on its way to the server is not lost.
+    // Do not ask while the post is being saved: nothing would be lost.
     const isWorthAsking = isChanged && !isSaving && (editing || !isEmptyDraft(draft))
     if (!isWorthAsking) return close()
     const goOn = { text: t('createPost.leave.goOn'), style: 'cancel' } as const
@@ -42,7 +42,7 @@ export function useConfirmCloseDraft(composer: Composer, isSaving: boolean): () 
     const keep = { text: t('createPost.leave.keep'), onPress: close }
     const message = t(isSafe(draft) ? 'createPost.leave.message' : 'createPost.leave.photosMessage')
     void showAlert(t('createPost.leave.title'), message, [
-      // A phone sets the first of three apart from the others.
+      // Android sets the first of three buttons apart from the others: this must be "discard".
       discard,
       goOn,
       keep,

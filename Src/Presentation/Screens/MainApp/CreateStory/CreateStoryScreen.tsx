@@ -37,7 +37,7 @@ import { useStorySoundChoice } from './useStorySoundChoice'
 
 const LONGEST_VIDEO_SEC = 120
 
-/** A new story: a text on a colour, a photo, a video or a Flick. What it shows is what is shared. */
+/** Creates a story: either a text, or a photo or video. If there are both, the open tab decides. */
 export function CreateStoryScreen() {
   const { t } = useTranslation()
   return (

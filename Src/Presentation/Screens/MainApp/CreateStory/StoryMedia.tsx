@@ -10,12 +10,12 @@ import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
 interface StoryMediaProps {
   media: UploadMediaItem
-  /** Music is heard instead of the video. */
+  /** Music is being chosen, or will replace the video's own sound. */
   isMuted: boolean
   onRemove(): void
 }
 
-/** The photo or video of a new story, whole. */
+/** The photo or video of a new story, not cropped. */
 export function StoryMedia({ media, isMuted, onRemove }: StoryMediaProps) {
   const { t } = useTranslation()
   const [isPaused, setPaused] = useState(false)

@@ -24,7 +24,7 @@ interface StoryTabsProps {
   onChoose(tab: StoryTab): void
 }
 
-/** What a story can be made of. */
+/** Selects what a story is made of: a text, the gallery, the camera or a Flick. */
 export function StoryTabs({ chosen, colour, onChoose }: StoryTabsProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

@@ -12,7 +12,7 @@ interface StoryTextProps {
   onColour(colour: StoryColour): void
 }
 
-/** A text on a colour, written as it will be seen. */
+/** The text field of a story, which looks like the finished story. */
 export function StoryText({ text, colour, onText, onColour }: StoryTextProps) {
   const { t } = useTranslation()
   const fontSize = storyTextSize(text)

@@ -8,7 +8,7 @@ import type { CreateStoryInput } from '@/Services/Stories/publishStory'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
-/** Hands a story over to the background, and the person back to the feed, where its tile shows it. */
+/** Uploads a story in the background and opens the feed, where a tile shows the upload. */
 export function useSharing(onShared?: () => void) {
   const { t } = useTranslation()
   const { pageId } = useActor()
@@ -18,7 +18,7 @@ export function useSharing(onShared?: () => void) {
     if (!currentToken()) return void showAlert(t('stories.signInTitle'), t('stories.signIn'))
     isShared.current = true
     const caption = story.text?.trim() ?? ''
-    // A Flick shows the person, also while they act as a page.
+    // A Flick shows the person, so it is posted as them, even while they act as a page.
     const isOfPage = story.type !== 'FLICK_THE_MOMENT'
     const input: CreateStoryInput = { ...story, pageId: isOfPage ? pageId : undefined }
     startUploadTask({ kind: 'story', caption, input, media })

@@ -7,10 +7,7 @@ import { fetchMe } from '@/Services/Users/currentUser'
 
 type Audience = CreateStoryInput['visibility']
 
-/**
- * Who may see a new story. The friends of a private profile alone; until it is known whether the profile
- * is one, nobody else either.
- */
+/** The audience of a new story: only friends, unless the profile is known to be public. */
 export function useStoryAudience(
   wanted: Visibility | undefined,
   onChoose: (audience: Audience) => void,

@@ -6,7 +6,7 @@ import type { StorySound } from '@/Services/Stories/publishStory'
 interface SoundChoice {
   sound?: StorySound
   isChoosing: boolean
-  /** For the pill that names it. */
+  /** Props for the `SoundPill` that shows the chosen sound. */
   pill: { title?: string; onOpen(): void; onClear(): void }
   sheet: ReactElement
 }

@@ -7,7 +7,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoTab } from '@/Services/Dodar/videoPages'
 
 const TABS: VideoTab[] = ['following', 'trending']
-/** Below the safe area. */
+/** Without the safe area above the tabs. */
 export const TABS_HEIGHT = 48
 
 interface DodarHeaderProps {
@@ -15,7 +15,7 @@ interface DodarHeaderProps {
   onTab(tab: VideoTab): void
 }
 
-/** Lies over the videos. */
+/** The back button and the tabs, on top of the videos. */
 export function DodarHeader({ activeTab, onTab }: DodarHeaderProps) {
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()

@@ -13,7 +13,7 @@ import type { VideoTab } from '@/Services/Dodar/videoPages'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { TABS_HEIGHT } from './DodarHeader'
 
-/** Stands for the first video until there is one. */
+/** The placeholder until the first video has loaded. */
 export function DodarSkeleton() {
   return (
     <View testID="dodar-skeleton" style={styles.skeleton}>
@@ -41,7 +41,7 @@ interface NoVideosProps {
   onTab(tab: VideoTab): void
 }
 
-/** In place of the videos. */
+/** Shown while there are no videos: because they are loading, failed to load, or do not exist. */
 export function NoVideos({ activeTab, list, onTab }: NoVideosProps) {
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
@@ -82,7 +82,7 @@ interface VideosEndProps {
   list: PagedListState<FeelEntry>
 }
 
-/** Below the last video: more is on its way or does not come, or that was all. */
+/** Below the last video: a spinner, a retry button or, at the end of the list, what to do next. */
 export function VideosEnd({ activeTab, list: { phase, retry, refresh } }: VideosEndProps) {
   const { t } = useTranslation()
   if (phase === 'loadingMore') return <ActivityIndicator color="#FF4e8c" style={styles.more} />

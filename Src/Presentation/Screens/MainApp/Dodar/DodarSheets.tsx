@@ -15,13 +15,13 @@ import type { VideoSheet } from './stage'
 
 interface DodarSheetsProps {
   post: FeelEntry
-  /** None while both are closed. They stay, so that they can slide away. */
+  /** Which of the two sheets is open. Closed ones stay mounted for their closing animation. */
   open?: VideoSheet
   onOpen(sheet?: VideoSheet): void
   callbacks: PostCallbacks
 }
 
-/** The sheets of the video in view. They stand once for all cards and in the colours of the app. */
+/** The menu and share sheets of a video: rendered once for all videos, in the app's own colours. */
 export function DodarSheets({ post, open, onOpen, callbacks }: DodarSheetsProps) {
   const { t } = useTranslation()
   const actor = useActor()

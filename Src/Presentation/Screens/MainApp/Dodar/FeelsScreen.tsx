@@ -29,7 +29,7 @@ export function FeelsScreen() {
   const isFocused = useIsFocused()
   const mayPlay = useScreenMayPlay()
   const [activeTab, setActiveTab] = useState<VideoTab>('trending')
-  /** How often the person has turned to "Following". */
+  /** Counts the visits to the tab "Following": each visit looks for new videos. */
   const [visits, setVisits] = useState(0)
   const trending = useVideoList('trending', true)
   const following = useVideoList('following', visits > 0, visits)
@@ -39,7 +39,7 @@ export function FeelsScreen() {
   const [sheet, setSheet] = useState<{ post: FeelEntry; open?: VideoSheet }>()
 
   const opened = useOpenedVideo(trending)
-  // It stays the latest one when a press on the tab takes the parameters away.
+  // Keep the last opened video: a press on the tab bar removes it from the route parameters.
   const { name } = opened.opening
   const [opening, setOpening] = useState(opened.opening)
   if (name !== null && name !== opening.name) {
@@ -56,7 +56,7 @@ export function FeelsScreen() {
     setActiveTab(next)
   }
   const { refreshTrigger } = useRouteParams<'FeelsStack'>() ?? {}
-  // The list has just been asked for when the screen is made.
+  // Skip the first refresh: the list already loads when the screen mounts.
   const [firstTrigger] = useState(refreshTrigger)
   const refresh = useEffectEvent(() => refreshTrigger !== firstTrigger && list.refresh())
   useEffect(() => {
@@ -110,7 +110,7 @@ export function FeelsScreen() {
   )
 }
 
-/** Who opens a link to a video that is gone gets the others, and is told. */
+/** Shows a message if the opened video was not found; the other videos are shown instead. */
 function useGoneNotice({ opening: { name }, isMissing }: OpenedVideo) {
   const { t } = useTranslation()
   const isGone = name !== null && isMissing

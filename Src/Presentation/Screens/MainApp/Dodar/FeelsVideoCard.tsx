@@ -33,16 +33,16 @@ interface FeelsVideoCardProps extends OnSide {
 }
 
 const SPEED_AFTER_MS = 400
-/** Who swipes past has not seen it. */
+/** A view counts after this time, so that videos are not counted when people swipe past. */
 const VIEW_AFTER_MS = 1000
 const WATCH_WORTH_SEC = 8
-/** How much more than it shows a video loads: most people swipe on after a few seconds. */
+/** Seconds to buffer ahead: few, as most people soon swipe on, and fewer if traffic costs money. */
 const AHEAD_SEC = { paid: 8, free: 18 }
-/** So that white texts can be read on bright pictures. */
+/** Gradients that keep white text readable on bright videos. */
 const SHADE_ABOVE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
 
-/** One short video with everything that people do with it. */
+/** One short video with its caption, buttons and seek bar. */
 export function FeelsVideoCard({ post, actsAs, callbacks }: FeelsVideoCardProps) {
   const { t } = useTranslation()
   const key = getFeedItemStableKey(post)
@@ -66,7 +66,7 @@ export function FeelsVideoCard({ post, actsAs, callbacks }: FeelsVideoCardProps)
   const onFollow = isOwn || !authorKey(post.userDetails) ? undefined : toggleFollow
   const watch = useWatching(post, { engagement, callbacks, shouldPlay })
 
-  // Drawing the card anew takes a cheap phone a moment; the video does not wait for it.
+  // Plays or pauses the video at once: on cheap phones the card takes a moment to render again.
   const follow = useEffectEvent(() => {
     const isNow = scene.read().inView === key
     if (!isHeld || isNow === isInView || isPaused) return
@@ -168,7 +168,7 @@ export function FeelsVideoCard({ post, actsAs, callbacks }: FeelsVideoCardProps)
   )
 }
 
-/** Says why nothing moves: it takes long, or there is no network. */
+/** A spinner while the video loads slowly or stalls, with a message after a network error. */
 function Delay({ player }: { player: Player }) {
   const { t } = useTranslation()
   const isSlow = usePlayer(player, (life) => life.isSlow)
@@ -192,7 +192,7 @@ interface Watching {
   shouldPlay: boolean
 }
 
-/** Counts the view when the video begins, and the time for which it really moves. */
+/** Reports a view after a second, and the time for which the video really played. */
 function useWatching(post: FeelEntry, { engagement, callbacks, shouldPlay }: Watching) {
   const { recordCardView, addCardWatchTime } = usePostWatching(post, engagement, callbacks)
   const [clock] = useState(() => new WatchClock(WATCH_WORTH_SEC))
@@ -200,7 +200,7 @@ function useWatching(post: FeelEntry, { engagement, callbacks, shouldPlay }: Wat
   const add = useEffectEvent(addCardWatchTime)
   const count = useEffectEvent(recordCardView)
   useEffect(() => {
-    // The player may have begun before the card knew.
+    // Start counting if the video plays already: `follow` may start it before the card renders.
     add(clock.run(shouldPlay && isPlaying.current))
     if (!shouldPlay) return
     const timer = setTimeout(() => void count(), VIEW_AFTER_MS)

@@ -20,11 +20,11 @@ import type { VideoList } from './useVideoList'
 
 interface VideoPagerProps {
   list: VideoList
-  /** Whom the person acts as with a video, if not as with the others. */
+  /** The actor for this video, if it differs from the screen's. */
   sideOf(post: FeelEntry): OnSide['actsAs']
   callbacks: PostCallbacks
   mayPlay: boolean
-  /** The next start of the app begins around the place in this list. */
+  /** Cache the videos around the current one for the next start of the app. */
   isKept: boolean
   onRefresh(): void
   openSheet: Stage['openSheet']
@@ -32,10 +32,10 @@ interface VideoPagerProps {
   footer?: ReactElement
 }
 
-/** So many videos before the last one the next page is asked for. */
+/** The next page loads when only this many videos are left. */
 const NEXT_PAGE_AT = 8
 
-/** The videos one under the other. Key it by the list: another one begins at its top. */
+/** Swipes through videos. A new list needs a new `key`, or it would not start at the top. */
 export function VideoPager(props: VideoPagerProps) {
   const { list, sideOf, callbacks, mayPlay, isKept, openSheet } = props
   const { rows } = list
@@ -43,7 +43,7 @@ export function VideoPager(props: VideoPagerProps) {
   const [showing, setShowing] = useState<readonly string[]>([])
   const [scene] = useState(createScene)
   const next = playersFor(rows, place)
-  // The one in view has the network to itself until it has a picture.
+  // No other video loads until the one in view has its first frame.
   const isSettled = next[0] !== undefined && showing.includes(next[0])
   const { most, isPaid } = useNetwork(place.key)
   const players = mayPlay ? next.slice(0, isSettled ? most : 1) : []
@@ -85,7 +85,7 @@ export function VideoPager(props: VideoPagerProps) {
           list.noteInView(key)
         }}
         onPage={(key, index) => {
-          // The video moves by now; what comes after it is drawn between the frames.
+          // In a transition, so that this re-render does not make the playing video stutter.
           startTransition(() => setPlace({ key, index }))
           const watched = rows.find((video) => getFeedItemStableKey(video) === key)
           if (watched) trackWatchedFeelIds([numberOf(watched)])
@@ -106,11 +106,11 @@ export function VideoPager(props: VideoPagerProps) {
   )
 }
 
-/** `most`: the video in view and the next two have players; on a slow network only the first. */
+/** `most`: how many videos get a player: three, or only the one in view on a slow network. */
 function useNetwork(inView: string | undefined): { most: number; isPaid: boolean } {
   const [isSlow, setSlow] = useState(false)
   const [isPaid, setPaid] = useState(true)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each video is a time to look again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the network is checked at each video
   useEffect(() => {
     void getNetworkQuality().then((quality) => setSlow(quality === 'low'))
     void isDataPaid().then(setPaid)

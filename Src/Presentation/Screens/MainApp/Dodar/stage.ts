@@ -4,23 +4,23 @@ import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 
 export type VideoSheet = 'share' | 'menu'
 
-/** What a swipe changes. */
+/** The state of the pager, most of which changes with each swipe. */
 interface Scene {
-  /** The video that fills most of the view. */
+  /** The key of the video that fills most of the view. */
   inView?: string
-  /** The keys of the videos that have a player. Empty while the screen is away. */
+  /** The keys of the videos that have a player. Empty while the screen may not play. */
   players: readonly string[]
-  /** The one video that the person has paused. */
+  /** The key of the one video that the person has paused. */
   manuallyPausedPostId?: string
-  /** The person moves the pages. */
+  /** From the start of a swipe until the videos have come to rest. */
   isPagingGestureActive: boolean
-  /** The person pays for what is loaded and not watched. */
+  /** Whether traffic may cost money: videos then buffer less. */
   isDataPaid: boolean
-  /** Width over height of a card, once one was laid out. */
+  /** The aspect ratio (width / height) of the cards, once they are laid out. */
   cardShape?: number
 }
 
-/** Outside React, so that a swipe draws only what it changes, and at once. */
+/** A store: a swipe immediately re-renders the components that it affects, and no others. */
 export function createScene() {
   let scene: Scene = { players: [], isPagingGestureActive: false, isDataPaid: true }
   const listeners = createListeners()
@@ -34,13 +34,13 @@ export function createScene() {
   }
 }
 
-/** What the cards of the pager have in common. */
+/** What all video cards of the pager share. */
 export interface Stage {
   scene: ReturnType<typeof createScene>
   openSheet(sheet: VideoSheet, post: FeelEntry): void
-  /** Whether its player has a picture by now. */
+  /** Reports whether the video has a frame to show. */
   onShowing(key: string, isShowing: boolean): void
-  /** It cannot be played. */
+  /** Called for a video that cannot be played: removes it from the list. */
   onVideoUnavailable(key: string): void
 }
 
@@ -53,7 +53,7 @@ export const StageContext = createContext<Stage>({
 
 export const useStage = (): Stage => use(StageContext)
 
-/** One thing about the scene; only its changes draw the component again. */
+/** Selects one value of the scene. Only its changes render the component again. */
 export function useScene<T extends string | number | boolean | undefined>(
   select: (scene: Scene) => T,
 ): T {

@@ -11,7 +11,7 @@ import type { VideoList } from './useVideoList'
 async function load(id: string, known: FeelEntry | undefined): Promise<FeelEntry | null> {
   try {
     const [video] = normalizeFeelsCacheEntries([await fetchPostById(id)])
-    // Another address of the same video would interrupt it.
+    // Keep the known video URL: a different one would restart the player.
     return video && known ? { ...video, feelsData: known.feelsData } : (video ?? null)
   } catch (error) {
     if (isNotFound(error)) return null
@@ -20,20 +20,20 @@ async function load(id: string, known: FeelEntry | undefined): Promise<FeelEntry
 }
 
 interface Opening {
-  /** Each one has a name of its own; none when the tab itself was opened. */
+  /** Identifies this opening of a video; `null`: the tab was opened without one. */
   name: string | null
   postId?: string
-  /** Whom the person acts as with this video, if not as with the others. */
+  /** The actor for this video, if it differs from the screen's. */
   side?: OnSide['actsAs']
 }
 
 export interface OpenedVideo extends RecordState<FeelEntry> {
   opening: Opening
-  /** It stands in the list, so that the pager can begin with it. */
+  /** Whether the pager can start: the opened video, if there is one, is in the list. */
   isPlaced: boolean
 }
 
-/** The video that a post, a link or a notice has opened. It stands first in the list. */
+/** Loads the video opened from a post, link or notification, and puts it first in the list. */
 export function useOpenedVideo(list: VideoList): OpenedVideo {
   const { initialPostId, initialFeelKey, initialSide: side } = useRouteParams<'FeelsStack'>() ?? {}
   const id = initialPostId?.trim()
@@ -49,7 +49,7 @@ export function useOpenedVideo(list: VideoList): OpenedVideo {
   const { value } = opened
   const { change } = list
   const [placed, setPlaced] = useState<string | null>(null)
-  // Before anything is painted: another video must not begin to play.
+  // A layout effect runs before the first paint: otherwise another video would start to play.
   useLayoutEffect(() => {
     if (!value) return
     change((videos) => beginningWith(value, videos))

@@ -6,7 +6,7 @@ import { useAppLocked } from '@/Services/AppLock/appLock'
 
 const watchRoutes = (listener: () => void) => appNavigationRef.addListener('state', listener)
 
-/** Whether the comments of a short video lie over everything else. */
+/** Whether the comments of a short video are the screen on top. */
 function areCommentsOpen(): boolean {
   if (!appNavigationRef.isReady()) return false
   const route = appNavigationRef.getCurrentRoute()
@@ -15,7 +15,7 @@ function areCommentsOpen(): boolean {
   )
 }
 
-/** Videos play while their screen is in view, be it beneath its own comments, but not behind the lock. */
+/** Whether videos may play: their screen or its comments are in view, and the app is not locked. */
 export function useScreenMayPlay(): boolean {
   const isFocused = useIsFocused()
   const isBeneathComments = useSyncExternalStore(watchRoutes, areCommentsOpen)

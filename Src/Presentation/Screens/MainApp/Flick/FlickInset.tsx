@@ -2,7 +2,7 @@ import { Dimensions, Pressable, StyleSheet } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** Where the smaller photo lies: at the end of the top, in the shape of a held phone. */
+/** Position and size of the smaller photo: in the top right corner, in portrait format. */
 export function insetStyle(top: number) {
   const width = Math.min(0.28 * Dimensions.get('window').width, 120)
   return [styles.inset, { top, width, height: width * 1.35 }]

@@ -11,7 +11,7 @@ interface FlickPairProps {
   children?: ReactNode
 }
 
-/** The two photos of a Flick, of which either can be the large one. That changes nothing in the Flick. */
+/** The two photos of a new Flick. A press swaps them on the screen, but not in the upload. */
 export function FlickPair({ back, front, insetTop = 16, style, children }: FlickPairProps) {
   const [isSwapped, setSwapped] = useState(false)
   const toggleMainPhoto = () => setSwapped(!isSwapped)

@@ -25,7 +25,7 @@ import { insetStyle } from './FlickInset'
 import { FlickPair } from './FlickPair'
 import { useFlickCapture } from './useFlickCapture'
 
-/** Where a Flick is taken: with each camera one photo of the same moment. */
+/** Takes a Flick: one photo with each camera. */
 export function FlickRecordScreen() {
   const { t } = useTranslation()
   return (
@@ -127,7 +127,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
             onReady(side)
           }}
           onError={setProblem}
-          // The first photo stays in view while the second camera looks the other way.
+          // The camera is invisible for the second photo: the first one fills the screen meanwhile.
           style={first ? [insetStyle(top + 16), styles.unseen] : styles.fill}
         />
       )}

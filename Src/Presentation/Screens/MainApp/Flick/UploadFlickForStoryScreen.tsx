@@ -39,7 +39,7 @@ export function UploadFlickForStoryScreen() {
       flickMedia(backPhoto, frontPhoto),
     )
   }
-  // All of it fits above the button, also on short phones.
+  // Leaves room for the texts and the button below, also on short phones.
   const width = Math.min(RWidth - 48, (RHeight - 300) / 1.35)
 
   return (

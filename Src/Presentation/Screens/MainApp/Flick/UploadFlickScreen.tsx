@@ -54,7 +54,7 @@ export function UploadFlickScreen() {
     openUploadPlace('feed')
   }
   const { contestTitle } = contest
-  // The caption stays in sight, also on short phones, and with it who can vote.
+  // Leaves room for the caption and, for a contest entry, the contest's line, also on short phones.
   const width = Math.min(RWidth - 32, (RHeight - (isEntry ? 472 : 392)) / 1.4)
 
   return (

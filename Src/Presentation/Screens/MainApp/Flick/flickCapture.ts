@@ -1,13 +1,13 @@
 /**
- * The taking of a Flick: one photo with the camera in use, a second later one with the other. `side`: the
- * camera that is on.
+ * The state while a Flick is taken: first a photo with the current camera, then one with the other.
+ * `side`: the camera that is on.
  */
 interface FlickCapture {
   state: 'ready' | 'first' | 'second' | 'taken'
   side: Side
-  /** Of the first camera and of the other one, whichever side that was. */
+  /** In the order in which they were taken: the front camera's may be the first. */
   photos: string[]
-  /** Another one for each try: a photo of a former one comes too late. */
+  /** The number of the try. Late photos of an earlier try are ignored. */
   run: number
 }
 
@@ -44,7 +44,7 @@ export function flickCapture(capture: FlickCapture, step: CaptureStep): FlickCap
         photos: [...photos, step.address],
       }
     case 'failed':
-      // Back to the camera with which it began.
+      // Start over, with the camera that takes the first photo.
       return {
         ...capture,
         state: 'ready',

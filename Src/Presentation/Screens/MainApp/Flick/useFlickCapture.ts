@@ -3,11 +3,11 @@ import type { CameraHandle } from '@/Platform/camera/Camera'
 import { preloadPictures } from '@/Platform/photos/pictures'
 import { flickCapture, type Side, startCapture } from './flickCapture'
 
-/** The person turns to the second camera, and its light settles. */
+/** Minimum wait before the second photo: people get ready, and the camera adjusts its exposure. */
 const BETWEEN_MS = 1000
 const LONGEST_WAIT_MS = 8000
 
-/** Takes the two photos: the camera that is shown obeys `capture`, and says when it is ready. */
+/** Takes the two photos. Render the camera of `capture.side`, and call `onReady` once it is on. */
 export function useFlickCapture(firstSide: Side, onFailure: () => void) {
   const [capture, dispatch] = useReducer(flickCapture, firstSide, startCapture)
   const camera = useRef<CameraHandle>(null)
@@ -22,7 +22,7 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
     const shoot = async () => {
       const from = Date.now()
       const waitMs = isSecond ? BETWEEN_MS : 0
-      // A camera that was just switched on takes no photo yet.
+      // Wait for the camera: it cannot take a photo right after it was switched on.
       while (readySide.current !== side || Date.now() - from < waitMs) {
         if (Date.now() - from > LONGEST_WAIT_MS) throw new Error(`The ${side} camera is not ready.`)
         await new Promise((resolve) => setTimeout(resolve, 50))
@@ -30,7 +30,7 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
       }
       const address = await camera.current?.capture()
       if (!address) throw new Error(`The ${side} camera is gone.`)
-      // The photo takes the place of the camera's picture: nothing dark may show between them.
+      // Load the photo before it replaces the camera view, or the screen turns black for a moment.
       await preloadPictures([address])
       if (isWanted) dispatch({ type: 'photo', run, address })
     }
@@ -48,7 +48,7 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
   return {
     capture,
     camera,
-    /** Nothing while no camera is on. */
+    /** `undefined`: no camera is on. */
     onReady: (of?: Side) => {
       readySide.current = of
     },

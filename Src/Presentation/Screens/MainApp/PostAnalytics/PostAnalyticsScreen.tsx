@@ -18,7 +18,7 @@ import { share, watchText } from './figures'
 
 const MOST_KINDS = 7
 
-/** How a post does, for its owner. Its card has worked everything out: nothing is loaded here. */
+/** The statistics of a post, for its owner. The post's card passes them: nothing loads here. */
 export function PostAnalyticsScreen() {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()

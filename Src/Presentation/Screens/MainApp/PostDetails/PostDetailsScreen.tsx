@@ -31,7 +31,7 @@ import { recordPostView } from '@/Services/Posts/sending/postActions'
 import { type DetailCard, detailCardsOf } from './detailCards'
 import { useSideOfPost } from './useSideOfPost'
 
-/** One post on a page of its own. */
+/** One post on a screen of its own. */
 export function PostDetailsScreen() {
   const { t } = useTranslation()
   const { postId, isKnown } = useRouteParams<'PostDetailsScreen'>() ?? {}
@@ -69,7 +69,7 @@ export function PostDetailsScreen() {
   )
 }
 
-/** A link can open the screen with nothing beneath it. */
+/** Goes back, or to the start screen if a link has opened the post with no screen below it. */
 function useWayBack(): () => void {
   const navigation = useAppNavigation()
   return () => {
@@ -96,7 +96,7 @@ function useDetailCallbacks(
   return own
 }
 
-/** Each look at the post counts as a view; the server decides which ones are too many. */
+/** Records each view by a signed-in person; the server decides which of them count. */
 function useViews(post: FeedItem | undefined) {
   const hasSession = useHasSession()
   const isFocused = useIsFocused()
@@ -113,7 +113,7 @@ function useViews(post: FeedItem | undefined) {
   }, [isFocused, id, hasSession])
 }
 
-/** Who comes for the comments finds them open, but not over a post that is gone. */
+/** Opens the comments if the route asks for them, once the post has loaded: it may be deleted. */
 function useDueComments(post: FeedItem | undefined) {
   const navigation = useAppNavigation()
   const { opensComments } = useRouteParams<'PostDetailsScreen'>() ?? {}
@@ -134,13 +134,13 @@ interface CardsProps {
 function Cards({ post, callbacks }: CardsProps) {
   const { bottom } = useSafeAreaInsets()
   const cards = detailCardsOf(post)
-  // The first one may play before the list has looked which ones are in view.
+  // Lets the video of the first card play before the list has reported which cards are in view.
   const [inView, setInView] = useState([cards[0]?.key])
   const picked = pickVideo(
     inView.flatMap((shown) => cards.find(({ key }) => key === shown)?.post ?? []),
   )?.id
   const playing = usePlayingVideo(picked)
-  // Who opened the post has come for it.
+  // `true`: play without the delay of a feed, as the viewer has opened this very post.
   useEffect(() => playing.pick(picked, true), [playing, picked])
   return (
     <VisibleVideosContext value={playing}>
@@ -184,7 +184,7 @@ function Card({ card, whole, isFirst, callbacks }: CardProps) {
         whole={card.mediaId === undefined ? undefined : whole}
         callbacks={callbacks}
         showFullSingleImage
-        // The others mostly say the same.
+        // The other cards mostly repeat the same text.
         showFullText={isFirst}
         showOwnerInsights={card.mediaId === undefined}
       />
@@ -192,7 +192,10 @@ function Card({ card, whole, isFirst, callbacks }: CardProps) {
   )
 }
 
-/** The card of one photo knows the figures of that photo only, so these stand once for them all. */
+/**
+ * The owner's buttons for the whole post, below its last card: each card only has the figures of
+ * one photo or video.
+ */
 function OwnersPart({ post }: { post: FeedItem }) {
   const actor = useActor()
   if (actor.isPrivate || !isOwnPost(post.userDetails, actor)) return null

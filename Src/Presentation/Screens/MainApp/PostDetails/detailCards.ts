@@ -5,13 +5,16 @@ import type { FeedItem, PostMedia } from '@/Services/Posts/reading/records'
 export interface DetailCard {
   key: string
   post: FeedItem
-  /** The one photo or video of the post that the card stands for. */
+  /** The photo or video that the card shows; `undefined` if the post has only one card. */
   mediaId?: Id
 }
 
 const isVideo = ({ media_type }: PostMedia) => media_type?.toUpperCase() === 'VIDEO'
 
-/** The post as if it held this photo or video only. People react to each, but comment on them all. */
+/**
+ * The post as if it had only this photo or video. Each has its own reactions, but the comments
+ * belong to the whole post.
+ */
 function postOf(post: FeedItem, mediaItem: PostMedia): FeedItem {
   const { media_url: address, id = address, thumbnail_url, caption, meta } = mediaItem
   const own = {
@@ -32,7 +35,7 @@ function postOf(post: FeedItem, mediaItem: PostMedia): FeedItem {
   }
 }
 
-/** A post with several photos shows each on a card of its own; the two of a Flick belong together. */
+/** Returns a card for each photo or video. A Flick, or a post without any, has a single card. */
 export function detailCardsOf(post: FeedItem): DetailCard[] {
   const { media = [], flickData, postTemplateType } = post
   if (media.length < 2 || flickData || postTemplateType === 'flick') {

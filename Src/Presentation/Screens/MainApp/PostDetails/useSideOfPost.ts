@@ -13,8 +13,8 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { hasPagePermission } from '@/Services/Profiles/profile'
 
 /**
- * A page answers what people say to its posts, and a person what they say to theirs. Nothing where the
- * actor is on that side already, or has no part in the post.
+ * The actor to switch to for answering a post's comments: the viewer's page that wrote the post, or
+ * the person themselves. `undefined`: stay with the current actor.
  */
 function sideOf(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): OnSide['actsAs'] {
   const ofPage = pageOf(post.userDetails)
@@ -26,8 +26,9 @@ function sideOf(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): OnS
 }
 
 /**
- * Lets the post decide whom the screen acts as, where nothing else has said so. It is not shown before:
- * nothing may happen in another name.
+ * For a post opened from a push message, which does not name an actor. If the post is by the viewer
+ * or by a page whose comments they may manage, switches the screen to that actor. Hides the post
+ * until then, so that nobody answers as the wrong one.
  */
 export function useSideOfPost(details: RecordState<FeedItem>): RecordState<FeedItem> {
   const navigation = useAppNavigation()
@@ -42,7 +43,7 @@ export function useSideOfPost(details: RecordState<FeedItem>): RecordState<FeedI
 
   useEffect(() => {
     if (!isOpen || !isClear) return
-    // On another side the screen begins anew.
+    // A new actor remounts the screen: keep the post, so that it need not load again.
     knownPosts.keep(String(postId), post)
     navigation.setParams({ isKnown: true, isSideOfPost: undefined, actsAs })
   }, [isOpen, isClear, postId, post, actsAs, navigation])

@@ -7,13 +7,13 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** On lower windows the form needs the room; the review says the same once more. */
+/** Windows lower than this hide the note about payment: the payment review says the same. */
 const ROOMY = 720
 
 interface FooterProps {
-  /** The campaign runs, and changes. */
+  /** The campaign is running already and will be changed. */
   isUpdate: boolean
-  /** The page that pays; the person when absent. */
+  /** The name of the page that pays; `undefined`: the person pays. */
   payer?: string
   onSave(): void
   onLaunch(): void

@@ -33,24 +33,24 @@ import { inDollars } from '@/Services/Wallet/inDollars'
 import { fetchMoneyOnItsWay } from '@/Services/Wallet/recharges'
 import { adMoney, rangeText } from './adTexts'
 
-/** Dollars, where nobody knows how much is missing. */
+/** The suggested recharge, in dollars, if the missing amount is unknown. */
 const USUAL_RECHARGE = 25
 
 interface PaymentReviewProps {
   visible: boolean
   onClose(): void
   order: Order
-  /** Of whoever pays, in dollars; nothing while nobody knows. */
+  /** The payer's balance in dollars; `undefined` while unknown. */
   balance?: number
   refetchBalance(): Promise<void>
-  /** The form has to learn how the campaign and the prices stand. */
+  /** Called if the campaign or the prices have changed meanwhile: reloads both. */
   onOutdated(): Promise<void>
 }
 
 const minus = (one?: number, other?: number) =>
   one === undefined || other === undefined ? undefined : one - other
 
-/** Shows once more what is about to be paid, pays it, and says what came of it. */
+/** Shows a summary of the order, pays for it, and shows the result. */
 export function PaymentReview(props: PaymentReviewProps) {
   const { visible, onClose, order, balance, refetchBalance, onOutdated } = props
   const { t } = useTranslation()
@@ -59,19 +59,19 @@ export function PaymentReview(props: PaymentReviewProps) {
   const close = useClose()
   const [launched, setLaunched] = useState<Launched>()
 
-  /** How much money is missing, in dollars; a press on "Recharge" asks for it. */
+  /** The amount that the recharge sheet suggests, in dollars. */
   const [missing, setMissing] = useState(USUAL_RECHARGE)
   const [isRecharging, setRecharging] = useState(false)
   const sayThatShort = async (shortfall?: number) => {
     const { askToConfirm, showAlert } = sessionDialogs()
     const { config, post } = order
     const owed = inDollars(owedFor(order), config.currency)
-    // A balance that would do is no longer the present one.
+    // The payment was refused, so a balance that seems sufficient must be stale.
     const held = owed !== undefined && Number(balance) >= owed ? undefined : balance
     const lack = shortfall ?? minus(owed, held)
     const title = t('promote.payment.shortTitle')
     const page = pageOf(post.userDetails)
-    // Whoever has paid already must not be asked for the same money again. Pages get no recharges.
+    // Count recharges that await approval, so that nobody pays them again. Pages cannot recharge.
     const onItsWay = page ? 0 : await fetchMoneyOnItsWay().catch(() => 0)
     const amount = sum(onItsWay)
     if (lack !== undefined && onItsWay > 0 && isCovered(lack, onItsWay)) {
@@ -264,10 +264,10 @@ function Row({ label, value, isMain = false }: RowProps) {
 }
 
 interface Launched {
-  /** The campaign ran already, and its change costs nothing. */
+  /** A live campaign was changed at no extra cost. */
   isFree: boolean
   paymentRef?: string
-  /** The first day of a campaign that lies ahead. */
+  /** The first day, if the campaign has not begun yet. */
   startsOn?: string
 }
 

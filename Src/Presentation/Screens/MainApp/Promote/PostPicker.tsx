@@ -17,7 +17,7 @@ import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
 
 const PER_PAGE = 8
 
-/** The posts of whoever the person acts as. */
+/** Lists the public posts of the current actor, to pick the one to promote. */
 export function PostPicker() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -53,7 +53,7 @@ export function PostPicker() {
       renderItem={(post) => (
         <PickerPost
           post={post}
-          // Back leads out of the promotion, not to the choice of a post.
+          // `replace`, so that Back leaves the promotion instead of returning to this list.
           onPick={() =>
             navigation.replace('PromotePostScreen', { postId: getFeedItemStableKey(post) })
           }

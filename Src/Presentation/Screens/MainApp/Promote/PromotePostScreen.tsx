@@ -15,7 +15,7 @@ import { loadObstacle, loadPromotion, type Obstacle } from './loadPromotion'
 import { PostPicker } from './PostPicker'
 import { PromotionForm } from './PromotionForm'
 
-/** Promotes a post: the one that was named, or one that the person picks first. */
+/** Promotes the post with the given id; without an id, the person picks a post first. */
 export function PromotePostScreen() {
   const { postId } = useRouteParams<'PromotePostScreen'>() ?? {}
   const { pageId } = useActor()
@@ -23,7 +23,7 @@ export function PromotePostScreen() {
   return <Frame>{pageId === undefined ? <PostPicker /> : <PickerOfPage pageId={pageId} />}</Frame>
 }
 
-/** Nobody picks a post, and fills in a long form, for which the page could not pay. */
+/** Checks whether the page can pay before anybody picks a post and fills in the long form. */
 function PickerOfPage({ pageId }: { pageId: Id }) {
   const { value, isLoading } = useRecord(`obstacle ${pageId}`, {
     load: () => loadObstacle(pageId),
@@ -98,7 +98,10 @@ function Frame({ children }: { children: ReactNode }) {
   )
 }
 
-/** Over a form that is half filled in the manager opens anew: one below would take its place. */
+/**
+ * Opens the ad manager. `isOverForm`: on top of the form, as going back to a manager opened earlier
+ * would close the form.
+ */
 function ManagerButton({ isOverForm = false }: { isOverForm?: boolean }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()

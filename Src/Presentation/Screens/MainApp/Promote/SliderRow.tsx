@@ -8,15 +8,15 @@ interface SliderRowProps {
   value: number
   min: number
   max: number
-  /** A value in words. */
+  /** Formats the value, such as "25 km". */
   textOf(value: number): string
-  /** The thumb has come to rest. */
+  /** Called when the thumb comes to rest at another value. */
   onChange(value: number): void
-  /** At each movement. */
+  /** Called at each step while the thumb moves. */
   onMove?(value: number): void
 }
 
-/** A slider below its name and what it stands at. */
+/** A slider with its label and its value above. */
 export function SliderRow({ label, min, max, textOf, onMove, ...rest }: SliderRowProps) {
   const { value, onChange, onDone } = useSlide(rest.value, rest.onChange)
   return (

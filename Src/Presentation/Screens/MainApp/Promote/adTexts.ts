@@ -8,7 +8,7 @@ import { interestName } from './interestNames'
 
 type Texts = Lookup<'homeScreen'>
 
-/** From a hundred on nobody reads the cents, and nothing has none. */
+/** Formats an amount, without cents if it is 0 or at least 100. */
 export const adMoney = (amount: number, currency: string, language: Language): string =>
   moneyText(amount, currency, language, amount >= 100 || amount === 0 ? 0 : 2)
 
@@ -27,7 +27,7 @@ export function ageText({ mode, minAge, maxAge }: AdAge, language: Language, t: 
   return t('campaigns.ageRange', { from, to })
 }
 
-/** The oldest of the scale stands for all who are older. */
+/** "18 - 45", or "18 - 65+": the highest age of the slider includes everybody older. */
 export function agesText(age: AdAge, language: Language, t: Texts): string {
   const { minAge, maxAge } = sanitizeAge(age)
   return t('audience.ages', {

@@ -3,7 +3,7 @@ import type { Language } from '@/Presentation/Translations/translator'
 import { PATH_SIGN } from '@/Services/Ads/interestGroups'
 import type { LibraryInterest } from '@/Services/Ads/interestLibrary'
 
-/** Interests are stored and sent by their English names. */
+/** Names for display only: interests are stored and sent by their English names. */
 const BENGALI: Record<LibraryInterest, string> = {
   Entrepreneurship: 'উদ্যোক্তা',
   'Small business': 'ছোট ব্যবসা',
@@ -55,11 +55,11 @@ const BENGALI: Record<LibraryInterest, string> = {
   'Computer servers': 'সার্ভার',
 }
 
-/** What an interest is called, or a category on the way to it. */
+/** The name of an interest, or of a category that contains it, in the given language. */
 export const interestName = (name: string, language: Language): string =>
   (language === 'bn' && BENGALI[name as LibraryInterest]) || serverName(name, language)
 
-/** The same for an interest with what leads to it. */
+/** Translates an interest with its parent categories: "Food > Tea". */
 export const interestPath = (displayLabel: string, language: Language): string =>
   displayLabel
     .split(PATH_SIGN)

@@ -10,7 +10,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { inDollars } from '@/Services/Wallet/inDollars'
 import { fetchWalletOverview, nullIfForbidden } from '@/Services/Wallet/wallet'
 
-/** Why the posts of a page cannot be paid for. Sums are in dollars. */
+/** Why a page cannot pay for promotions. Sums are in dollars. */
 export type Obstacle = { kind: 'noRight' } | { kind: 'noMoney'; balance: number; least: number }
 
 export interface OpenPromotion {
@@ -19,7 +19,10 @@ export interface OpenPromotion {
   config: AdsConfig
 }
 
-/** A person can recharge, a page cannot. Only a clear answer of the server counts. */
+/**
+ * Why a page cannot pay; `undefined` if it can, or if that is unknown. Always `undefined` for
+ * people: they can recharge.
+ */
 async function obstacleOf(page: Id | undefined, config: AdsConfig): Promise<Obstacle | undefined> {
   if (page === undefined) return undefined
   const wallet = await nullIfForbidden(fetchWalletOverview({ limit: 1, pageId: page })).catch(
@@ -33,14 +36,14 @@ async function obstacleOf(page: Id | undefined, config: AdsConfig): Promise<Obst
     : undefined
 }
 
-/** What the choice of a post has to know before anybody makes it. */
+/** Checks whether the page can pay, before a post is picked. */
 export const loadObstacle = async (page: Id): Promise<{ obstacle?: Obstacle }> => ({
   obstacle: await obstacleOf(page, await fetchAdCheckoutConfig()),
 })
 
 /**
- * All that a promotion is made of, as the server has it now: nobody pays by old prices, or for a
- * post that another phone promotes already. Null: the post is gone.
+ * Loads the post with the current prices and campaigns: nobody must pay an outdated price, or pay
+ * twice for a post that was promoted on another phone. `null`: the post is deleted or hidden.
  */
 export async function loadPromotion(postId: Id): Promise<OpenPromotion | Obstacle | null> {
   const [post, config] = await Promise.all([
@@ -57,7 +60,7 @@ export async function loadPromotion(postId: Id): Promise<OpenPromotion | Obstacl
     newId: () => newLocalId('ad'),
   })
   const obstacle = await obstacleOf(pageOf(post.userDetails), config)
-  // What runs can be changed without money.
+  // A low balance does not prevent changes to a live campaign: they may cost nothing.
   const isInTheWay = obstacle && !(obstacle.kind === 'noMoney' && promotion.live)
   return isInTheWay ? obstacle : { post, promotion, config }
 }

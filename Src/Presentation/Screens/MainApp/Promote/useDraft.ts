@@ -8,9 +8,9 @@ import type { Order } from '@/Services/Ads/launch'
 import { withinLimits } from '@/Services/Ads/promotion'
 
 /**
- * Whether a form holds more than is kept, as a draft or as what runs. It is saved when the form has to make
- * way, and when the app or the session may end: a phone with little memory ends the app while somebody looks
- * up a link elsewhere. `drop` lets go of it.
+ * Saves the form's changes when the form unmounts, when the server ends the session, and when the
+ * app goes to the background, where Android may kill it. `isChanged`: the form has changes that
+ * neither the draft nor the live campaign contains. `drop`: discards them.
  */
 export function useDraft({ plan, live, post, config }: Order, save: () => void) {
   const draft = unpaidCampaignOf(post, useAdCampaigns())
@@ -18,9 +18,10 @@ export function useDraft({ plan, live, post, config }: Order, save: () => void) 
   const [own, setOwn] = useState({ kept: plan, draftOf, live })
   const isOtherPlan = live && !(own.live && isSamePlan(live, own.live))
   const news = [
-    // It was saved from here, or a payment for it has begun, whose record must stay.
+    // The draft was saved, or paid and thereby removed: if the stored plan equals the form's,
+    // nothing is unsaved.
     draftOf !== own.draftOf && (draft ?? live),
-    // The form has taken over what runs by now.
+    // The live campaign has changed: if its plan equals the form's, nothing is unsaved.
     isOtherPlan && live,
   ]
   if (news.some((stored) => stored && isSamePlan(plan, stored))) {
@@ -30,7 +31,7 @@ export function useDraft({ plan, live, post, config }: Order, save: () => void) 
 
   const isDropped = useRef(false)
   const keep = useEffectEvent(() => {
-    // Another form of the same post, above this one, may have saved a newer draft.
+    // Do not overwrite a newer draft: a second form for the same post may have saved one.
     const isOwnDraft = !draft || draftOf === own.draftOf
     if (isChanged && isOwnDraft && !isDropped.current) save()
   })

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-/** Who moves a slider by a screen reader lifts no finger. */
+/** Screen readers move a slider without a release event: its value is final after this pause. */
 const REST_MS = 400
 
 /**
- * Holds where a slider's thumb is while it moves, so that only what shows the value follows each step.
- * The rest of the screen hears of it when the thumb comes to rest.
+ * Holds the value of a slider while its thumb moves, so that only the components that show the
+ * value render at each step. `onRest`: called with the final value.
  */
 export function useSlide(value: number, onRest: (value: number) => void) {
   const [moved, setMoved] = useState<number>()

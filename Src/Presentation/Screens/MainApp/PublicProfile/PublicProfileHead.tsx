@@ -18,7 +18,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
 import type { KnownRelation } from '@/Services/Relations/relations'
 
-/** What the screen before showed of the person, so that this one does not begin empty. */
+/** What the previous screen knows of the person or page: shown until the profile has loaded. */
 interface KnownAuthor {
   name?: string
   image?: string | null
@@ -30,12 +30,12 @@ interface PublicProfileHeadProps {
   known?: KnownAuthor
   relation: KnownRelation
   isHidden: boolean
-  /** Seen as one of their pages: nothing of it is closed to them. */
+  /** The profile is the viewer's own, or a page of theirs: nothing on it is hidden from them. */
   isOwn: boolean
   onPicture(address: string): void
   onBack(): void
   onShare?(): void
-  /** Below the text about the person. */
+  /** Shown below the bio. */
   children: ReactNode
 }
 
@@ -87,7 +87,7 @@ interface ProfileCountsProps extends Pick<PublicProfileHeadProps, 'relation' | '
 function ProfileCounts({ profile, relation, isOwn }: ProfileCountsProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  // Nobody can ask the server who follows a page.
+  // The server has no list of a page's followers, so their count is not a button.
   if (profile.isPage) {
     return (
       <Counts>
@@ -125,7 +125,7 @@ function ProfileCounts({ profile, relation, isOwn }: ProfileCountsProps) {
   )
 }
 
-/** In place of the posts of a private profile. */
+/** Shown instead of posts that a private profile hides from the viewer. */
 export function PrivateNotice({ name }: { name: string }) {
   const { t } = useTranslation()
   return (

@@ -34,7 +34,10 @@ import { PrivateNotice, PublicProfileHead } from './PublicProfileHead'
 import { useProfileVisit } from './useProfileVisit'
 import { type PublicProfile, usePublicProfile } from './usePublicProfile'
 
-/** Shows the person in their own tab, where they can change things. As a page, that tab is the page's. */
+/**
+ * Opens the profile tab instead if the profile is the viewer's own: there it can be edited. Not for
+ * use while acting as a page: the tab then shows the page.
+ */
 function useOwnTabInstead(isOwn: boolean) {
   const navigation = useAppNavigation()
   useEffect(() => {
@@ -44,7 +47,10 @@ function useOwnTabInstead(isOwn: boolean) {
   }, [isOwn, navigation])
 }
 
-/** Somebody else, or a page. One's own profile is a tab of the main app. */
+/**
+ * The profile of a person or page. The viewer's own profile opens in the profile tab instead,
+ * except while acting as a page.
+ */
 export function PublicProfileScreen() {
   const { pageId, userId } = useRouteParams<'PublicProfileScreen'>()
   const me = useTypedSelector(({ user }) => user.user)
@@ -62,11 +68,11 @@ function Shown() {
   const [chip, setChip] = useState<PostTab>('all')
   const shown = usePublicProfile(params, chip)
   const { isPage, given, record, profile, refresh } = shown
-  // A link can name the person in a way that only the server understands.
+  // Check again with the loaded profile: a link may not show that the profile is the viewer's own.
   const me = useTypedSelector(({ user }) => user.user)
   const isOwn = !isPage && isOwnIdentifier(profile?.key, me)
   useOwnTabInstead(isOwn && !isActingPage)
-  // Whom one would write to is oneself.
+  // Owners get no buttons to follow or message their page: the message would go to themselves.
   const isOwnPage = isPage && isOwnIdentifier(profile?.ownerKey, me)
   useProfileVisit(isPage || isOwn ? undefined : profile?.key)
 
@@ -80,7 +86,7 @@ function Shown() {
     else navigation.reset({ index: 0, routes: [{ name: isLoggedIn ? 'MainApp' : 'AuthStacks' }] })
   }
   const isMissing = !given || record.isMissing
-  // A name and a picture are enough to begin with.
+  // Render the header early if the previous screen has passed the name and picture.
   const hasHead = profile !== undefined || (record.isLoading && params.known !== undefined)
   return (
     <Loaded
@@ -165,10 +171,10 @@ function OtherProfile(props: OtherProfileProps) {
             profile={profile}
             actingPage={actingPage}
             onDone={(step) => {
-              // The videos and posts of those whom one follows are others from now on.
+              // Have the Dodar list reloaded: it depends on whom the viewer follows.
               markFeelsRefreshNeeded()
-              // A request that is made, taken back or declined changes none, and would throw the feed
-              // back to its top.
+              // Sending, cancelling or declining a friend request does not change the feed, and a
+              // reload would scroll the feed to the top.
               const isRequest =
                 step === 'ask' || (step === 'end' && relation.friendshipStatus !== 'friends')
               if (!isRequest) markFeedRefreshNeeded()

@@ -3,7 +3,7 @@ import { useCallback } from 'react'
 import { useHasSession } from '@/Core/Session/token'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 
-/** Tells the activity sync how long the viewer looked at somebody's profile. */
+/** Reports how long the viewer looked at somebody's profile. */
 export function useProfileVisit(userId: string | undefined): void {
   const hasSession = useHasSession()
   useFocusEffect(

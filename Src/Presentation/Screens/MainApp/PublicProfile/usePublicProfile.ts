@@ -16,16 +16,16 @@ import {
 } from '@/Services/Relations/relation'
 import { trustServer, useRelation, type Who } from '@/Services/Relations/relations'
 
-/** Friends and followers see what a private profile holds. */
+/** A private profile shows its posts only to friends and followers. */
 const isHiddenFrom = (
   isPrivate: boolean,
   { isFollowing, friendshipStatus }: RelationState,
 ): boolean => isPrivate && !isFollowing && friendshipStatus !== 'friends'
 
-/** A server that is behind says for a while how the viewer stood to somebody before. */
+/** How often to refetch a private profile until it includes the viewer's change, say a follow. */
 const ASK_AGAIN_MS = 2000
 
-/** Everything that the screen shows of somebody else, or of a page. */
+/** Loads the profile of another person or a page, with its posts. */
 export function usePublicProfile(
   { userId, pageId, known }: RouteParams['PublicProfileScreen'],
   tab: PostTab,
@@ -38,7 +38,7 @@ export function usePublicProfile(
     stored: () => getCachedProfile(cacheKey(given)),
     store(value) {
       if (!value) return
-      // Screens name people by any of their ids.
+      // Cache the profile under its own id and under the given one: other screens may use either.
       const { key } = profileOf(value, isPage)
       for (const id of new Set([key, given])) cacheProfile(cacheKey(id), value)
     },
@@ -50,7 +50,8 @@ export function usePublicProfile(
   const relation = useRelation(who, serverRelation)
   const profile = record.value && profileOf(withRelation(record.value, relation), isPage)
 
-  // By what the server says: it gives no posts until it has seen the follow.
+  // Use the relation that the server reported, not the optimistic one: the server sends private
+  // posts only once it has stored the follow.
   const isPrivate = plain?.isPrivate ?? false
   const isHidden = isHiddenFrom(isPrivate, serverRelation)
   const { refetch, problem } = record
@@ -62,7 +63,7 @@ export function usePublicProfile(
   }, [isBehind, refetch])
 
   const author = { isPage, key: plain?.key || given }
-  // A link may name the person in a way that the server's posts do not know.
+  // The posts are requested by id, but a link may hold a name: load the profile first, for its id.
   const isAuthorKnown = given !== '' && (known ?? plain) !== undefined
   const posts = useProfilePosts({
     name: isAuthorKnown ? `${cacheKey(given)} ${isHidden}` : null,
@@ -73,7 +74,7 @@ export function usePublicProfile(
   })
 
   useRefetchOnFocus(() => Promise.all([record.refetch(), posts.refetch()]))
-  // Whoever takes a request back must not end a friendship that has just begun.
+  // A stale "Requested" button would unfriend a person who has just accepted the request.
   useOnNotification(/^FRIEND_REQUEST/, record.invalidate)
 
   const refresh = async () => {

@@ -22,7 +22,7 @@ import { fetchPostLikes, type PostReactor, storedPostLikes } from '@/Services/Re
 
 const typeOf = (tab: ReactorTab) => (tab === 'ALL' ? undefined : tab)
 
-/** The people who reacted to a post. */
+/** The people who reacted to a post, with a tab for each kind of reaction. */
 export function ReactionListScreen() {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()

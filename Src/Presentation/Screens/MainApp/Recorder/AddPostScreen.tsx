@@ -80,7 +80,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
   const [tries, setTries] = useState(0)
   const zoom = useSharedValue(1)
   const neutral = camera?.neutralZoom ?? 1
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each camera begins at its own 1x
+  // biome-ignore lint/correctness/useExhaustiveDependencies: resets the zoom for each camera
   useEffect(() => {
     zoom.value = neutral
   }, [camera?.id, neutral, zoom])
@@ -120,7 +120,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
 
   const isActive = isInFront && isAllowed === true
   const isReady = isActive && readyId !== undefined && readyId === camera?.id
-  // A sound that arrives later changes what the camera records, and would end it.
+  // Wait for a chosen sound: its arrival turns the microphone off, which would end a recording.
   const canRecord = isReady && !chosen.isFetching
   const recording = useRecording({
     camera: handle,
@@ -136,12 +136,13 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
   })
   const { state, dispatch } = recording
   const isBusy = state.name !== 'ready'
-  // It lies over the button that stops the recording.
+  // Close the filters when a recording starts: they replace the button that stops it.
   if (isRunning(state) && showsFilters) setShowsFilters(false)
   const isOn = isActive && state.name !== 'handingOver'
   if (!isOn && readyId) setReadyId(undefined)
   useFocusEffect(useCallback(() => dispatch({ type: 'cameBack' }), [dispatch]))
-  // Its file may still be on its way.
+  // An earlier recording without a sound gets the preselected one: by URL, as its download may
+  // not have finished.
   const coming = knownSounds.find(preselectedMusic)
   useKeptClip(isFocused, contest, coming?.audio ? clipSound(coming, coming.audio) : sound)
 
@@ -185,7 +186,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
               setReadyId(camera.id)
               setProblem(undefined)
               setStarted(true)
-              // Without it videos are silent, which a person can still want.
+              // Ask for the microphone once. If it is refused, videos are recorded without sound.
               if (!hasStarted && !sound && !hasMicrophone) void ask('microphone')
             }}
             onProblem={(error) => {
@@ -282,11 +283,11 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
               />
             </View>
           )}
-          {/* They keep their room while it records, so that the button stays where it was pressed. */}
+          {/* Invisible while recording, but laid out, so that the record button does not move. */}
           <View aria-hidden={isBusy} style={[styles.choices, isBusy && styles.unseen]}>
             <LengthChips chosen={maxDurationSeconds} onChoose={setMaxDurationSeconds} />
             <View style={styles.rail}>
-              {/* The camera's first picture comes before the rest. */}
+              {/* The camera's first picture has priority: load the gallery after it. */}
               {(hasStarted || problem || isWithoutCamera) && <GalleryRail onChoose={fromGallery} />}
             </View>
           </View>

@@ -7,7 +7,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Visibility } from '@/Services/Posts/sending/newPost'
 
 interface AudienceCardsProps {
-  /** Of a private account only its friends can watch; of a page everybody. */
+  /** "friends": for a private account; "none": for a page, whose videos are always public. */
   choices: 'all' | 'friends' | 'none'
   chosen: Visibility
   onChoose(visibility: Visibility): void
@@ -17,7 +17,7 @@ const FRIENDS = { key: 'FRIENDS', name: 'friends', icon: 'people' } as const
 const EVERYONE = { key: 'PUBLIC', name: 'everyone', icon: 'globe-outline' } as const
 const CARDS = { all: [EVERYONE, FRIENDS], friends: [FRIENDS], none: [] }
 
-/** Who may watch. */
+/** Shows and changes who may watch the video. */
 export function AudienceCards({ choices, chosen, onChoose }: AudienceCardsProps) {
   const { t } = useTranslation()
   const palette = useDravikTheme()

@@ -12,21 +12,21 @@ interface CameraViewProps {
   camera: CameraInfo
   handle: RefObject<CameraHandle | null>
   active: boolean
-  /** Without a chosen sound the camera records its own. */
+  /** Whether to record with the microphone: only if it is allowed and no sound was chosen. */
   hasOwnSound: boolean
   fps: 30 | 60
   filterKey: FilterKey
   zoom: SharedValue<number>
   onReady(): void
   onProblem(error: PlatformError): void
-  /** Turning would end a recording. */
+  /** `false` during a recording: switching to the other camera would end it. */
   canFlip: boolean
   onFlip(): void
 }
 
 const STRONGEST_TINT = 0.12
 
-/** The live picture: two fingers zoom, a tap looks sharp there, two taps turn to the other side. */
+/** The live camera view. Pinch to zoom, tap to focus, double tap to switch to the other camera. */
 export function CameraView(props: CameraViewProps) {
   const { camera, handle, active, zoom, onFlip } = props
   const before = useSharedValue(1)

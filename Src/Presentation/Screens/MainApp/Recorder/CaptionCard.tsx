@@ -16,14 +16,14 @@ import { LookLayers } from './LookLayers'
 const LONGEST = 500
 
 interface CaptionCardProps {
-  /** Its first picture stands beside the text. */
+  /** The video's file. Its first frame is shown next to the text. */
   video: string
   text: string
   onChange(text: string): void
   look: FeelsEffectConfig
 }
 
-/** A "#" with a blank before it, unless there is one or nothing to set it apart from. */
+/** Adds a "#" at the end, separated by a space from any text before it. */
 const withHash = (text: string): string =>
   !text.trim() ? '#' : /\s$/.test(text) ? `${text}#` : `${text} #`
 

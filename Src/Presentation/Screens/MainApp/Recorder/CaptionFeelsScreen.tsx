@@ -36,7 +36,7 @@ export function CaptionFeelsScreen() {
   return clip ? <Caption key={key} clip={clip} /> : null
 }
 
-/** The last step: what to say, and to whom. */
+/** The last step before posting a video: its caption, audience and location. */
 function Caption({ clip }: { clip: FeelsClipParams }) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
@@ -49,7 +49,7 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
     setCaption(next)
     keepCaption(next, actor)
   }
-  // Whoever has made their account private meanwhile shows nothing to everybody.
+  // The account may have been made private since "everyone" was chosen.
   const own = isPrivate ? 'FRIENDS' : (chosen ?? 'PUBLIC')
   const visibility = isPage ? 'PUBLIC' : own
   const { address, chosenBy } = useAppLocation()
@@ -127,7 +127,7 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
   )
 }
 
-/** Hands the clip over, and leaves a fresh recorder behind: nothing can go out twice. */
+/** Starts the upload and resets the recorder's screens, so that nothing is posted twice. */
 function usePublishing(clip: FeelsClipParams) {
   const navigation = useAppNavigation()
   const hasBegun = useRef(false)
@@ -156,7 +156,7 @@ function usePublishing(clip: FeelsClipParams) {
       screen: 'FeedStack',
       params: { screen: 'FeedScreen', params: { refreshTrigger: Date.now() } },
     })
-    // The feed is there first: a recorder takes a cheap phone many frames to draw.
+    // After the transition: on cheap phones, rendering the recorder would make it stutter.
     afterTransition(() => navigation.reset({ index: 0, routes: [{ name: 'AddPostScreen' }] }))
   }
 }

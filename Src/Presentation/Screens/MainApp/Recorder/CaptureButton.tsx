@@ -14,7 +14,7 @@ import type { Recording } from './recording'
 interface CaptureButtonProps {
   state: Recording['name']
   enabled: boolean
-  /** The ring fills in this time. */
+  /** The maximum length of the recording in seconds: the progress ring fills in that time. */
   longest(): number
   onPress(): void
 }
@@ -29,7 +29,7 @@ export function CaptureButton({ state, enabled, longest, onPress }: CaptureButto
   const buttonScale = useSharedValue(1)
   const isRecording = state === 'recording'
   const isStarting = state === 'starting'
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the length counts when it begins
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `longest` is read once, at the start
   useEffect(() => {
     buttonScale.value = withTiming(isRecording ? 1.2 : 1, { duration: 200 })
     if (!isRecording) return
@@ -62,7 +62,7 @@ export function CaptureButton({ state, enabled, longest, onPress }: CaptureButto
   )
 }
 
-/** Half a ring turns out of hiding: the right one during the first half, then the left one. */
+/** Half of the progress ring. The right half fills first, then the left one. */
 function Half({ progress, side }: { progress: SharedValue<number>; side: 'left' | 'right' }) {
   const isRight = side === 'right'
   const turned = useAnimatedStyle(() => {

@@ -13,14 +13,14 @@ const SHOWN = 5
 
 let hasAsked = false
 
-/** Asks for the permission once; afterwards the settings of the phone decide. */
+/** Loads the phone's latest videos. Asks for permission only once per start of the app. */
 async function latestVideos(): Promise<PickedMedia[]> {
   if (!hasAsked) await askPermission('videos')
   hasAsked = true
   return recentVideos(SHOWN)
 }
 
-/** The latest videos of the phone, one press away. Without a permission only the gallery itself. */
+/** A button for the gallery and, with permission, the latest videos of the phone. */
 export function GalleryRail({ onChoose }: { onChoose(video?: PickedMedia): void }) {
   const { t, language } = useTranslation()
   const [videos, setVideos] = useState<PickedMedia[]>([])

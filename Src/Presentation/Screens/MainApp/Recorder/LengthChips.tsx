@@ -4,7 +4,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { LENGTHS } from './choices'
 
-/** How long a recording may last. */
+/** Chooses how long a recording may last. */
 export function LengthChips({ chosen, onChoose }: { chosen: number; onChoose(sec: number): void }) {
   const { t, language } = useTranslation()
   return (

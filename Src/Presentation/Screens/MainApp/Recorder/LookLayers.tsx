@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import type { FeelsEffectConfig } from '@/Core/types'
 import { buildFeelsPreviewOverlays } from '@/Services/Dodar/look'
 
-/** The look of a clip, laid over its picture. */
+/** Previews a clip's filter and effects as coloured layers over its picture. */
 export function LookLayers({ look }: { look: FeelsEffectConfig }) {
   const layers = buildFeelsPreviewOverlays(look)
   const full: [string, number][] = [

@@ -4,7 +4,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { allow } from '@/Presentation/Hooks/useCameras'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** In place of the camera's picture. A video can still be chosen. */
+/** Replaces the camera view if there is no camera or permission. The gallery still works. */
 export function NoCamera({ onAsk }: { onAsk(): Promise<void> }) {
   const { t } = useTranslation()
   return (
@@ -46,7 +46,7 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingLeft: 28,
     paddingRight: 84,
-    // Between the pills and the button that records.
+    // Keeps the notice between the pills above and the record button below.
     paddingTop: 130,
     paddingBottom: 240,
   },

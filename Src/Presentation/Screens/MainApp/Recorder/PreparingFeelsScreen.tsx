@@ -8,7 +8,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** Stands for a moment before the preview, whose player would make the way there stutter. */
+/** Shown during the transition to the preview, whose player would make the transition stutter. */
 export function PreparingFeelsScreen() {
   const { t } = useTranslation()
   const palette = useDravikTheme()

@@ -34,7 +34,7 @@ import { useConfirmCloseClip } from './useConfirmCloseClip'
 import { usePreview } from './usePreview'
 
 const LOW_MEMORY_BYTES = 512 * 1024 ** 2
-/** Buffers for what is large already. */
+/** How far to buffer ahead: less for larger files, to save memory. */
 const BUFFERS = [
   { from: LOW_MEMORY_BYTES, aheadSec: 1.2 },
   { from: LARGE_VIDEO, aheadSec: 2.5 },
@@ -46,7 +46,7 @@ export function PreviewFeelsScreen() {
   return clip ? <PreviewFeels given={clip} /> : null
 }
 
-/** Shows the clip as people will see it, to cut it and to give it a sound. */
+/** Previews the clip, which can be trimmed and given a sound here. */
 function PreviewFeels({ given }: { given: FeelsClipParams }) {
   const { t, language } = useTranslation()
   const actor = useActor()
@@ -78,7 +78,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
   const limit = inDigits(clockTime(MOST_SEC), language)
   const length = inDigits(clockTime(durationSec), language)
 
-  // Keeping a recording moves its file: a player must not open it before.
+  // `keepClip` moves the recording's file: the player must not open the file before that.
   const [isKept, setKept] = useState(!isRecording)
   const keep = useEffectEvent(async () => {
     if (isKept) return

@@ -5,11 +5,10 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface PreviewLoadingProps {
   isFromGallery: boolean
-  /** Phones take their time with it. */
+  /** The video is so large that loading takes long. */
   isLarge: boolean
 }
 
-/** In place of a clip that has no picture yet. */
 export function PreviewLoading({ isFromGallery, isLarge }: PreviewLoadingProps) {
   const { t } = useTranslation()
   return (

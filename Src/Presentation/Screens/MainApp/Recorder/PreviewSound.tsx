@@ -11,7 +11,7 @@ interface PreviewSoundProps {
   onPress(): void
 }
 
-/** The sound of the clip, with the way to another one. */
+/** The sound of the clip, with a button to choose another one. */
 export function PreviewSound({ sound, isFetching, onPress }: PreviewSoundProps) {
   const { t } = useTranslation()
   const title = sound ? sound.musicTitle || t('recorder.syncedMusic') : t('recorder.addMusic')

@@ -11,7 +11,7 @@ interface RecorderPillsProps {
   countdown?: number
 }
 
-/** What the clip is going to be like. */
+/** Shows the chosen filter, speed and countdown. */
 export function RecorderPills({ filterKey, speed, countdown = 0 }: RecorderPillsProps) {
   const { t, language } = useTranslation()
   const written = (value: number) => inDigits(value, language)
@@ -29,7 +29,7 @@ export function RecorderPills({ filterKey, speed, countdown = 0 }: RecorderPills
   )
 }
 
-/** Videos get no sound of their own. */
+/** Shown without microphone permission: videos are recorded without sound. */
 export function SilentPill({ onAllow }: { onAllow(): void }) {
   const { t } = useTranslation()
   return (

@@ -1,4 +1,4 @@
-/** What each press of a control turns to the next value, round and round. */
+/** The values of each setting. Pressing its button cycles through them. */
 const ROUNDS = {
   /** Seconds before a recording begins. */
   countdown: [0, 3, 5, 10],
@@ -16,7 +16,7 @@ export function turned(choices: Choices, name: keyof Choices): Choices {
   return { ...choices, [name]: round[(round.indexOf(choices[name]) + 1) % round.length] }
 }
 
-/** Seconds that a recording may last. */
+/** The maximum lengths of a recording to choose from, in seconds. */
 export const LENGTHS = [15, 30, 60, 90, 120, 180] as const
 
 export const MOST_BYTES = 1024 ** 3

@@ -9,7 +9,7 @@ export type ImportedVideo = Pick<
   'path' | 'mimeType' | 'fileName' | 'fileSize' | 'width' | 'height' | 'durationSec'
 >
 
-/** A video of the phone that is no Dodar: the reason names the texts that say why. */
+/** Thrown for a video that is too large or too long for a Dodar. `reason` selects the message. */
 export class UnfitVideo extends Error {
   constructor(readonly reason: 'tooLarge' | 'tooLong') {
     super(reason)
@@ -18,7 +18,7 @@ export class UnfitVideo extends Error {
 
 const positive = (value?: number) => (value && value > 0 ? value : undefined)
 
-/** `null`: the person closed the gallery. */
+/** Checks a video's size and length. Without `chosen`, opens the gallery; `null`: it was closed. */
 export async function importVideo(chosen?: PickedMedia): Promise<ImportedVideo | null> {
   const video = chosen ?? (await pickMedia({ kinds: 'videos' }))?.[0]
   if (!video) return null

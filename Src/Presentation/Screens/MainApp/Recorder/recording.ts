@@ -1,12 +1,12 @@
-/** The camera obeys these states; what it reports leads from one to the next. */
+/** The recorder's state. "starting" and "stopping": the camera has yet to confirm the command. */
 export type Recording =
   | { name: 'ready' }
   | { name: 'countingDown'; left: number }
-  /** The camera was told to record, and does not yet. */
+  /** The camera was told to record but has not begun yet. */
   | { name: 'starting' }
   | { name: 'recording' }
   | { name: 'stopping' }
-  /** The clip, or a video from the gallery, goes on to the preview. */
+  /** The gallery is open, or the preview is about to open with the recorded or chosen video. */
   | { name: 'handingOver' }
 
 export type RecordingStep =
@@ -14,16 +14,16 @@ export type RecordingStep =
   | { type: 'secondPassed' }
   | { type: 'timerOff' }
   | { type: 'started' }
-  /** The longest length is reached, or the sound has ended. */
+  /** The chosen sound has ended. */
   | { type: 'timeUp' }
   | { type: 'recorded' | 'failed' }
   | { type: 'choosing' | 'notChosen' }
-  /** The screen is seen again, or no longer. */
+  /** "cameBack": the recorder's screen has the focus. "left": another screen or app hides it. */
   | { type: 'cameBack' | 'left' }
 
 export const READY: Recording = { name: 'ready' }
 
-/** A step that does not fit the state, such as the report of a run that was given up, changes nothing. */
+/** Returns the next state. Ignores steps that do not fit, such as a late report by the camera. */
 export function recording(state: Recording, step: RecordingStep): Recording {
   switch (step.type) {
     case 'pressed':
@@ -54,7 +54,7 @@ export function recording(state: Recording, step: RecordingStep): Recording {
     case 'cameBack':
       return state.name === 'handingOver' ? READY : state
     case 'left':
-      // A recording under way ends with what there is of it: nothing is lost.
+      // Leaving the recorder cancels a countdown. A recording only ends early: its clip is kept.
       if (state.name === 'countingDown') return READY
       return isFilming(state) ? { name: 'stopping' } : state
   }
@@ -62,10 +62,10 @@ export function recording(state: Recording, step: RecordingStep): Recording {
 
 const isFilming = ({ name }: Recording) => name === 'starting' || name === 'recording'
 
-/** The camera is at work, and its clip still to come. */
+/** Whether a recording has been started and its clip has not arrived yet. */
 export const isRunning = (state: Recording) => isFilming(state) || state.name === 'stopping'
 
-/** The sound ends a recording too; one that is shorter than a second counts as one. */
+/** The chosen maximum length of a recording, or its sound's length (rounded up) if shorter. */
 export const longestSec = (chosenSec: number, soundSec?: number): number =>
   soundSec && soundSec > 0 ? Math.max(1, Math.min(chosenSec, Math.ceil(soundSec))) : chosenSec
 
@@ -73,8 +73,8 @@ const SCALE_FULL_ZOOM = 3
 const CLOSED = 2 / 3
 
 /**
- * Fingers three times as far apart as at first reach the most, two thirds as far the least; where
- * they began it stays as it was.
+ * The zoom for a pinch. `scale`: the distance between the fingers, relative to its start. 3 gives
+ * the maximum zoom, 2/3 the minimum, and 1 leaves the zoom at `from`.
  */
 export function zoomAt(scale: number, from: number, { min, max }: { min: number; max: number }) {
   'worklet'

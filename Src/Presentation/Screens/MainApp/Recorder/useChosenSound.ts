@@ -4,7 +4,7 @@ import { deleteFile, downloadFile } from '@/Platform/files/files'
 import { loadSound } from '@/Platform/players/sound'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 
-/** A sound with its file on this phone, as a clip carries it. */
+/** The sound of a clip. `currentAudio`: its file on this phone, or its URL if there is none. */
 export type ClipSound = Pick<
   FeelsClipParams,
   'currentAudio' | 'audioUrl' | 'musicId' | 'musicTitle' | 'musicArtist'
@@ -18,7 +18,10 @@ export const clipSound = (sound: MusicDisplayItem, file: string): ClipSound => (
   musicArtist: sound.artist,
 })
 
-/** A clip has more than its sound, and that changes while the sound stays. */
+/**
+ * Picks only the sound fields of a clip: they are merged into the clip later, and an old `path`
+ * among them would undo a trim.
+ */
 function soundOf(clip: ClipSound): ClipSound {
   const { currentAudio, audioUrl, musicId, musicTitle, musicArtist } = clip
   return { currentAudio, audioUrl, musicId, musicTitle, musicArtist }
@@ -30,7 +33,7 @@ export const isSameSound = (chosen: ClipSound | undefined, sound: MusicDisplayIt
     (chosen?.musicId !== undefined &&
       [sound.id, sound.musicKey].map(String).includes(String(chosen.musicId))))
 
-/** A network that wants its own sign-in first sends a page in place of the sound. */
+/** Downloads a sound and checks that it plays: a Wi-Fi login page may have come instead. */
 async function fetchSound(address: string): Promise<string> {
   const file = await downloadFile(address, 'sound.mp3')
   const player = loadSound(file)
@@ -42,8 +45,8 @@ async function fetchSound(address: string): Promise<string> {
 }
 
 /**
- * The sound of a recording. Each one gets a file of its own, so that a player always notices another
- * one. `initial`: a sound that the person came with.
+ * The sound that is chosen for a recording. Each choice is downloaded to a new file, so that
+ * players notice the change. `initial`: the sound that the clip already has.
  */
 export function useChosenSound(onFailed: () => void, initial?: ClipSound) {
   const [sound, setSound] = useState<ClipSound | undefined>(
@@ -58,7 +61,7 @@ export function useChosenSound(onFailed: () => void, initial?: ClipSound) {
     [],
   )
 
-  /** Resolves to whether the sound is chosen now. */
+  /** Resolves to `false` if the download failed or the choice has changed meanwhile. */
   async function choose(wanted: MusicDisplayItem): Promise<boolean> {
     newest.current += 1
     const own = newest.current

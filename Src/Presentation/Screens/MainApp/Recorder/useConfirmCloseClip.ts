@@ -4,7 +4,7 @@ import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { forgetKeptClip } from '@/Services/Dodar/keptClip'
 
-/** One press throws away no recording, nor what was cut out of a video of the gallery. */
+/** Asks before discarding a recording or the trimmed part of a gallery video. */
 export function useConfirmCloseClip(given: FeelsClipParams, shown: FeelsClipParams): () => void {
   const { t } = useTranslation()
   const isRecording = given.importSource === 'camera'

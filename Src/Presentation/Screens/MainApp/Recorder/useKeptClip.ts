@@ -12,14 +12,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { forgetKeptClip, readKeptClip } from '@/Services/Dodar/keptClip'
 import type { ClipSound } from './useChosenSound'
 
-/** Those that were offered, by their files. */
+/** The paths of clips that were already offered, so that each is offered only once. */
 const offered = new Set<string>()
 
 onSignOut('clear', () => offered.clear())
 
 /**
- * Offers the recording that was left when the app was closed or the session ended, once. It goes to the
- * contest that the person enters now, whatever it was made for, and gets their `sound` where it has none.
+ * Offers to continue with a recording that was neither posted nor discarded, once per start of the
+ * app. If the person is entering a contest, the clip goes there, whatever it was recorded for. A
+ * clip without a sound gets `sound`.
  */
 export function useKeptClip(
   isFocused: boolean,
@@ -41,7 +42,7 @@ export function useKeptClip(
     if (!clip || offered.has(clip.path)) return
     offered.add(clip.path)
     if (!(await fileInfo(clip.path))) return forgetKeptClip(clip.path)
-    // The file of its sound may be gone from the caches.
+    // The sound's file may have been deleted from the cache: use the sound's URL instead.
     const hasSound = clip.currentAudio && (await fileInfo(clip.currentAudio))
     const whole = hasSound ? clip : { ...clip, currentAudio: clip.audioUrl }
     void showAlert(t('recorder.keptTitle'), t('recorder.kept'), [

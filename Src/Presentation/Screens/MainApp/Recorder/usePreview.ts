@@ -6,14 +6,14 @@ import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 
 interface PreviewWishes {
   path: string
-  /** The file of the sound that plays along. */
+  /** The file or URL of the sound that plays along. */
   audio?: string
-  /** Something else wants the phone's ears and time. */
+  /** Pauses the clip, while it is being trimmed or the list of sounds is open. */
   isHeld: boolean
   loops: boolean
 }
 
-/** Plays a clip together with its sound, always both from the start. */
+/** Plays a clip together with its sound. After each pause, both start again from the beginning. */
 export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
   const video = useRef<VideoHandle>(null)
   const sound = useRef<Sound>(undefined)
@@ -28,7 +28,7 @@ export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
     if (!audio) return
     const own = loadSound(audio)
     sound.current = own
-    // One that cannot be played holds nothing up.
+    // Also resolves for a sound that cannot be played: the video then plays without it.
     void own.ready.then(() => sound.current === own && setReadyAudio(audio))
     return () => {
       own.release()
@@ -43,7 +43,7 @@ export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
     video.current?.seek(0)
     sound.current?.seek(0)
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another sound begins with the video
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new sound restarts the video too
   useEffect(() => {
     if (!isPlaying) return
     startOver()
@@ -63,7 +63,7 @@ export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
     onEnd() {
       startOver()
       if (!loops) return setWanted(false)
-      // A browser stops at the end.
+      // In a browser, a video that has ended stays paused, even after the jump back to its start.
       video.current?.play()
       sound.current?.play()
     },

@@ -5,9 +5,9 @@ import { longestSec, READY, recording } from './recording'
 
 interface Wishes {
   camera: RefObject<CameraHandle | null>
-  /** The screen is in front. */
+  /** The recorder is in view and may use the camera. */
   isInFront: boolean
-  /** And the camera gives its picture, and the sound is there. */
+  /** The camera is ready, and no chosen sound is still being downloaded. */
   canRecord: boolean
   flash: boolean
   countdownSeconds: number
@@ -38,7 +38,7 @@ export function useRecording(wishes: Wishes) {
   }, [audio])
 
   const left = state.name === 'countingDown' ? state.left : 0
-  // The other camera takes a moment.
+  // Hold the countdown at 1 until recording is possible, for example after switching cameras.
   const isWaiting = left === 1 && !canRecord
   useEffect(() => {
     if (!left || isWaiting) return
@@ -64,7 +64,7 @@ export function useRecording(wishes: Wishes) {
     } catch (error) {
       console.warn('Recording failed', error)
       dispatch({ type: 'failed' })
-      // Nothing is missed of a recording that was stopped before it began.
+      // Show no error for a recording that was stopped before it had begun.
       if (hasStarted || !wasStopped()) wishes.onFailed()
     } finally {
       sound.current?.player.stop()
@@ -88,7 +88,7 @@ export function useRecording(wishes: Wishes) {
     state,
     dispatch,
     press: () => dispatch({ type: 'pressed', canRecord, countdown: countdownSeconds }),
-    /** How long this recording may last. */
+    /** The maximum length of this recording in seconds. */
     longest,
   }
 }

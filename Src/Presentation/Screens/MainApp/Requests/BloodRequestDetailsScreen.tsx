@@ -8,7 +8,6 @@ import { BloodGroup } from './BloodGroup'
 import { RequestScreen } from './RequestScreen'
 import { DirectionsTile, InfoTile, SideBySide, SummaryCard } from './requestParts'
 
-/** Everything that somebody who needs blood has told. */
 export function BloodRequestDetailsScreen() {
   const { postId } = useRouteParams<'BloodRequestDetailsScreen'>()
   const { t } = useTranslation()

@@ -5,7 +5,7 @@ import { RequestScreen } from './RequestScreen'
 import { RespondForm } from './RespondForm'
 import { InfoTile, SideBySide } from './requestParts'
 
-/** Where somebody offers their blood. */
+/** Lets somebody offer to donate blood for a request. */
 export function BloodRequestRespondScreen() {
   const { postId } = useRouteParams<'BloodRequestRespondScreen'>()
   const { t } = useTranslation()

@@ -15,7 +15,7 @@ import { RequestScreen } from './RequestScreen'
 import { DirectionsTile, InfoTile, SideBySide, SummaryCard } from './requestParts'
 import { offerKind, offerTitle } from './requestTexts'
 
-/** Everything that somebody has told who gives food or things away. */
+/** All details of an offer of food or things. */
 export function ProductRequestDetailsScreen() {
   const { postId } = useRouteParams<'ProductRequestDetailsScreen'>()
   const { t } = useTranslation()

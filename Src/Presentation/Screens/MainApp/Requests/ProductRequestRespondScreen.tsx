@@ -12,7 +12,7 @@ import { RequestScreen } from './RequestScreen'
 import { RespondForm } from './RespondForm'
 import { offerTitle } from './requestTexts'
 
-/** Where somebody asks for food or things that another gives away. */
+/** Lets somebody ask for food or things that another person offers. */
 export function ProductRequestRespondScreen() {
   const { postId } = useRouteParams<'ProductRequestRespondScreen'>()
   const { t } = useTranslation()

@@ -27,7 +27,10 @@ import { formatRequestRelativeTime, offerKind, offerTitle } from './requestTexts
 
 const GREEN = '#16A34A'
 
-/** One answer to a request of the viewer's own: who gives it, what they say, and the decision on it. */
+/**
+ * One response to the viewer's own request or offer: who sent it, and their message. While it is
+ * pending, it can be accepted or rejected.
+ */
 export function RequestDonorDetailsScreen() {
   const { postId, donation } = useRouteParams<'RequestDonorDetailsScreen'>()
   const { t } = useTranslation()
@@ -117,7 +120,7 @@ function Details({ post, request }: { post: FeedItem; request: DonorRequest }) {
   )
 }
 
-/** Once somebody was accepted, both can reach each other. */
+/** Buttons to call or message somebody whose response was accepted. */
 function Contact({ request, isOffer }: { request: DonorRequest; isOffer: boolean }) {
   const { t } = useTranslation()
   const { pageId } = useActor()
@@ -241,7 +244,7 @@ interface DecisionProps {
   request: DonorRequest
 }
 
-/** The profile of who answers and, while the answer waits, the two ways to decide on it. */
+/** Buttons to open the profile of who responded, and to accept or reject a pending response. */
 function Decision({ post, postId, request }: DecisionProps) {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()

@@ -26,7 +26,7 @@ import { formatRequestRelativeTime, offerTitle } from './requestTexts'
 
 const keyOf = ({ id }: DonorRequest) => String(id)
 
-/** Who has answered a request of the viewer's own. */
+/** The responses to the viewer's own request or offer. */
 export function RequestDonorListScreen() {
   const { postId } = useRouteParams<'RequestDonorListScreen'>()
   const { t } = useTranslation()
@@ -38,7 +38,7 @@ export function RequestDonorListScreen() {
     load: async () => ({ rows: await loadOwnerDonorRequests(postId, true), hasMore: false }),
     stored: () => knownDonorRequests(postId) ?? null,
   })
-  // They change while the screen is open: by the viewer's own decisions, and as others answer.
+  // From the store, not from `list`: responses change while the screen is open.
   const rows = useDonorRequests(postId)
   useRefetchOnFocus(list.refetch)
   const isKnown = rows.length > 0 || reasonForNone(list) === 'none'

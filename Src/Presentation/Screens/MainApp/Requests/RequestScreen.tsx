@@ -10,7 +10,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { knownPost } from '@/Services/Posts/lists/postLists'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-/** The post that asks or offers: what a list shows of it, until the server has answered. */
+/** The post with the request or offer; the cached one until the server has answered. */
 export const useRequestPost = (postId: string) =>
   useRecord(postId, { load: () => loadPost(postId), stored: () => knownPost(postId) })
 
@@ -18,12 +18,12 @@ interface RequestScreenProps {
   name: RouteName
   postId: string
   titleOf(post?: FeedItem): string
-  /** Stays in view below what scrolls. */
+  /** Stays visible below the scrolling content. */
   footer?(post: FeedItem): ReactNode
   children(post: FeedItem): ReactNode
 }
 
-/** A screen about one request. */
+/** The frame of screens about one request or offer. Loads its post. */
 export function RequestScreen({ name, postId, titleOf, footer, children }: RequestScreenProps) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()

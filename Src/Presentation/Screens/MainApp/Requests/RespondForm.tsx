@@ -17,14 +17,14 @@ import { answerRequest } from '@/Services/Donations/donationAnswers'
 
 interface RespondFormProps {
   postId: string
-  /** The button that sends the answer. */
+  /** The label of the submit button. */
   label: string
   disabled?: boolean
   sent: { title: string; message: string }
   children: ReactNode
 }
 
-/** Answers a request, always as the person, and then says that it has arrived. */
+/** Sends a response to a request or offer, always as the person, never as a page. */
 export function RespondForm({ postId, label, disabled, sent, children }: RespondFormProps) {
   const { t } = useTranslation()
   const { isPage } = useActor()
@@ -32,7 +32,7 @@ export function RespondForm({ postId, label, disabled, sent, children }: Respond
   const submit = useSubmit({
     send: () =>
       answerRequest(postId).catch((error: unknown) => {
-        // Its card may still offer what is over.
+        // The request may be over: reload its post, so that its card no longer offers to respond.
         if (isRefusal(error)) void loadPost(postId).catch(() => {})
         throw error
       }),

@@ -3,7 +3,7 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { openOutside } from '@/Platform/otherApps/links'
 import { translator } from '@/Presentation/Translations/translator'
 
-/** Where a request is: a point on the map, or only the words for it. */
+/** The place of a request: coordinates, or only a text. */
 export interface RequestPlace {
   location?: string
   latitude?: number
@@ -17,7 +17,7 @@ export const destinationOf = ({ location, latitude, longitude }: RequestPlace): 
     ? `${latitude},${longitude}`
     : encodeURIComponent(location?.trim() ?? '')
 
-/** Shows the way there in the phone's maps. */
+/** Opens directions to the place in a maps app or the browser. */
 export async function openDirections(place: RequestPlace): Promise<void> {
   const t = translator.texts()
   const title = t('createPost.specialPost.directionsUnavailable')

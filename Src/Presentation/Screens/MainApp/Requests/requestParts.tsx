@@ -9,14 +9,17 @@ import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { destinationOf, openDirections, type RequestPlace } from './openDirections'
 
-/** The tint of the requests in the feed, on a ground that is no white. */
+/**
+ * A light pink, like the request panels in the feed. Opaque in light mode: the grey background of
+ * the screen would show through.
+ */
 export const tintOf = (palette: ThemePalette) => ({
   backgroundColor: palette.dark ? `${palette.primary}1F` : '#FFF1F6',
   borderColor: `${palette.primary}40`,
 })
 
 interface SummaryCardProps {
-  /** Stands over the title in capitals. */
+  /** Shown above the title, in capitals. */
   kind?: string
   title: string
   text?: string
@@ -25,7 +28,7 @@ interface SummaryCardProps {
   children?: ReactNode
 }
 
-/** The tinted card at the top: what the screen is about. */
+/** The tinted card at the top of a screen, which says what the screen is about. */
 export function SummaryCard({ kind, title, text, start, end, children }: SummaryCardProps) {
   const palette = useDravikTheme()
   const colours = tintOf(palette)
@@ -58,9 +61,9 @@ export function SummaryCard({ kind, title, text, start, end, children }: Summary
 interface InfoTileProps {
   label: string
   value?: string
-  /** On the tinted card. */
+  /** With a background, for use on the tinted card. */
   isBoxed?: boolean
-  /** Its telephone numbers call, its addresses open. */
+  /** Phone numbers and URLs in the value can be pressed. */
   hasLinks?: boolean
 }
 
@@ -68,7 +71,7 @@ const tileOf = (palette: ThemePalette) => ({
   backgroundColor: palette.dark ? palette.base_300 : palette.base_100,
 })
 
-/** One fact with its name. What nobody has told says so. */
+/** A label with its value, or "N/A" without one. */
 export function InfoTile({ label, value, isBoxed = false, hasLinks = false }: InfoTileProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -88,7 +91,7 @@ export function InfoTile({ label, value, isBoxed = false, hasLinks = false }: In
   )
 }
 
-/** Each with the same share of the width. */
+/** Renders its children side by side, with equal widths. */
 export const SideBySide = ({ children }: { children: ReactNode }) => (
   <View style={styles.row}>
     {Children.map(children, (child) => (
@@ -97,7 +100,7 @@ export const SideBySide = ({ children }: { children: ReactNode }) => (
   </View>
 )
 
-/** Leads to the place in the phone's maps; quiet when nobody has said where it is. */
+/** Opens directions to the place; disabled if the place is unknown. */
 export function DirectionsTile({ place }: { place: RequestPlace }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

@@ -6,7 +6,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 
 type Texts = Lookup<'homeScreen'>
 
-/** "3 hours ago"; within the first hour it is enough to know that it is new. */
+/** "3 hours ago"; "Just now" during the first hour. */
 export function formatRequestRelativeTime(time: string | undefined, t: Texts, language: Language) {
   const justNow = () => t('createPost.specialPost.justNow')
   const age = ageText(
@@ -27,7 +27,7 @@ type Offered = Pick<FeedItem, 'product_request' | 'postCategory'>
 export const offerKind = (post: Offered, t: Texts): string =>
   t(isFoodOffer(post) ? 'createPost.categoryTabs.food' : 'createPost.specialPost.product')
 
-/** What is offered, in the words of the one who offers it. */
+/** The title that the author gave the offer, or a general one. */
 export function offerTitle(post: Offered, t: Texts): string {
   const isFood = isFoodOffer(post)
   return (

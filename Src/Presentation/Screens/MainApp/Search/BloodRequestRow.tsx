@@ -10,7 +10,7 @@ import type { BloodRequestSearchResult } from '@/Services/Search/search'
 
 interface BloodRequestRowProps {
   request: BloodRequestSearchResult
-  /** The request itself, where it can be answered. */
+  /** Opens the request's post, where people can respond to it. */
   onOpen(): void
   onAuthor(): void
 }

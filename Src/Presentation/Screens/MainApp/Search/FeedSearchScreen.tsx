@@ -186,7 +186,7 @@ function Row({ row, callbacks }: { row: SearchRow; callbacks: PostCallbacks }) {
 
 interface AuthorRowProps {
   author: FoundAuthor
-  /** Stands in place of a missing name. */
+  /** Shown if the name is missing. */
   nameless: string
   onPress(): void
 }

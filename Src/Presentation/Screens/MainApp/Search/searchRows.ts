@@ -31,7 +31,7 @@ export function keyOfSearchRow(row: SearchRow): string {
 
 export const keyOfPostRow = (post: FeedItem): string => `post ${getFeedItemStableKey(post)}`
 
-/** The groups in their order; an empty one has no title. */
+/** Returns the results as rows, group by group. A group without results gets no title. */
 export function searchRowsOf(found: Partial<Found>, hasTitles: boolean): SearchRow[] {
   const { people = [], pages = [], requests = [], posts = [] } = found
   const group = (of: keyof Found, rows: SearchRow[]): SearchRow[] =>
@@ -56,7 +56,7 @@ export function searchRowsOf(found: Partial<Found>, hasTitles: boolean): SearchR
   ]
 }
 
-/** The title of a group goes with its last row. */
+/** Removes the titles of groups whose rows were all removed. */
 const withoutEmptyGroups = (rows: SearchRow[]): SearchRow[] =>
   rows.filter(({ kind }, at) => {
     const next = rows[at + 1]
@@ -65,7 +65,10 @@ const withoutEmptyGroups = (rows: SearchRow[]): SearchRow[] =>
 
 const KINDS = { people: 'person', pages: 'page', requests: 'request', posts: 'post' } as const
 
-/** What the tab shows of the rows, which are those of the search before until its own are there. */
+/**
+ * Picks the rows that fit the tab and the search term: while a search is loading, `rows` still has
+ * the results of the previous one.
+ */
 export function rowsShown(rows: SearchRow[], tab: SearchTab, term: string): SearchRow[] {
   const [first] = rows
   const areSuggested = first?.kind === 'title' && first.of === 'suggested'
@@ -75,7 +78,7 @@ export function rowsShown(rows: SearchRow[], tab: SearchTab, term: string): Sear
     : rows.filter(({ kind }) => kind === KINDS[tab])
 }
 
-/** What happens to posts, done to those among the rows. They are the last ones. */
+/** Applies `change` to the posts among the rows, which always come last. */
 export function changePostsAmong(
   rows: SearchRow[],
   change: (posts: FeedItem[]) => FeedItem[],

@@ -19,7 +19,7 @@ import {
 
 const TYPING_MS = 400
 
-/** What stands in the field, and the results for it once the person has stopped typing. */
+/** The text in the search field, and the results once the person has stopped typing. */
 export function useSearch(tab: SearchTab) {
   const [text, setText] = useState('')
   const [term, setTerm] = useState('')
@@ -61,7 +61,10 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
   return { rows: searchRowsOf(found, false), received }
 }
 
-/** Posts leave with all others of their author. */
+/**
+ * The person in a row, so that the row disappears when the viewer blocks them. `undefined` for
+ * posts, which are removed elsewhere, and for pages.
+ */
 function personOf(row: SearchRow): string | undefined {
   if (row.kind === 'person') return row.person.id
   if (row.kind !== 'request') return undefined

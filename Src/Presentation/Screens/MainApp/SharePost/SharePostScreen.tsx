@@ -23,7 +23,7 @@ import { sharePost } from '@/Services/Posts/sending/sharePost'
 
 const LONGEST = 500
 
-/** Shares a post to the viewer's own feed, with a few words if they like. */
+/** Shares a post as a new post of the person or page, with an optional text. */
 export function SharePostScreen() {
   const { t } = useTranslation()
   return (
@@ -73,7 +73,7 @@ function Share() {
     const caption = text.trim()
     try {
       const words = { caption, signalText: caption || postDetails }
-      // The settings of a private account promise so of all its new posts.
+      // Private accounts share with friends only, as their settings promise for all new posts.
       const visibility = isPrivate && !isPage ? 'FRIENDS' : 'PUBLIC'
       await sharePost({ postId, ...words, visibility }, pageId?.toString())
       showToast({ title: t('sharing.shared'), preset: 'done' })

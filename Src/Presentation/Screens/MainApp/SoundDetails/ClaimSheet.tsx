@@ -27,7 +27,7 @@ const ACTIONS = [
 
 const EMPTY: MusicClaim = { reason: 'I own this audio', description: '', contactInfo: '' }
 
-/** Tells the service that a sound is not whose it seems to be. What was written stays until it is sent. */
+/** Reports a problem with the owner or use of a sound. The text stays if the sheet is closed. */
 export function ClaimSheet({ soundId, visible, onClose }: ClaimSheetProps) {
   const { t } = useTranslation()
   const sheet = useRef<SheetHandle>(null)

@@ -22,7 +22,7 @@ interface SoundCardProps {
   onReport(): void
 }
 
-/** The sound itself, to be heard and used. */
+/** The details of a sound, with buttons to play, use and report it. */
 export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

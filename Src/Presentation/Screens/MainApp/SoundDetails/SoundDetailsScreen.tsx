@@ -15,7 +15,7 @@ import { useSound } from './useSound'
 
 type Pair = [FeedItem, FeedItem?]
 
-/** A sound: what it is like, whose it is, and the videos that use it. */
+/** A sound with its owner and the videos that use it. */
 export function SoundDetailsScreen() {
   const { t } = useTranslation()
   const { id, sound, useCount, uses } = useSound(useRouteParams<'MusicDetailsScreen'>() ?? {})

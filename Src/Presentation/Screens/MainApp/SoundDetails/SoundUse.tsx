@@ -14,7 +14,7 @@ import { knownPosts } from '@/Services/Posts/lists/knownPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-/** A post that uses a sound: its picture, and who made it. */
+/** A post that uses the sound, with its picture and author. */
 export function SoundUse({ post }: { post: FeedItem }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

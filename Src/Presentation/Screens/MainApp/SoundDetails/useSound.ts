@@ -14,11 +14,11 @@ interface SoundState {
   id?: Id
   sound: MusicDisplayItem
   useCount: number
-  /** The posts that use it. */
+  /** The posts that use the sound. */
   uses: PagedListState<FeedItem>
 }
 
-/** A sound, at first as the caller of the screen knows it, and the posts that use it. */
+/** A sound and the posts that use it. Starts with what the previous screen knows of the sound. */
 export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState {
   const { musicId, musicKey, title, audioUrl, status, owner, artist, cover } = params
   const id = musicId ?? musicKey
@@ -37,7 +37,7 @@ export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState 
   const [loaded, setLoaded] = useState<{ sound?: MusicDisplayItem; useCount: number }>()
   const uses = usePagedList<FeedItem>(id === undefined ? null : String(id), {
     keyOf: getFeedItemStableKey,
-    // One call brings both the sound and a page of its posts.
+    // One request returns both the sound and a page of its posts.
     async load({ offset, page }) {
       const details = await fetchMusicDetails(id as Id, { limit: PAGE_SIZE, offset })
       if (page === 1) setLoaded({ sound: details.sound, useCount: details.usageCount })

@@ -10,7 +10,7 @@ import { adMoney, percentText } from '../../Promote/adTexts'
 
 const PLACES = { feed: 1, feels: 1, reels: 1, profile: 1, tarntalk: 1 }
 
-/** How each place does beside the best one. */
+/** The results of each placement, compared with the best one. */
 export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
   const { t, language } = useTranslation()
   const { currency, stats } = campaign
@@ -19,7 +19,7 @@ export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
   const number = (value: number) => groupedNumber(value, language)
   const nameOf = (placement: string) => {
     const known = keyIn(PLACES, placement)
-    // One that this version does not know keeps the server's name.
+    // A placement that this version does not know is shown by the server's name.
     return known
       ? t(`campaigns.details.places.${known}`)
       : placement.charAt(0).toUpperCase() + placement.slice(1)
@@ -71,6 +71,6 @@ export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
 const styles = StyleSheet.create({
   place: { gap: 8, paddingTop: 4 },
   between: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  // The bar grows along its row.
+  // `Bar` uses `flexGrow`: it fills the width only in a row.
   bar: { flexDirection: 'row' },
 })

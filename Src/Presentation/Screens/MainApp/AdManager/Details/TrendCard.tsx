@@ -18,20 +18,20 @@ const COLOURS = {
 }
 const SERIES = ['impressions', 'clicks', 'follows'] as const
 
-/** "Mar 5", or what the server calls the day. */
+/** A day as "Mar 5"; an unreadable date is returned as it is. */
 function dayLabel(date: string, language: Language): string {
   const day = dateOfDay(date)
   if (Number.isNaN(day.getTime())) return date
   return shortDayText(day, language).replace(/[, ]+[\d০-৯]{4}$/, '')
 }
 
-/** "5": seven of them fit side by side on any phone. */
+/** Only the day of the month, "5": seven labels have to fit side by side on any phone. */
 function dayNumber(date: string, language: Language): string {
   const day = dateOfDay(date)
   return Number.isNaN(day.getTime()) ? date : inDigits(day.getDate(), language)
 }
 
-/** The last days side by side. */
+/** A bar chart of the latest days with figures, seven at most. */
 export function TrendCard({ campaign }: { campaign: AdCampaign }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

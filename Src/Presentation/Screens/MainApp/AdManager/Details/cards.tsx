@@ -21,7 +21,7 @@ interface CardProps {
   campaign: AdCampaign
 }
 
-/** Which post it is, what it cost and what it was for. */
+/** The promoted post, with the cost and the main results of its campaign. */
 export function HeroCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
   const { postSnapshot: post, stats, currency, totalCharge } = campaign
@@ -73,7 +73,7 @@ const PACE_TONES: Record<Pace, Tone> = {
   onPace: 'good',
 }
 
-/** Whether what was paid for comes in time. */
+/** Shows whether the guaranteed impressions are delivered on schedule. */
 export function HealthCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
   const insights = computeCampaignInsights(campaign)
@@ -118,7 +118,7 @@ function Progress({ label, percent }: { label: string; percent: number }) {
   )
 }
 
-/** What was planned beside what it costs, and when something last happened. */
+/** The campaign's goal, estimates and costs, and its latest activity. */
 export function SummaryCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
   const { goal, cta, currency, stats } = campaign
@@ -184,7 +184,7 @@ export function SummaryCard({ campaign }: CardProps) {
   )
 }
 
-/** Who gets to see it, where, and until when. */
+/** Who sees the campaign, where, and until when. */
 export function AudienceCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
   const { targeting, placements, endDate, durationDays } = campaign
@@ -250,7 +250,7 @@ const styles = StyleSheet.create({
     columnGap: 12,
   },
   progress: { gap: 6 },
-  // The bar grows along its row.
+  // `Bar` uses `flexGrow`: it fills the width only in a row.
   bar: { flexDirection: 'row' },
   value: { flexShrink: 1, textAlign: 'right' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },

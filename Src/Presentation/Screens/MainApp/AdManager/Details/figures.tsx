@@ -22,7 +22,7 @@ type Hint =
   | 'guaranteed'
   | 'left'
 
-/** The figures that advertisers compare, each on a tile. */
+/** The figures by which advertisers compare campaigns, each on a tile. */
 export function KeyFigures({ campaign }: { campaign: AdCampaign }) {
   const { t, language } = useTranslation()
   const { stats, currency } = campaign
@@ -67,7 +67,7 @@ export function KeyFigures({ campaign }: { campaign: AdCampaign }) {
   )
 }
 
-/** From the first view to the follow. */
+/** The steps from views of the ad to clicks and new followers. */
 export function FunnelCard({ campaign }: { campaign: AdCampaign }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

@@ -13,7 +13,7 @@ interface BloodBannerProps {
   onRemovePhotoPress(): void
 }
 
-/** What the form says so far, as people will see it at a glance, over a photo if there is one. */
+/** Previews the most important values of the form, over the photo if there is one. */
 export function BloodBanner({
   details,
   photoPreviewUri: photo,

@@ -20,7 +20,7 @@ interface BloodCardFormProps extends RequestFormProps {
   onRemovePhotoPress(): void
 }
 
-/** What a donor has to know, most important first; below it how the request will look. */
+/** The form for a blood request, most important fields first, with a preview below. */
 export function BloodCardForm({ details, onChange, field, ...photo }: BloodCardFormProps) {
   const { t } = useTranslation()
   const { medicalCondition, message } = details
@@ -134,7 +134,7 @@ export function BloodCardForm({ details, onChange, field, ...photo }: BloodCardF
 const styles = StyleSheet.create({
   pair: { flexDirection: 'row', gap: 12 },
   units: { flex: 1 },
-  // Bengali has no short months.
+  // Wider than `units`: dates are long in Bengali, which has no short names for months.
   day: { flex: 1.3 },
   more: { alignSelf: 'flex-start', minHeight: 44 },
 })

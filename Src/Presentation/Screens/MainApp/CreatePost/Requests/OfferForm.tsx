@@ -25,7 +25,7 @@ import { SOONEST_MS } from './validateCategoryData'
 
 type OfferFormProps = RequestFormProps & { kind: 'food' | 'essentials' }
 
-/** What somebody gives away or sells. Food and things differ in their categories and few words. */
+/** The form to give away or sell something: food, or other things (`essentials`). */
 export function OfferForm({ kind, details, onChange, field }: OfferFormProps) {
   const { t } = useTranslation()
   const isFood = kind === 'food'

@@ -10,7 +10,7 @@ import type { RequestField } from './validateCategoryData'
 export interface RequestFormProps {
   details: PostCategoryMetadata
   onChange(fields: PostCategoryMetadata): void
-  /** What is missing there. */
+  /** The state of a field, such as the message that its value is missing. */
   field(name: RequestField): FieldState
 }
 
@@ -20,7 +20,7 @@ interface FrameProps {
   children: ReactNode
 }
 
-/** The fields of a request under what it is for. */
+/** Renders the fields of a request below a heading. */
 export function RequestForm({ icon, title, children }: FrameProps) {
   const palette = useDravikTheme()
   return (

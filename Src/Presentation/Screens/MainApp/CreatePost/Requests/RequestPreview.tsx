@@ -24,7 +24,7 @@ const LOOKS = {
 
 const TITLES = { food: 'food.typeLabel', essentials: 'essentials.itemTitleLabel' } as const
 
-/** What a request says so far, and what people will be able to do with it. */
+/** Previews a request: its main details, and the buttons for its owner and for other people. */
 export function RequestPreview({ kind, details }: RequestPreviewProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
@@ -117,7 +117,7 @@ const offerRows: Rows = (details, t, language) => {
 interface ActionsProps {
   title: string
   labels: [string, string]
-  /** Of the second one, which matters most. */
+  /** Fills the second button with this colour, to mark it as the main one. */
   colour?: string
 }
 

@@ -6,7 +6,7 @@ import type { RequestKind } from '@/Services/Posts/reading/requestDetails'
 const flat = (categories: ContentCategory[]) =>
   categories.flatMap((category) => [category, ...(category.children ?? [])])
 
-/** What an offer can be, with the finer kinds beside the others. A request for blood has none. */
+/** The categories of an offer and their subcategories, in one list. Blood requests have none. */
 export const useOfferCategories = (kind: RequestKind) =>
   useRecord<ContentCategory[]>(kind === 'blood' ? null : kind, {
     load: async () =>

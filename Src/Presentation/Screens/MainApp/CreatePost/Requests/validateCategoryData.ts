@@ -79,7 +79,7 @@ const rules = {
   }),
 }
 
-/** What a request still lacks, in the order in which its fields stand. */
+/** The missing or invalid fields of a request with their messages, in the order of the form. */
 export function missingIn(kind: RequestKind, request: PostCategoryMetadata, now = dhakaClock()) {
   const missing: Partial<Record<RequestField, Missing>> = {}
   for (const [field, isBroken, text] of rules[kind](request, now)) {
@@ -88,7 +88,7 @@ export function missingIn(kind: RequestKind, request: PostCategoryMetadata, now 
   return missing
 }
 
-/** The first thing that a request still lacks. */
+/** The message for the first missing or invalid field; `undefined` if the request is complete. */
 export const validateCategoryData = (
   kind: RequestKind,
   request: PostCategoryMetadata,

@@ -11,7 +11,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { profileOf } from '@/Services/Profiles/profile'
 import { LinkRow } from '../Settings/LinkRow'
 
-/** The rows of the settings that concern the account, apart from everything else there. */
+/** An overview of the person's account. It has no settings of its own, only links to screens. */
 export function AccountScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()

@@ -24,10 +24,7 @@ import { readBadgeResult } from '@/Services/Wallet/badgePayment'
 import { tokenScript } from '@/Services/Wallet/checkoutPage'
 import { readRechargeEnd } from '@/Services/Wallet/recharges'
 
-/**
- * A payment on a page of the service. When it is done, the screen that opened this one is there again,
- * with all that it held.
- */
+/** Shows a hosted checkout page, then returns to the previous screen, which keeps its state. */
 export function WebViewScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
@@ -41,7 +38,7 @@ export function WebViewScreen() {
   const { url, title, matchUrlPrefix = '', recharge } = useRouteParams<'WebViewScreen'>()
   const address = url.trim()
   const prefix = matchUrlPrefix.trim()
-  // Another script would load the page anew, in the middle of a payment.
+  // Computed once: a changed script would reload the page in the middle of a payment.
   const [script] = useState(() => tokenScript(currentToken()))
   const [phase, setPhase] = useState<'loading' | 'paying' | 'ending' | 'failed'>('loading')
   const [problem, setProblem] = useState<LoadProblem>('connection')
@@ -55,7 +52,7 @@ export function WebViewScreen() {
     const session = sessionNumber()
     if (recharge !== undefined) {
       const ending = (await readRechargeEnd(at, recharge)) ?? 'unclear'
-      // Whoever has signed in meanwhile has paid nothing.
+      // Do not show the result to somebody else who has signed in meanwhile.
       if (session !== sessionNumber()) return
       close()
       return showAlert(
@@ -64,7 +61,7 @@ export function WebViewScreen() {
       )
     }
     const result = await readBadgeResult(at, page)
-    // A result that cannot be read is no failure: the badge is asked how it stands.
+    // If the result is unreadable, pass none: the badge's screen then shows only its state.
     const params = result && {
       paymentResult: result.result,
       paymentMessage: result.message ?? t('badge.results.unknown'),

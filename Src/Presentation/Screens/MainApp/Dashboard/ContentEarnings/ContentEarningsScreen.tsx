@@ -33,7 +33,7 @@ interface Row {
 
 const rows = new WeakMap<PostEarning, { open: Row; closed: Row }>()
 
-/** The same record as long as nothing about the row changes: a press redraws one row, not the list. */
+/** Returns the same object until the row changes: a press re-renders one row, not the list. */
 function rowOf(earning: PostEarning, isOpen: boolean): Row {
   const both = rows.get(earning) ?? {
     open: { earning, isOpen: true },
@@ -43,7 +43,7 @@ function rowOf(earning: PostEarning, isOpen: boolean): Row {
   return isOpen ? both.open : both.closed
 }
 
-/** What each post of the signed-in person has earned, and how that was worked out. */
+/** What the signed-in person's posts have earned, and how that was calculated. */
 export function ContentEarningsScreen() {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()

@@ -19,7 +19,7 @@ interface EarningRowProps {
   onPress(): void
 }
 
-/** What a post has earned; open, it shows with what. */
+/** A post with its earnings. `isOpen` also shows their breakdown. */
 export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -60,7 +60,7 @@ export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps)
   )
 }
 
-/** The parts of which the sum is made. */
+/** The earnings of one post by views, likes and comments. */
 function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' | 'rates'>) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

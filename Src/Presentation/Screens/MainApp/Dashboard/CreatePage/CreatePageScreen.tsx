@@ -39,11 +39,11 @@ interface PageForm extends PlaceValue {
 
 const EMPTY: PageForm = { name: '', category: '', bio: '', website: '' }
 
-/** The place fills itself in. */
+/** Whether anything was entered. Ignores the place, which is filled in automatically. */
 const isFilledIn = ({ name, category, bio, website, image, cover }: PageForm) =>
   Boolean(name || category || bio || website || image || cover)
 
-/** Makes a page; from then on the person acts as it. */
+/** Creates a page and makes it the active profile. */
 export function CreatePageScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
@@ -107,7 +107,7 @@ export function CreatePageScreen() {
         yes: t('editProfile.discardNow'),
       },
     () => {
-      // What is on its way may still come back.
+      // Keep the draft while it is being sent: the request may still fail.
       if (submit.busy) return
       forget()
       formerPages.write()

@@ -3,12 +3,12 @@ import type { PageRecord } from '@/Core/types'
 import { idempotentCreate } from '@/Services/idempotentCreate'
 import { createPage, fetchMyPages, type NewPage } from '@/Services/Pages/ownPages'
 
-/** The page that is being filled in, and the pages there were before a try without a clear answer. */
+/** Stores the draft of a page, and which pages existed before the first try to create it. */
 export const pageDrafts = createDraftStore('pages')
 
 export const formerPages = pageDrafts.memoryAt('former')
 
-/** Creates a page, for one form: no second one when an answer got lost. */
+/** Creates a page. If a response is lost, looks for the page instead of creating a duplicate. */
 export const pageCreator = () =>
   idempotentCreate({
     list: fetchMyPages,
@@ -16,7 +16,7 @@ export const pageCreator = () =>
     matches: (page, { name }: NewPage) => page.name === name,
     async make(wish: NewPage): Promise<PageRecord> {
       const page = await createPage(wish)
-      // An answer that names no page is no answer.
+      // A malformed reply leaves the outcome unknown: throw, so that the page is looked up.
       if (!page?.name) throw new Error('')
       return page
     },

@@ -15,7 +15,7 @@ import type { CreatorPostSummary } from '@/Services/Creator/creatorPosts'
 import { PostEarningsProblem } from './PostEarningsProblem'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
-/** The latest posts, and what each has earned. */
+/** The latest posts; for a person also what each has earned. */
 export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboard) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -24,7 +24,7 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
   const posts = data.value?.posts ?? []
   const { items = [], total = Number.POSITIVE_INFINITY } = postEarnings.value ?? {}
   const earned = new Map(items.map(({ postId, totalEarning }) => [String(postId), totalEarning]))
-  // Without the whole list nobody knows what the others have earned.
+  // A post missing from `items` has earned nothing, or an unknown amount if `items` is incomplete.
   const ofOthers = total <= items.length ? 0 : undefined
   const showEarnings = () => navigation.navigate('ContentEarningsScreen')
   return (
@@ -65,7 +65,7 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
   )
 }
 
-/** The line in which the sum stands, below the other figures. */
+/** The height of the line with the earnings, below the other figures. */
 const EARNED = 22
 
 interface PostRowProps {

@@ -3,7 +3,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { CreatorFigures } from '@/Services/Creator/creatorPosts'
 
-/** From how many posts the figures come: only the newest ones are read. */
+/** Tells how many posts the figures cover, and whether these are only the newest ones. */
 export function CountedFrom({ figures: { posts, isPart } }: { figures: CreatorFigures }) {
   const { t, language } = useTranslation()
   const count = inDigits(posts, language)

@@ -25,7 +25,7 @@ const PARTS: Record<Exclude<LoadedDashboard['tab'], 'content'>, ComponentType<Lo
   monetization: MonetizationTab,
 }
 
-/** How the posts of the person do, or those of the page that they act as. */
+/** Statistics and monetization of the posts of the person, or of the page that they act as. */
 export function CreatorDashboardScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()

@@ -12,7 +12,7 @@ import type { ProfileRecord } from '@/Services/Profiles/profile'
 import { CountedFrom } from './CountedFrom'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
-/** What people do with the posts that they see. */
+/** How often people react to, comment on and share the posts that they see. */
 export function EngagementTab({ figures, isPage, followers }: LoadedDashboard) {
   const { t, language } = useTranslation()
   const { count } = useEarningsFormat()

@@ -14,7 +14,7 @@ import { CountedFrom } from './CountedFrom'
 import { followersPercent } from './monetizationState'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
-/** The whole at a glance. */
+/** An overview of the most important figures. */
 export function HomeTab(dashboard: LoadedDashboard) {
   const { figures, data, period } = dashboard
   const { t } = useTranslation()

@@ -8,7 +8,7 @@ import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import { CountedFrom } from './CountedFrom'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
-/** All figures, one below the other. */
+/** Lists the figures of the chosen period, then those of the whole profile. */
 export function InsightsTab({ figures, data, period }: LoadedDashboard) {
   const { t } = useTranslation()
   const { count, whole } = useEarningsFormat()

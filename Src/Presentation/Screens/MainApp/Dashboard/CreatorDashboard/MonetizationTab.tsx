@@ -22,7 +22,7 @@ import { followersPercent, type MonetizationState, monetizationState } from './m
 import { PostEarningsProblem } from './PostEarningsProblem'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
-/** Whether posts earn, how much they have earned, and how that works. */
+/** Whether posts earn money, and how that is calculated; for a person also their earnings. */
 export function MonetizationTab(dashboard: LoadedDashboard) {
   const { t } = useTranslation()
   const { isPage, monetization } = dashboard
@@ -205,10 +205,10 @@ function TopPost({ earning, onPress }: { earning: PostEarning; onPress(): void }
   )
 }
 
-/** How much more watched views are worth, where the rates do not say so. */
+/** The bonus for watch time, if the server's rates do not include one. */
 const USUAL_TIERS = [{ multiplier: 2 }]
 
-/** What views, likes and comments are worth. */
+/** How much views, watch time, likes and comments earn. */
 function Rates(rates: EarningsConfig) {
   const { t } = useTranslation()
   const { rate, whole } = useEarningsFormat()

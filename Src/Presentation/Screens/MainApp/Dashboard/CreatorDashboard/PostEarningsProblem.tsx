@@ -2,7 +2,7 @@ import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
-/** Says why nothing stands where the earnings of posts would. */
+/** An error with a retry button, if the earnings of posts could not be loaded. */
 export function PostEarningsProblem({ postEarnings }: Pick<LoadedDashboard, 'postEarnings'>) {
   const { t } = useTranslation()
   return (

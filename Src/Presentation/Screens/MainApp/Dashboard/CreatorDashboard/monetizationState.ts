@@ -3,7 +3,7 @@ import type { MonetizationStatus } from '@/Services/Wallet/records'
 export type MonetizationState =
   'unknown' | 'restricted' | 'warning' | 'enabled' | 'eligible' | 'notEligible'
 
-/** What the person has to know first. */
+/** The state to show. If several apply, the one that the person must know about first. */
 export function monetizationState(status?: MonetizationStatus): MonetizationState {
   if (!status) return 'unknown'
   if (status.isRestricted) return 'restricted'
@@ -12,7 +12,7 @@ export function monetizationState(status?: MonetizationStatus): MonetizationStat
   return status.eligible ? 'eligible' : 'notEligible'
 }
 
-/** How far the followers are from the number that is needed. */
+/** How much of the required number of followers is reached, in per cent. */
 export function followersPercent(status?: MonetizationStatus): number {
   const { followers = 0, minimumFollowers = 0 } = status ?? {}
   return minimumFollowers > 0 ? Math.min(100, (followers / minimumFollowers) * 100) : 0

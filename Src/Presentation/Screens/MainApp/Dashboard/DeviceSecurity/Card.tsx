@@ -19,7 +19,7 @@ interface CardProps {
 
 export function Card({ icon, title, highlighted, onPress, children, buttons }: CardProps) {
   const palette = useDravikTheme()
-  // A disabled pressable would take its buttons with it.
+  // Not a disabled `Pressable`: it would disable the buttons in the card too.
   const Frame = onPress ? Pressable : View
   return (
     <Frame

@@ -36,8 +36,9 @@ function rowsOf(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): 
 }
 
 /**
- * Opens the sheet by itself for the login that the person came for, once each time they are led here.
- * It would lie above the keypad, so it waits for the PIN.
+ * Opens the sheet to approve or deny the login that the route asks for. Once closed, it reopens
+ * only for another login, or if the person is sent here again. Waits until the app is unlocked: the
+ * sheet would cover the PIN keypad.
  */
 function useSheet(pending: PendingDeviceApproval[], params: RouteParams['DeviceSecurityScreen']) {
   const [shown, setShown] = useState<string | null>(null)

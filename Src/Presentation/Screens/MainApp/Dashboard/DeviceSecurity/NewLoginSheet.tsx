@@ -9,7 +9,7 @@ import { isSuspicious, useDeviceTexts } from './deviceTexts'
 
 interface NewLoginSheetProps {
   visible: boolean
-  /** Missing once the login no longer waits. */
+  /** `undefined` while the sheet is closed, or once the login is no longer pending. */
   approval: PendingDeviceApproval | undefined
   busy: boolean
   onApprove(): void

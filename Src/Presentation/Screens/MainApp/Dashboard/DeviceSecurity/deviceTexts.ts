@@ -31,9 +31,9 @@ export function riskColours({ riskLevel }: PendingDeviceApproval) {
 export const isSuspicious = ({ riskLevel, isSuspiciousLocation }: PendingDeviceApproval) =>
   isSuspiciousLocation || ['HIGH', 'MEDIUM'].includes(riskLevel?.toUpperCase() ?? '')
 
-/** What the screens say of devices and of logins that wait, in one language. */
+/** Texts about devices and pending logins in one language. */
 export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
-  /** What is no time is shown as it came. */
+  /** An unreadable time is returned as the server sent it. */
   const timeText = (time: Fact): string => {
     if (!time) return t('devices.unknownTime')
     const date = new Date(time)
@@ -42,10 +42,10 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
 
   return {
     timeText,
-    /** "3d ago": for what lies behind. */
+    /** A time as "3d ago", or as a date if it is a week old or more. */
     agoText: (time: Fact): string => timeAgo(time ?? undefined, t, language) || timeText(time),
 
-    /** What the alert about a new login says. */
+    /** The text of the alert about a new login. */
     approvalDetails(approval: PendingDeviceApproval): string {
       const { lastApprovedAt } = approval
       const facts = {

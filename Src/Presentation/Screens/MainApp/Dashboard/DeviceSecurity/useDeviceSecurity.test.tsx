@@ -52,7 +52,7 @@ test('logging out from the device list deletes the drafts, even if the server on
 
   revoke.mockImplementationOnce(async () => {
     await undefined
-    // Or the app would take it for an end that nobody has asked for.
+    // Otherwise the app would report the 401 as a session that ended unexpectedly.
     expect(isLoggingOut()).toBe(true)
     throw new RequestError('Your session has ended.', 401)
   })
@@ -79,7 +79,7 @@ test('a logout from the device list is sent once, blocks no other dialog, and do
   })
   await act(async () => void alerts.showAlert('Delete the draft?'))
   expect(screen.getByText('Delete the draft?')).toBeTruthy()
-  // Whoever has come back to the screen may press again.
+  // The user leaves the screen, comes back and presses again: no second call.
   const again = open()
   await act(
     async () => void again.result.current.remove({ deviceId: 'own', isCurrent: true } as never),

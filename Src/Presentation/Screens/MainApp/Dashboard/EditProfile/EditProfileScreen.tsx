@@ -24,7 +24,7 @@ import { PicturesRows } from './PicturesRows'
 import { SocialLinksFields } from './SocialLinksFields'
 import { EARLIEST_BIRTH, type EditedProfile, useProfileEditor } from './useProfileEditor'
 
-/** Changes whom the person acts as: themselves or a page. */
+/** Edits the active profile: the person's own or a page. */
 export function EditProfileScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()

@@ -12,7 +12,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 interface PicturesRowsProps {
   isPage: boolean
   image?: string
-  /** A short video was chosen, of which there is no picture yet. */
+  /** A video was chosen as the profile picture: shows an icon, as there is no preview yet. */
   isVideo: boolean
   cover?: string
   disabled: boolean

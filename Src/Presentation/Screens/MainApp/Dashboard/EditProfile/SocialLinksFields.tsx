@@ -13,7 +13,7 @@ interface SocialLinksFieldsProps {
   onChange(links: SocialLink[]): void
 }
 
-/** Where else a page can be found; one address for each service. */
+/** Edits a page's links to other social networks, one link for each. */
 export function SocialLinksFields({ links, onChange }: SocialLinksFieldsProps) {
   const { t } = useTranslation()
   const palette = useDravikTheme()

@@ -16,18 +16,18 @@ interface Save {
   before: EditForm
   form: EditForm
   picture?: PickedMedia
-  /** After each part that has arrived, so that it is not lost when a later one fails. */
+  /** Called after each saved part, so that its result is kept if a later part fails. */
   onArrived(record: AnyRecord): void
 }
 
-/** A person's user name, which the server refuses most often: so it goes first. */
+/** Saves a person's changed username. Call it first: the server refuses usernames most often. */
 export async function saveUsername({ owner, before, form, onArrived }: Save) {
   const { username } = toSend(before, form, owner.isPage)
   if (owner.isPage || username === undefined) return
   onArrived(await changeUsername(owner, username))
 }
 
-/** Everything else. */
+/** Saves everything else; for a page also its username. */
 export async function saveProfile({ owner, before, form, picture, onArrived }: Save) {
   const { fields, username, links } = toSend(before, form, owner.isPage)
   if (owner.isPage) {
@@ -40,7 +40,8 @@ export async function saveProfile({ owner, before, form, picture, onArrived }: S
       imageFileName: picture?.name,
     })
     const page = normalizeProfileUpdatePayload(response)
-    // Not the user name: whether a change of it has arrived only the server can tell.
+    // Not the username: noted fields hide the server's values for a minute, and `UsernameSheet`
+    // reads the username from the server to check whether a change was saved.
     noteSaved({ ...texts, ...(picture && { image: page?.image }) }, owner)
     return onArrived({ ...texts, ...(username && { username }), ...page })
   }

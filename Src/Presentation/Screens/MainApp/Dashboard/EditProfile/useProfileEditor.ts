@@ -30,7 +30,7 @@ export interface EditedProfile {
   value: AnyRecord
 }
 
-/** Only what the person has touched: the rest follows the record when it changes. */
+/** Only the edited fields: the others follow the profile's record when it changes. */
 interface Edits extends Partial<EditForm> {
   picture?: PickedMedia
 }
@@ -38,7 +38,7 @@ interface Edits extends Partial<EditForm> {
 const profileDrafts = createDraftStore('profiles')
 const NO_EDITS: Edits = {}
 
-/** What the person has changed, and what becomes of it. */
+/** The form with the unsaved changes to a profile, and the actions to save or discard them. */
 export function useProfileEditor({ own, value }: EditedProfile) {
   const { t, language } = useTranslation()
   const close = useClose()
@@ -57,7 +57,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
   const form = withEdits(before, edited)
   const hasChanges = isLoss(kept.form)
   const edit = (fields: Partial<EditForm>) =>
-    // The place goes along: what is kept of a typed one must not take on another's coordinates.
+    // Adding a floor to an address keeps its coordinates: `withEdits` alone would clear them.
     kept.edit('location' in fields ? { ...placeIn(form), ...fields } : fields)
 
   const textOf = {
@@ -91,7 +91,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
       return sent
     },
     async done(sent) {
-      // Who has opened the form again meanwhile may have written more.
+      // Keep the draft if it was edited in a reopened form while this one was being saved.
       if (profileDrafts.read(own.scope) === sent) kept.forget()
       await showAlert(
         t('editProfile.saved'),
@@ -109,7 +109,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
         yes: t('editProfile.discardNow'),
       },
     () => {
-      // What is on its way may still come back.
+      // Keep the draft while it is being sent: the request may still fail.
       if (!submit.busy) kept.forget()
     },
   )

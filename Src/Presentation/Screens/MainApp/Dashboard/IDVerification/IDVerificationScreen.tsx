@@ -19,7 +19,7 @@ import { sendIdPapers } from '@/Services/Users/verification'
 import { type PapersState, papersState } from '@/Services/Wallet/badge'
 import { loadBadge } from '@/Services/Wallet/badgeSubject'
 
-/** Sends photos of the person's ID, and tells how they are looked upon. Nothing is paid here. */
+/** Sends photos of the person's ID for review, without a payment, and shows the review's state. */
 export function IDVerificationScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
@@ -34,9 +34,9 @@ export function IDVerificationScreen() {
             <Papers
               state={papersState(subject)}
               onSent={() => {
-                // The server's record may not say so yet, and the form would ask for them again.
+                // Overrides a stale server record, with which the form would ask for photos again.
                 noteSaved({ verification_status: 'PENDING' })
-                // Also where nobody can be asked just now.
+                // Show the pending review even if the refresh fails.
                 badge.change((prev) => ({ ...prev, status: 'PENDING' }))
                 void badge.refresh()
               }}

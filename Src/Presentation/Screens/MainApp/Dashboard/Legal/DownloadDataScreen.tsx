@@ -9,7 +9,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** No server makes such a copy by itself: people ask the support team for it. */
+/** Lets people request a copy of their data from the support team. There is no automatic export. */
 export function DownloadDataScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()

@@ -23,7 +23,7 @@ const ENTRIES = [
 
 type EntryName = (typeof ENTRIES)[number]['name']
 
-/** How children are kept safe here. */
+/** Explains how the app protects children. */
 export function SafetyScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()

@@ -20,7 +20,7 @@ interface GrantCardProps extends Pick<PageAccess, 'mayEdit' | 'busy' | 'change'>
   grant: PageAccessGrant
 }
 
-/** One person's part in running the page. */
+/** One person's access to the page, with the switches and the button that change it. */
 export function GrantCard({ grant, mayEdit, busy, change }: GrantCardProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

@@ -17,7 +17,7 @@ import type { PageAccess } from './usePageAccess'
 
 const SHOWN = 8
 
-/** Finds people and offers them a part in running the page. */
+/** Finds people and invites them to help run the page. */
 export function InviteSection({ page, mayEdit, grants, busy, invite }: PageAccess) {
   const { t } = useTranslation()
   const { userId: me } = useActor()
@@ -91,6 +91,6 @@ export function InviteSection({ page, mayEdit, grants, busy, invite }: PageAcces
 
 const styles = StyleSheet.create({
   note: { paddingVertical: 8, textAlign: 'center' },
-  // The rows bring their own space at the sides.
+  // Cancels the card's padding: the rows have their own.
   people: { marginHorizontal: -16 },
 })

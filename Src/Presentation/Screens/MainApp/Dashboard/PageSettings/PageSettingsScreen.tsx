@@ -22,7 +22,7 @@ import { useRightsText } from './useRightsText'
 
 const TABS: GrantStatus[] = ['PENDING', 'ACCEPTED', 'REJECTED']
 
-/** Who may act for a page. */
+/** Manages who may act for a page. */
 export function PageSettingsScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()

@@ -11,7 +11,7 @@ interface RightsSwitchesProps {
   onChange(changes: Partial<PagePermissions>): void
 }
 
-/** What a person may do for a page. */
+/** Switches for what a person may do for a page. */
 export function RightsSwitches({ rights, disabled, onChange }: RightsSwitchesProps) {
   const { t } = useTranslation()
   return (

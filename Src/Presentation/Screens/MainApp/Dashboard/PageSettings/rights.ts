@@ -7,7 +7,7 @@ export const RIGHTS = [
   'can_manage_comments',
 ] as const
 
-/** What a new invitation offers. */
+/** The default permissions of an invitation. */
 export const INVITATION: PagePermissions = {
   full_access: false,
   can_manage_messages: true,
@@ -15,7 +15,7 @@ export const INVITATION: PagePermissions = {
   can_manage_comments: false,
 }
 
-/** Full access includes the other three; changing one of those ends it. */
+/** Applies changes. Full access turns on all other permissions, and ends if one of them changes. */
 export function withRights(
   held: PagePermissions,
   changes: Partial<PagePermissions>,

@@ -20,12 +20,12 @@ import { fetchCategories } from '@/Services/Categories/fetchCategories'
 import { offeredCategories } from './privacyForm'
 
 interface FeedFilterProps {
-  /** The ids of the categories that are left out. */
+  /** The ids of the categories to hide in the feed, with unsaved changes. */
   filtered: readonly string[]
   onChange(id: string, isFiltered: boolean): void
 }
 
-/** What the person does not want to see in their feed. */
+/** Chooses the categories that the person does not want to see in their feed. */
 export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()

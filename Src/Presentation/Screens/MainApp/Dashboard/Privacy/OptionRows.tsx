@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native'
 import { RadioRow } from '@/Presentation/Components/Choices/RadioRow'
 
 interface OptionRowsProps<Value extends string> {
-  /** What a screen reader calls the whole. */
+  /** The name of the group for screen readers. */
   label: string
   options: readonly { value: Value; label: string; hint: string }[]
-  /** Perhaps none of them. */
+  /** A value that is not among the options selects none. */
   chosen: string
   onChoose(value: NoInfer<Value>): void
 }

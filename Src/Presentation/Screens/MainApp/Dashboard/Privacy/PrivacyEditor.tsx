@@ -33,7 +33,7 @@ const LISTS = ['followers', 'following', 'friends'] as const
 
 interface PrivacyEditorProps {
   record: RecordState<PrivacySettings>
-  /** As the server has them. */
+  /** The saved settings, without the changes made in this form. */
   settings: PrivacySettings
   outOfDate?: ReactElement
 }
@@ -65,7 +65,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
       noteSaved({
         ...changes,
         ...('is_private_profile' in changes && asPrivate(is_private_profile)),
-        // With what another phone has left out since this was loaded.
+        // Not the list in `changes`: it may lack categories that were hidden on another phone.
         ...('feed_filter_categories' in changes && { feed_filter_categories }),
       })
       record.change(() => settings)
@@ -104,7 +104,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
     >
       {outOfDate}
       <FormScroll contentContainerStyle={{ paddingBottom: bottom + 32 }}>
-        {/* What is changed while the rest is on its way would look saved. */}
+        {/* Disabled while saving: changes made meanwhile would be lost. */}
         <View style={submit.busy && styles.busy}>
           <Section title={t('privacy.discoverability')}>
             <ToggleRow

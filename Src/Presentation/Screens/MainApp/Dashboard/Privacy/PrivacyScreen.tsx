@@ -7,11 +7,11 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { getPrivacySettings } from '@/Services/Users/privacy'
 import { PrivacyEditor } from './PrivacyEditor'
 
-/** Who sees the person, who may turn to them, and what their feed leaves out. */
+/** Settings for who sees the person, who may contact them, and what their feed hides. */
 export function PrivacyScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
-  // Nothing is guessed: what a form shows without having read it would be saved as the person's word.
+  // Shows no settings until the server has answered: cached or default ones could be wrong.
   const record = useRecord('privacy', { load: getPrivacySettings })
   useRefetchOnFocus(record.refetch)
   return (

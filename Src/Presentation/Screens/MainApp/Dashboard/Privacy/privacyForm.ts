@@ -3,9 +3,9 @@ import type { PrivacySettings } from '@/Services/Users/privacy'
 
 type Values = Omit<PrivacySettings, 'feed_filter_categories'>
 
-/** What the person has changed here and not saved; the rest follows the server. */
+/** The unsaved changes of the form. All other values follow the server. */
 export interface PrivacyEdits extends Partial<Values> {
-  /** By category: whether the feed leaves it out. */
+  /** Whether the feed hides a category. Keys: category ids. */
   filters?: Readonly<Record<string, boolean>>
 }
 
@@ -16,7 +16,7 @@ export function withEdits(settings: PrivacySettings, edits: PrivacyEdits): Priva
   return { ...settings, ...values, feed_filter_categories: [...stay, ...added] }
 }
 
-/** What the server does not have yet. */
+/** The settings that differ from the saved ones. */
 export function changesIn(settings: PrivacySettings, edits: PrivacyEdits) {
   const wanted = withEdits(settings, edits)
   const names = Object.keys(wanted) as (keyof PrivacySettings)[]
@@ -24,7 +24,7 @@ export function changesIn(settings: PrivacySettings, edits: PrivacyEdits) {
   return Object.fromEntries(changed.map((name) => [name, wanted[name]])) as Partial<PrivacySettings>
 }
 
-/** The categories of the first two levels that can be named to anybody. */
+/** The categories of the first two levels, without sensitive ones. */
 export const offeredCategories = (tree: readonly ContentCategory[]): ContentCategory[] =>
   tree
     .flatMap((category) => [category, ...(category.children ?? [])])

@@ -21,7 +21,7 @@ import type { ProfileRecord } from '@/Services/Profiles/profile'
 
 interface OwnProfileHeadProps {
   profile: ProfileRecord
-  /** A new picture is on its way. */
+  /** A new profile picture is being uploaded. */
   isSendingPicture: boolean
   onPicture(address: string): void
   onChangePicture(): void

@@ -35,7 +35,7 @@ import { usePictureChange } from './usePictureChange'
 const TABS = ['all', 'feels', 'food', 'blood', 'essentials', 'info'] as const
 type Tab = (typeof TABS)[number]
 
-/** The signed-in person, or the page that they act as. */
+/** The profile of the signed-in person, or of the page that they act as. */
 export function ProfileScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
@@ -102,7 +102,7 @@ function Shown({ onMenu }: { onMenu(): void }) {
             title={t(own.owner.isPage ? 'profile.page' : 'profile.profile')}
             onBack={back}
             end={
-              // It leads away from a page that is no longer there.
+              // If the page was deleted, the menu lets the person switch to another profile.
               <RoundButton
                 icon="ellipsis-horizontal"
                 label={t('profile.more')}

@@ -6,11 +6,11 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 interface ProfileSettingsMenuProps {
   visible: boolean
   onClose(): void
-  /** "Edit Profile" when absent. */
+  /** By default "Edit Profile". */
   editLabel?: string
   onShareProfile(): void
   onHelpSupport(): void
-  // A row without an action is not there.
+  // Rows without an action are hidden.
   onEditProfile?(): void
   onPageSettings?(): void
   onAdManager?(): void
@@ -20,12 +20,12 @@ interface ProfileSettingsMenuProps {
 interface MenuRow {
   icon: IconName
   label: string
-  /** Another screen or sheet follows. */
+  /** Shows an arrow: the row opens another screen or sheet. */
   leadsOn?: boolean
   action?(): void
 }
 
-/** What a person does with their own profile. */
+/** The "more" menu of one's own profile or page. */
 export function ProfileSettingsMenu({ visible, onClose, ...props }: ProfileSettingsMenuProps) {
   const { t } = useTranslation()
   const stopFor = useSheetHeight()

@@ -17,10 +17,10 @@ import { activePageOf } from '@/Services/Profiles/ownProfile'
 interface ProfileSwitcherSheetProps {
   visible: boolean
   onClose(): void
-  /** The person's own, also while they act as a page. */
+  /** The person's own name, even while they act as a page. */
   displayName?: string
   avatarUri?: string
-  /** The one that is marked; whom the person acts as when absent. */
+  /** The profile shown as selected; by default the one that the person acts as. */
   activeProfile?: ActiveProfileSelection
   onProfileChange?(selection: ActiveProfileSelection): void
 }

@@ -9,7 +9,7 @@ import { onPictureArrived } from '@/Services/ProfileSetup/profilePictures'
 import { profileOf } from '@/Services/Profiles/profile'
 import { matchesPostFilter, type PostTab } from '@/Services/Profiles/profilePosts'
 
-/** The profile of whom the person acts as, with the posts of one tab. For one identity at a time. */
+/** The active profile with the posts of one tab. Remount it when the active profile changes. */
 export function useOwnProfile(tab: PostTab) {
   const own = useOwnRecord()
   const { identity, scope, owner, record } = own
@@ -24,16 +24,16 @@ export function useOwnProfile(tab: PostTab) {
   })
 
   useRefetchOnFocus(() => {
-    // With what was changed on the screens above.
+    // Shows what was changed on other screens meanwhile.
     own.restore()
     void posts.refetch()
   })
 
-  // Whoever has just joined may be here already while their pictures are on their way.
+  // Pictures chosen at registration are uploaded in the background: refetch after each upload.
   const { invalidate } = record
   useEffect(() => onPictureArrived(() => void invalidate()), [invalidate])
 
-  // What the person has just published, also for a list that is further down and does not load anew.
+  // Adds new posts of this profile at once, also while another screen covers this one.
   const { change } = posts
   useEffect(
     () =>

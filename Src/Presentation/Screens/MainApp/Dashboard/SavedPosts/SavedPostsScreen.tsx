@@ -17,7 +17,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { readSavedPosts, savedPostPages } from '@/Services/SavedPosts/savedPosts'
 
-/** The posts that were saved on this phone, as they were then. */
+/** The posts saved on this phone, as copies from when they were saved. */
 export function SavedPostsScreen() {
   const { t } = useTranslation()
   const [nextPage] = useState(savedPostPages)
@@ -35,7 +35,7 @@ export function SavedPostsScreen() {
   }))
   const videos = useVisibleVideos(list.rows)
 
-  // Posts are also saved and taken out on the screens that are opened from here.
+  // On return, apply what was saved or removed on other screens meanwhile.
   const known = useRef<Set<string>>(undefined)
   useFocusEffect(
     useCallback(() => {

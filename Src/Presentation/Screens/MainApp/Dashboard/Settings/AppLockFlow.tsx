@@ -18,7 +18,7 @@ const TEXTS = {
   checkToTurnOff: 'verifyDisable',
 } as const
 
-/** Turns the PIN on, changes it or turns it off; it begins anew each time it opens. */
+/** Turns the app lock on or off, or changes its PIN. Starts anew each time it opens. */
 export function AppLockFlow({ onClose }: { onClose(): void }) {
   const { t } = useTranslation()
   const { state, dispatch, submit } = usePinFlow(onClose)
@@ -119,7 +119,7 @@ function ManageCard({ onStep, onClose }: ManageCardProps) {
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 16 },
   card: {
-    // The focus begins here, not on a button.
+    // The card gets the initial focus: replace the browser's focus ring with one of width 0.
     outlineStyle: 'solid',
     outlineWidth: 0,
     alignItems: 'center',

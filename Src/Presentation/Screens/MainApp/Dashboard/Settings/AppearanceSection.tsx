@@ -8,7 +8,7 @@ type Label = 'light' | 'dark' | 'system' | 'circle' | 'portrait' | 'left' | 'rig
 /** How the app looks and behaves on this phone. */
 export function AppearanceSection() {
   const { t, language } = useTranslation()
-  // The look outlives a sign-out, what the session knows of it does not.
+  // Not `user.theme`: that one is reset at sign-out, the theme in use is not.
   const theme = useTypedSelector((state) => state.dTheme.theme)
   const autoplay = useTypedSelector(({ user }) => user.autoplayEnabled)
   const storyStyle = useTypedSelector(({ user }) => user.storyStyle)

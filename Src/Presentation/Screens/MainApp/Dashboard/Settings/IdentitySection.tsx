@@ -14,7 +14,7 @@ import { profileOf } from '@/Services/Profiles/profile'
 import { ProfileSwitcherSheet } from '../Profile/ProfileSwitcherSheet'
 import { UsernameSheet } from './UsernameSheet'
 
-/** Whom the person acts as, and what others see of them. */
+/** Switches the active profile, and opens its details and username for editing. */
 export function IdentitySection() {
   const { t } = useTranslation()
   const palette = useDravikTheme()

@@ -51,7 +51,7 @@ const LINKS = {
   },
 } as const
 
-/** A row that leads to a screen of its own, the same wherever it stands. */
+/** A row that opens another screen, with the same icon and title wherever it is used. */
 export function LinkRow({ to, text }: { to: keyof typeof LINKS; text?: string }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()

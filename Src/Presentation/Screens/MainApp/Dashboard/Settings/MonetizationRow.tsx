@@ -12,10 +12,10 @@ import type { MonetizationStatus } from '@/Services/Wallet/records'
 import { fetchMonetization } from '@/Services/Wallet/wallet'
 
 const GREEN = '#22C55E'
-/** Stands for the line until there is an answer, so that nothing moves then. */
+/** An empty line while loading, so that the rows below do not move when the text appears. */
 const PLACE = ' '
 
-/** Whether whom the person acts as earns from what they post, and what is in the way. */
+/** Shows whether the active profile earns money with its posts, and if not, why. */
 export function MonetizationRow() {
   const { t } = useTranslation()
   const { isPage, page, pageId } = useActor()
@@ -58,7 +58,7 @@ function useTexts(status: MonetizationStatus | undefined, followers: number, isP
     } as const
   }
   if (status.isRestricted) {
-    // More followers would not help.
+    // Show the reason, not the number of followers: more followers would not lift the restriction.
     const { restrictedMessage, restrictionReason } = status
     const reason =
       restrictedMessage ?? restrictionReason ?? t('creator.monetization.restrictedText')

@@ -16,7 +16,7 @@ import { type PasswordForm, passwordProblem } from './newPassword'
 
 const EMPTY: PasswordForm = { current: '', next: '', again: '' }
 
-/** A form that was closed, and the one that was opened after it, may hear of the same change. */
+/** Prevents a second success message if a reopened form submits the same change again. */
 let lastTold: object | undefined
 
 interface PasswordSheetProps {
@@ -41,7 +41,7 @@ export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
 }
 
 interface FormProps {
-  /** The password that a change without an answer may have ended. */
+  /** The old password, while it is unknown whether a change has replaced it. */
   replaced: RefObject<string | undefined>
   onClose(): void
 }
@@ -82,7 +82,7 @@ function Form({ replaced, onClose }: FormProps) {
     failed(_, { error, isUnclear }) {
       const say = (title: string, message: string) => showToast({ title, message, preset: 'error' })
       if (isUnclear && !isDenied(error)) {
-        // Without an answer nobody knows which password holds now.
+        // The response was lost: either password may be the valid one.
         replaced.current ??= form.current
         say(
           t('settingsScreen.toasts.passwordUnknownTitle'),

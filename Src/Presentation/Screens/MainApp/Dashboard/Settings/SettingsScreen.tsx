@@ -77,7 +77,7 @@ export function SettingsScreen() {
   )
 }
 
-/** Money and reach. Nobody's posts reach people they don't know while the account is private. */
+/** Private accounts see only the wallet here: the other rows are about reaching strangers. */
 function CreatorSection({ isPage, isPublic }: { isPage: boolean; isPublic: boolean }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -92,7 +92,7 @@ function CreatorSection({ isPage, isPublic }: { isPage: boolean; isPublic: boole
           onPress={() => navigation.navigate('CreatorDashboardScreen')}
         />
       )}
-      {/* Whoever makes their account private still has their money here. */}
+      {/* Also for private accounts, which may still have a balance. */}
       <LinkRow to="wallet" text={t('settingsScreen.creator.socialBalanceSubtitle')} />
       {isPublic && (
         <SettingsRow
@@ -114,10 +114,11 @@ function SecuritySection() {
   const hasAppLock = useHasAppLock()
   const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
   const [open, setOpen] = useState<'lock' | 'password'>()
-  // The answer to a change may come when the other is open already.
+  // Closes only the given dialog: when a late response arrives, the other one may be open.
   const close = (one: typeof open) => setOpen((prev) => (prev === one ? undefined : prev))
 
-  // The lock may have been turned on or off on another phone. Acting as oneself, the profile asks.
+  // The app lock is part of the person's record, and may have been changed on another phone. While
+  // the person acts as a page, refetch the record here: otherwise `IdentitySection` does it.
   useFocusEffect(
     useCallback(() => {
       if (isPage) void fetchMe({ force: true }).catch(() => {})
@@ -132,7 +133,7 @@ function SecuritySection() {
   useEffect(() => {
     if (!asksForPassword) return
     setOpen('password')
-    // Coming back to this screen later must not ask again.
+    // Clear the parameter, so that returning to this screen does not open the sheet again.
     navigation.setParams({ openChangePassword: undefined })
   }, [asksForPassword, navigation])
 

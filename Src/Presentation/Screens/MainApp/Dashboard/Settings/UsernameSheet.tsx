@@ -19,12 +19,12 @@ interface UsernameSheetProps extends FormProps {
 
 interface FormProps {
   own: OwnRecord
-  /** The present one, without "@". */
+  /** The current username, without "@". */
   username: string
   onClose(): void
 }
 
-/** Changes the user name of whom the person acts as. */
+/** Changes the username of the person, or of the page that they act as. */
 export function UsernameSheet({ visible, ...form }: UsernameSheetProps) {
   const { t } = useTranslation()
   const title = t('settingsScreen.usernameModal.title')

@@ -9,7 +9,7 @@ export interface PasswordForm {
 type PasswordProblem =
   'currentPasswordRequired' | 'weakPassword' | 'chooseNewPassword' | 'passwordMismatch'
 
-/** What keeps a new password from being sent; the first reason counts. */
+/** The first problem of the form; `undefined` if the new password can be sent. */
 export function passwordProblem({
   current,
   next,

@@ -1,14 +1,14 @@
 import { digitsOf } from '@/Services/AppLock/lockState'
 
-/** "check…": the present PIN is asked for before it is changed or the lock is turned off. */
+/** The "check…" steps ask for the current PIN, before changing it or turning off the lock. */
 export type PinStep = 'create' | 'confirm' | 'manage' | 'checkToChange' | 'checkToTurnOff'
 
 interface PinFlow {
   step: PinStep
-  /** Whether the lock was on when this began, or has been turned on since. */
+  /** Whether the app lock was on when the flow started, or has been turned on since. */
   isOn: boolean
   entry: string
-  /** The chosen PIN, while it is asked for once more. */
+  /** The new PIN, while the user has to enter it again. */
   first: string
   error?: string
   isBusy: boolean
@@ -18,11 +18,11 @@ type PinEvent =
   | { type: 'typed'; value: string }
   | { type: 'went'; to: PinStep }
   | { type: 'back' }
-  /** The chosen PIN is to be typed again. */
+  /** A new PIN was entered: ask for it again. */
   | { type: 'chosen' }
   | { type: 'sent' }
   | { type: 'saved' }
-  /** `keeps`: the entry was not at fault. */
+  /** `keeps`: keep the typed PIN, which did not cause the error. */
   | { type: 'refused'; error: string; keeps?: boolean }
 
 const at = (step: PinStep, isOn: boolean): PinFlow => ({

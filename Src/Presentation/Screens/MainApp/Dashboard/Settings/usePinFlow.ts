@@ -26,7 +26,7 @@ export function usePinFlow(onClose: () => void) {
     startOfPinFlow(getAppLockSettings() !== null),
   )
   const { step, entry, first } = state
-  // It may have been turned on from another phone since: a first PIN would replace that one unasked.
+  // If another phone has turned the lock on, its PIN must be entered before it can be replaced.
   const hasAppLock = useHasAppLock()
   if (hasAppLock && !state.isOn) dispatch({ type: 'saved' })
 
@@ -35,7 +35,7 @@ export function usePinFlow(onClose: () => void) {
     const { updatedAt } = await saveRemoteAppLockPasscode(entry).catch((failure) => {
       if (isRefusal(failure)) throw failure
       expectSession(session)
-      // The server may have the new PIN though its answer got lost: then the former one is no good.
+      // Perhaps only the response was lost: if the server accepts the new PIN, it has been saved.
       return verifyRemoteAppLockPasscode(entry).catch(() => {
         throw failure
       })
@@ -45,7 +45,7 @@ export function usePinFlow(onClose: () => void) {
     dispatch({ type: 'saved' })
   }
 
-  /** It may have been turned off on another phone: then no PIN stands in the way. */
+  /** Ignores the error if the lock was turned off on another phone: no PIN is needed then. */
   const unlessOff = (error: unknown) => {
     if (!isLockOff(error)) throw error
   }

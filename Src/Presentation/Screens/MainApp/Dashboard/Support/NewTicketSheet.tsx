@@ -28,7 +28,7 @@ interface NewTicketSheetProps {
   onClose(): void
 }
 
-/** Asks the support team something. What is written stays when the sheet is closed. */
+/** The form for a new support ticket. Its draft is kept when the sheet is closed. */
 export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) {
   const { t, language } = useTranslation()
   const { draft, edit, occasion } = form
@@ -194,9 +194,9 @@ const styles = StyleSheet.create({
   form: { gap: 20, paddingHorizontal: 20 },
   busy: { opacity: 0.6, pointerEvents: 'none' },
   topics: { gap: 4 },
-  // The chips go from edge to edge.
+  // Cancels the form's padding: the chips scroll from edge to edge.
   band: { marginHorizontal: -20 },
-  // It also stands in a column.
+  // Not `flex: 1`: it would collapse in a column.
   label: { flexGrow: 1, flexShrink: 1 },
   files: { gap: 10 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },

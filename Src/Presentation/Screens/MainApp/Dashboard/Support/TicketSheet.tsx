@@ -24,11 +24,11 @@ interface TicketSheetProps {
   ticket?: SupportTicket
   onClose(): void
   onNote(ticketId: Id, note: SupportTicketNote): void
-  /** The server has said no, and why. */
+  /** The server refused the note; `why` is its reason. */
   onRefused(ticketId: Id, why: string): void
 }
 
-/** One ticket with all that was said about it. */
+/** One ticket with its conversation, and a field to reply while it is open. */
 export function TicketSheet({ visible, ticket, onClose, ...on }: TicketSheetProps) {
   const { t } = useTranslation()
   return (
@@ -36,7 +36,7 @@ export function TicketSheet({ visible, ticket, onClose, ...on }: TicketSheetProp
       visible={visible && ticket !== undefined}
       onClose={onClose}
       stops={['92%']}
-      // Otherwise the talk would be held at its beginning while the sheet comes up.
+      // Otherwise the conversation could not scroll to its end while the sheet opens.
       dragContent={false}
       title={t('support.title')}
     >

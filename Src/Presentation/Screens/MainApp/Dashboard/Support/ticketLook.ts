@@ -2,10 +2,10 @@ import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 
 interface Look {
-  /** Missing: the server's own word serves. */
+  /** `undefined` for a topic or status that the app does not know: show the server's word then. */
   label?: `support.topics.${Topic}` | `support.statuses.${keyof typeof STATUSES}`
   icon: IconName
-  /** On a light and on a dark ground, each clear enough for small letters. */
+  /** For light and dark backgrounds, with enough contrast for small text. */
   colours: readonly [light: string, dark: string]
 }
 
@@ -16,7 +16,7 @@ const BLUE = ['#1D5FD0', '#7FB0FF'] as const
 const VIOLET = ['#6D3FD8', '#B9A0FF'] as const
 const GREEN = ['#1B7A43', '#5FD492'] as const
 
-/** In the order in which they are offered. */
+/** The topics of a ticket, in the order in which the form offers them. */
 export const TOPICS = {
   DELETE_ACCOUNT: { icon: 'person-remove-outline', colours: RED },
   BUG_REPORT: { icon: 'bug-outline', colours: AMBER },
@@ -49,6 +49,6 @@ export const statusLook = (status: string): Look =>
 export const colourOf = ({ colours: [light, dark] }: Look, palette: ThemePalette): string =>
   palette.dark ? dark : light
 
-/** Whether the person can still write to the team. */
+/** Whether the person can still reply to the ticket. */
 export const isOpenTicket = ({ status }: { status: string }): boolean =>
   status !== 'RESOLVED' && status !== 'CLOSED'

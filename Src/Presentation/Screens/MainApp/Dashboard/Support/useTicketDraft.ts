@@ -20,10 +20,10 @@ import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUploa
 export const MOST_PHOTOS = 5
 const LONGEST_VIDEO_SEC = 180
 
-/** Enough to see what goes wrong, at a third of the data. */
+/** Enough to recognise a problem, with a third of the usual data. */
 const VIDEO_BIT_RATE = 1_000_000
 
-/** A smaller copy that is still there after the app was closed. */
+/** Compresses a file if that helps, and stores it permanently: the draft survives a restart. */
 async function attachmentOf(media: PickedMedia): Promise<TicketAttachment> {
   const { address, ...small } = await compressMediaForUpload(media, { bitRate: VIDEO_BIT_RATE })
   const { name = media.name, mimeType = media.mimeType } = small
@@ -31,7 +31,7 @@ async function attachmentOf(media: PickedMedia): Promise<TicketAttachment> {
   return { uri, name, type: mimeType }
 }
 
-/** The ticket that is being written: one for each thing that a screen sends people here for. */
+/** The draft of a new ticket. Topics preset by another screen have a separate draft each. */
 export function useTicketDraft(params: RouteParams['SupportScreen']) {
   const { t } = useTranslation()
   const occasion = params?.autoTag ?? GENERAL
@@ -47,7 +47,7 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
     files: ['photos', 'video'],
     isLoss: isTicketBegun,
   })
-  /** Each file takes its time, in which others come and go. */
+  /** Reads the latest photos: some may be added or removed while a file is being compressed. */
   const photosNow = () => readTicketDraft(occasion)?.photos ?? []
 
   const [isAddingPhotos, runPhotos] = useBusy()
@@ -82,7 +82,7 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
     occasion,
     draft,
     edit,
-    /** While it is on its way. */
+    /** The upload progress; `undefined` when nothing is being sent. */
     percent: usePercentSent(occasion),
     isAddingPhotos,
     isAddingVideo,

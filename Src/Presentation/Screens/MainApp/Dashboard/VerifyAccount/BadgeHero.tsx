@@ -27,13 +27,13 @@ const LOOKS: Record<BadgeState | 'paused', [IconName, Tone]> = {
   none: ['shield-checkmark-outline', 'brand'],
 }
 
-/** The day of a payment for a page, in words. */
+/** The date of a page's pending payment as text; empty if there is none. */
 export function usePaidOn({ paidAt }: BadgeSubject): string {
   const { language } = useTranslation()
   return paidAt === undefined ? '' : shortDayText(new Date(paidAt), language)
 }
 
-/** The day on which the badge ends, in words. */
+/** The badge's expiry date as text; `undefined` if it has none. */
 export function useExpiry({ expiresAt = '' }: Partial<BadgeSubject> = {}): string | undefined {
   const { language } = useTranslation()
   const date = new Date(expiresAt)
@@ -45,7 +45,7 @@ interface BadgeHeroProps extends BadgeView {
   state: BadgeState
 }
 
-/** Where the badge stands, at a glance. */
+/** A summary of the badge: its state, plan and expiry date. */
 export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
   const { t } = useTranslation()
   const date = useExpiry(subject)
@@ -112,7 +112,7 @@ function useNameOf({ name, username, isPage }: BadgeSubject): string {
   return name ?? username ?? t(isPage ? 'badge.yourPage' : 'badge.yourProfile')
 }
 
-/** How the name looks with the tick. */
+/** Previews the name with the verified badge. */
 export function BadgePreview({ subject }: { subject: BadgeSubject }) {
   const { t } = useTranslation()
   const name = useNameOf(subject)

@@ -36,7 +36,7 @@ interface PaymentCardProps extends BadgeView {
   offer: NonNullable<BadgeView['offer']>
 }
 
-/** Plan, papers and payment: all that leads to a badge. */
+/** The steps to get a badge: plan, photos of the ID, and payment. */
 export function PaymentCard(props: PaymentCardProps) {
   const { subject, state, offer, balance, onItsWay, isBalanceLoading, page } = props
   const { plan, choose, reload, onCheckout } = props
@@ -49,7 +49,7 @@ export function PaymentCard(props: PaymentCardProps) {
   const isOpen = offer.buyEnabled
   const asksForPapers = needsPapers(state, subject)
   const isEnough = balance !== undefined && isCovered(offer.walletPrice, balance)
-  // Then there is nothing to do but to wait.
+  // The balance will be enough once pending recharges are approved: hides the pay button.
   const isComing = isOpen && !isEnough && isCovered(offer.walletPrice, balance ?? 0, onItsWay)
   const missing = recommendedTopup(offer.walletPrice, balance ?? 0, isComing ? 0 : onItsWay)
   const paidOn = usePaidOn(subject)
@@ -73,7 +73,7 @@ export function PaymentCard(props: PaymentCardProps) {
         payBadge({
           plan,
           page,
-          // No recharge reaches the wallet of a page, so one that is short pays on the service's page.
+          // A page's wallet cannot be topped up: if its balance is too low, it pays by checkout.
           fromWallet: isEnough,
           photos: asksForPapers ? photos : undefined,
           paidAt: subject.paidAt,
@@ -186,7 +186,7 @@ export function PaymentCard(props: PaymentCardProps) {
         )}
       </View>
       <RechargeSheet
-        // Another sum is missing for another plan.
+        // Resets the sheet when the missing amount changes, as with another plan.
         key={missing}
         visible={isRecharging}
         onClose={() => setRecharging(false)}

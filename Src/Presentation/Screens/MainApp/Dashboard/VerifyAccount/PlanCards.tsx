@@ -10,7 +10,7 @@ import { planPrice, yearlySaving } from '@/Services/Wallet/badge'
 
 const PLANS: readonly VerificationPlan[] = ['YEARLY', 'MONTHLY']
 
-/** Taka are whole, and Bengali writes them out; other prices are as short as they can be. */
+/** A price with its currency. Taka are rounded, and Bengali uses the word instead of the sign. */
 function priceText(amount: number, currency: string, language: Language): string {
   if (currency !== 'BDT') {
     return `${currency === 'USD' ? '$' : `${currency} `}${groupedNumber(amount, language)}`
@@ -25,7 +25,7 @@ interface PlanCardsProps {
   onChoose(plan: VerificationPlan): void
 }
 
-/** A year or a month. */
+/** Chooses between the yearly and the monthly plan. */
 export function PlanCards({ prices, plan, onChoose }: PlanCardsProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

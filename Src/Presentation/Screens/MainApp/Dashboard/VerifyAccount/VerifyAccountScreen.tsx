@@ -37,7 +37,7 @@ export function VerifyAccountScreen() {
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
   const view = useBadge()
-  // Both outlive a look at the payment page.
+  // Kept here, not in `PaymentCard`, which may unmount once a checkout has begun.
   const idPhotos = useIdPhotos()
   const [checkout, setCheckout] = useState<string>()
   const leave = useWayOut()
@@ -53,7 +53,8 @@ export function VerifyAccountScreen() {
   }
   const { badge, prices, offer, maySeeMoney, reload } = view
   const failed = t('badge.notLoaded')
-  // Prices that are there need no line of their own beside that of the badge.
+  // If reloading the prices fails, show the old ones without an error message: the badge is
+  // reloaded at the same time, and usually shows an error already.
   const shownPrices = { ...prices, value: offer, problem: offer ? undefined : prices.problem }
   return (
     <ScreenFrame name="VerifyAccountScreen" ground="cards" title={t('badge.title')}>
@@ -111,7 +112,7 @@ export function VerifyAccountScreen() {
   )
 }
 
-/** Comes into view when somebody is back from a payment page, wherever they had scrolled to. */
+/** Scrolls into view when the person returns from a payment page. */
 function ReadFirst({ children }: { children: ReactNode }) {
   const params = useRouteParams<'VerifyAccountScreen'>()
   return (
@@ -124,11 +125,11 @@ function ReadFirst({ children }: { children: ReactNode }) {
 interface StandingProps {
   subject: BadgeSubject
   state: BadgeState
-  /** Back to a payment page that was left. */
+  /** Reopens the payment page that the person left. */
   onContinue?(): void
 }
 
-/** In place of plans and payment, while there is nothing to pay. */
+/** Shown instead of plans and payment while no new payment can be started. */
 function Standing({ subject, state, onContinue }: StandingProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -162,10 +163,10 @@ const RESULTS = {
   failed: ['alert-circle-outline', 'bad'],
 } satisfies Record<string, [IconName, Tone]>
 
-/** The staff has looked at what was paid. */
+/** The states after the staff has reviewed a paid badge. */
 const DECIDED: readonly BadgeState[] = ['lifetime', 'active', 'pageActive', 'papersAgain']
 
-/** What has become of the payment from which the person comes back. */
+/** The result of the payment from which the person has just returned. */
 function PaymentResult({ state }: { state: BadgeState }) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()

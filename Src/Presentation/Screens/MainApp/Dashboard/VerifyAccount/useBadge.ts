@@ -11,7 +11,7 @@ import { loadPaidBadge } from '@/Services/Wallet/badgePayment'
 import { fetchMoneyOnItsWay } from '@/Services/Wallet/recharges'
 import { fetchWalletOverview, nullIfForbidden } from '@/Services/Wallet/wallet'
 
-/** The badge of whom the person acts as, its prices, and the money for it. */
+/** The badge of the active profile, its prices, and the wallet balance to pay it with. */
 export function useBadge() {
   const { page, pageId, key } = useActor()
   const owner = `${page ? 'page' : 'person'} ${key}`
@@ -22,7 +22,7 @@ export function useBadge() {
     async load() {
       const [wallet, onItsWay] = await Promise.all([
         nullIfForbidden(fetchWalletOverview({ limit: 1, pageId })),
-        // Recharges go to people alone. The badge can be paid without knowing of them.
+        // Pages cannot recharge. Errors are ignored: the balance alone can still pay for the badge.
         page ? 0 : fetchMoneyOnItsWay().catch(() => 0),
       ])
       const available = wallet?.balance.available
@@ -30,7 +30,7 @@ export function useBadge() {
     },
   })
 
-  // What the person chose stays, whatever is loaded meanwhile.
+  // The person's choice wins over the plan of a badge that is loaded later.
   const [chosen, choose] = useState<VerificationPlan>()
   const plan = chosen ?? badge.value?.plan ?? 'YEARLY'
   const { t, language } = useTranslation()
@@ -51,12 +51,12 @@ export function useBadge() {
     badge,
     prices,
     offer,
-    /** In dollars; nothing while nobody knows. */
+    /** In dollars; `undefined` if unknown. */
     balance: balance.value?.available ?? badge.value?.balance,
-    /** Paid for a recharge, and not in the balance yet. */
+    /** The sum of recharges that the staff has yet to approve; 0 if unknown. */
     onItsWay: balance.value?.onItsWay ?? 0,
     isBalanceLoading: balance.isLoading || balance.isRefreshing,
-    /** Whoever helps with a page may do so without its money. */
+    /** False for people who help run a page but may not see its wallet. */
     maySeeMoney: !(page && balance.isMissing),
     plan,
     choose,

@@ -9,7 +9,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import type { Wallet } from './useWallet'
 
-/** Both parts or nothing: a sum that lacks one of them would be a wrong one. */
+/** Adds two amounts; `undefined` if one is unknown, since the total would be wrong. */
 const sumOf = (one?: number, other?: number) =>
   one === undefined || other === undefined
     ? undefined
@@ -43,7 +43,7 @@ export function BalanceCard({ overview, earnings, isPage }: Wallet) {
           </CommonTypography>
         </View>
       </View>
-      {/* Both sums take two lines; the second one is there before they are. */}
+      {/* Reserves two lines, so that nothing moves when the amounts are loaded. */}
       <View style={{ minHeight: 40 * textScale }}>
         <SecondaryText>{isPage ? t('wallet.pageUse') : t('wallet.parts', parts)}</SecondaryText>
       </View>

@@ -14,15 +14,15 @@ const STEP = 5
 
 interface HistoryProps<Row> {
   list: PagedListState<Row>
-  /** How many rows show before the person asks for more; all that are loaded when absent. */
+  /** How many rows are shown at first; by default all that are loaded. */
   first?: number
-  /** Each day has its heading. */
+  /** Shows the title, and a heading for each day. */
   byDay?: boolean
   texts: { title: string; none: string; failed: string }
   renderRow(row: Row): ReactElement
 }
 
-/** What has happened so far, the newest first, within a longer page. */
+/** A list of transactions or requests as part of a longer page, with a button for more. */
 export function History<Row extends { createdAt?: string }>(props: HistoryProps<Row>) {
   const { list, first = Number.POSITIVE_INFINITY, byDay, texts, renderRow } = props
   const { t } = useTranslation()
@@ -75,7 +75,7 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
   )
 }
 
-/** On which day something happened, in words. */
+/** Returns a function that gives the day of a row as text. */
 export function useDays(): (row: { createdAt?: string }) => string {
   const { t, language } = useTranslation()
   return ({ createdAt = '' }) => {

@@ -43,7 +43,7 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
         <Toggle
           label={t('wallet.monetization.title')}
           value={isOn}
-          // A page has no switch of its own: this one would turn the person's.
+          // Disabled for a page: the switch would change the person's own setting.
           disabled={isPage || submit.busy || !status?.eligible || status.isRestricted === true}
           onValueChange={submit.press}
         />

@@ -27,7 +27,7 @@ const EMPTY = {
 
 type Form = typeof EMPTY
 
-/** Only what belongs to the type goes out; the rest stays in the form. */
+/** The account to save, with only the fields that its type has. */
 function methodOf({ type, ...fields }: Form, isDefault: boolean): NewPayoutMethod {
   const [label, accountName, accountNumber = '', bankName, branchName, routingNumber, district] = [
     fields.label,
@@ -50,7 +50,7 @@ function methodOf({ type, ...fields }: Form, isDefault: boolean): NewPayoutMetho
   }
 }
 
-/** A new account to which earnings can be paid. */
+/** Adds an account to which earnings can be paid. */
 export function PayoutMethodForm({ wallet, onSaved }: { wallet: Wallet; onSaved(): void }) {
   const { t } = useTranslation()
   const [form, setForm] = useState(EMPTY)

@@ -22,7 +22,7 @@ interface PayoutMethodsProps {
   onChoose: Dispatch<SetStateAction<Id | undefined>>
 }
 
-/** The accounts to which earnings are paid. */
+/** The accounts to which earnings can be paid, to choose, add or remove one. */
 export function PayoutMethods({ wallet, chosen, onChoose }: PayoutMethodsProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
@@ -61,7 +61,7 @@ export function PayoutMethods({ wallet, chosen, onChoose }: PayoutMethodsProps) 
           ))}
         </View>
       )}
-      {/* What was typed stays while the form is closed. */}
+      {/* Hidden instead of unmounted: the closed form keeps what was typed. */}
       <View style={!isOpen && styles.hidden}>
         <PayoutMethodForm wallet={wallet} onSaved={() => setOpen(false)} />
       </View>

@@ -12,7 +12,7 @@ import type { Wallet } from './useWallet'
 
 const USUAL_AMOUNT = 10
 
-/** Adding money, and what has become of earlier recharges. */
+/** The button to recharge the person's own wallet, and earlier recharges with their status. */
 export function RechargeCard({ recharges }: Wallet) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)

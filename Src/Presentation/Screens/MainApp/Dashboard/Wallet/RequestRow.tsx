@@ -24,11 +24,11 @@ interface RequestRowProps {
   lines: (string | undefined)[]
   status?: string
   note?: string
-  /** The note says why it came to nothing. */
+  /** The request was refused or cancelled: the note is shown in red. */
   isBadNews?: boolean
 }
 
-/** A recharge or withdrawal that the staff looks at, and how far it has come. */
+/** A recharge or withdrawal with its status. */
 export function RequestRow({ title, lines, status = '', note, isBadNews }: RequestRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

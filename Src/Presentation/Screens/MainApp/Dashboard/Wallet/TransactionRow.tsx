@@ -10,7 +10,7 @@ import { useDays } from './History'
 
 const KINDS = ['TOPUP', 'AD_SPEND', 'CREATOR_EARNING', 'WITHDRAWAL', 'VERIFICATION'] as const
 
-/** Money in or out. */
+/** One payment into or out of the wallet. */
 export function TransactionRow({ transaction }: { transaction: WalletTransaction }) {
   const [good, bad] = [useToneColour('good'), useToneColour('bad')]
   const { t, language } = useTranslation()

@@ -25,7 +25,7 @@ interface WithdrawalCardProps {
   method?: PayoutMethod
 }
 
-/** Asking for a payout of earnings, and what has become of earlier requests. */
+/** Requests a payout of earnings, and lists earlier requests with their status. */
 export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   const { t } = useTranslation()
   const { showAlert } = sessionDialogs()
@@ -72,7 +72,7 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
       void showAlert(t('wallet.withdrawal.sent'), t('wallet.withdrawal.sentMessage'))
     },
     failed(why, { isUnclear }) {
-      // The money may have gone out from another phone.
+      // Reload the balance: the money may have been withdrawn, by this try or on another phone.
       void wallet.reload()
       if (!isUnclear) return void showAlert(t('wallet.withdrawal.failure'), why)
       void showAlert(t('wallet.withdrawal.unclearTitle'), t('wallet.withdrawal.unclear'))

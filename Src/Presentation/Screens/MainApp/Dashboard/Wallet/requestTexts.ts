@@ -9,7 +9,7 @@ interface Standing {
   note?: string
 }
 
-/** How far a recharge has come. What the staff writes goes before our own words. */
+/** The status of a recharge with a note: the staff's or, for some statuses, the app's own. */
 export function rechargeStanding(recharge: RechargeRequest, t: Texts): Standing {
   const { source, rawStatus, adminNote } = recharge
   const status = rechargeStatus(recharge)
@@ -35,7 +35,7 @@ export function methodSubtitle(method: PayoutMethod): string {
     : inOneLine(accountNumber, accountName)
 }
 
-/** What else finance needs to know of an account. */
+/** More details of a payout account, such as the bank and its routing number. */
 export function methodDetails(method: PayoutMethod, t: Texts): string {
   const { type, accountName: name, bankName, routingNumber: number, providerName } = method
   if (type !== 'BANK') return typeName(providerName, t)

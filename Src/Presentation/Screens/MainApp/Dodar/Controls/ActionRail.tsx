@@ -34,7 +34,7 @@ interface ActionRailProps extends OnSide {
   onLove(): void
 }
 
-/** What people can do with a video, at the thumb. */
+/** The column of buttons on a video: author, like, comments, share, sound, menu. */
 export function ActionRail({ post, actsAs, now, onFollow, onLove }: ActionRailProps) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()

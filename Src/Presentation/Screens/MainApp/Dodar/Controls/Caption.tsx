@@ -27,10 +27,10 @@ const HIDE_AFTER_MS = 2200
 const FOLDED_LINES = 3
 const MOST_LINES = 14
 const PAUSED_SOUND = '#FFB4B4'
-/** The bar of a paused video has its place there. */
+/** Space below the caption for the seek bar, which appears when the video is paused. */
 const UNDER_CAPTION = 38
 
-/** Who made the video and what they say of it. Who pauses for a while wants to see the picture. */
+/** The author, text and sound of a video. They fade out in a longer pause, to show the picture. */
 export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -50,7 +50,7 @@ export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps)
   const soundColour = isPausedSound(music) ? PAUSED_SOUND : 'white'
 
   return (
-    // Beside and below the texts a tap is for the video.
+    // `box-none`: taps next to the texts reach the video.
     <Animated.View pointerEvents={isHidden ? 'none' : 'box-none'} style={[styles.block, fading]}>
       <View pointerEvents="box-none" style={styles.row}>
         {!!name && (

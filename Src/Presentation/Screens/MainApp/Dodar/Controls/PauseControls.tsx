@@ -19,7 +19,7 @@ interface PauseControlsProps {
 
 const LINGER_MS = 380
 
-/** Over a video that the person has paused: the way to another place in it. */
+/** The time and the seek bar, shown while the person has paused the video. */
 export function PauseControls({ player, still, isPaused }: PauseControlsProps) {
   const [scrubbed, setScrubbed] = useState<number>()
   const isShown = useDelayed(isPaused || scrubbed !== undefined, 0, LINGER_MS)
@@ -35,7 +35,7 @@ export function PauseControls({ player, still, isPaused }: PauseControlsProps) {
   )
 }
 
-/** Says that the video waits for a tap. */
+/** The play icon in the middle of a paused video. */
 export function PausedBadge() {
   return (
     <View aria-hidden style={styles.middle}>
@@ -47,7 +47,7 @@ export function PausedBadge() {
 }
 
 interface PlaceProps extends Omit<PauseControlsProps, 'isPaused'> {
-  /** Where the finger is, from 0 to 1; nothing while there is none. */
+  /** The position that the finger has dragged to, from 0 to 1; `undefined`: no finger is down. */
   scrubbed?: number
   onScrub(progress?: number): void
 }
@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
     borderRadius: 40,
     backgroundColor: 'rgba(0,0,0,0.3)',
   },
-  // The triangle's middle lies left of its picture's.
+  // Moves the triangle to the centre: in the icon it lies too far left.
   glyph: { marginLeft: 5 },
   zone: {
     position: 'absolute',

@@ -7,11 +7,11 @@ import { Picture } from '@/Platform/photos/Picture'
 import { leftOf, progressAt } from './scrub'
 
 interface ScrubBarProps {
-  /** Where the video is, from 0 to 1. */
+  /** The playback position, from 0 to 1. */
   progress: number
   isOff: boolean
   still?: string
-  /** Follows the finger; without a value it was lifted. */
+  /** Called when a touch begins and while it drags, and with `undefined` when it ends. */
   onScrub(progress?: number): void
   onDone(progress: number): void
 }
@@ -20,7 +20,7 @@ const THUMB = 26
 const PREVIEW_MS = 48
 const PREVIEW_WIDTH = 52
 
-/** The finger moves the bar by itself; the rest of the app hears of it now and then. */
+/** A seek bar that follows the finger without re-rendering. Calls to `onScrub` are throttled. */
 export function ScrubBar({ progress, isOff, still, onScrub, onDone }: ScrubBarProps) {
   const seekProgress = useSharedValue(progress)
   const seekBarWidth = useSharedValue(0)
@@ -51,7 +51,7 @@ export function ScrubBar({ progress, isOff, still, onScrub, onDone }: ScrubBarPr
     .onEnd((_, isDone) => {
       if (isDone) scheduleOnRN(onDone, seekProgress.value)
     })
-    // Also after a touch that became no drag.
+    // Also called after a touch that did not become a drag.
     .onFinalize(() => {
       isHeld.value = false
       railExpansion.value = withTiming(0, { duration: 160 })

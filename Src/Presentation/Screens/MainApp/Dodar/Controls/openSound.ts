@@ -1,11 +1,13 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-/** The picture of a video's sound; the video itself when it has none. */
+/** A picture for a video's sound: its cover, its owner's picture or the video's thumbnail. */
 export const soundCover = ({ music, feelsData }: FeedItem): string | undefined =>
   music?.thumbnail || music?.owner?.image || feelsData?.videoThumbnail
 
-/** Opens the sound of a video, beginning with what its post says of it. */
+/**
+ * Opens the screen of a video's sound, which shows data from the post until the sound has loaded.
+ */
 export function openSound(navigation: AppNavigation, post: FeedItem): void {
   const { music } = post
   if (!music) return

@@ -5,7 +5,7 @@ it.each([
   [-5, 200, 0],
   [50, 200, 0.25],
   [900, 200, 1],
-  // Not measured yet.
+  // The bar has not been laid out yet.
   [50, 0, 0],
 ])('a finger at %i of a bar of %i', (x, width, expected) => {
   expect(progressAt(x, width)).toBe(expected)

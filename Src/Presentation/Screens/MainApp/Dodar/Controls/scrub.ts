@@ -1,4 +1,4 @@
-/** Shorter ones, and those whose length is not known, count as this long. */
+/** The length assumed for a video that is shorter or whose length is unknown. */
 const SHORTEST_SEC = 0.1
 
 /** Where on a bar of this width a finger is, from 0 to 1. */
@@ -7,7 +7,7 @@ export function progressAt(x: number, width: number): number {
   return width > 0 ? Math.min(1, Math.max(0, x / width)) : 0
 }
 
-/** The left edge of what stands over a place of the bar and stays within it. */
+/** The left edge of a thumb or preview that is centred on `progress` but stays within the bar. */
 export function leftOf(size: number, progress: number, width: number): number {
   'worklet'
   return Math.min(Math.max(0, progress * width - size / 2), Math.max(0, width - size))

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** Turns true this long after `on` has, and false at once; with `untilMs` it lingers as long. */
+/** Follows `on` with a delay: turns true after `afterMs`, and false after `untilMs`. */
 export function useDelayed(on: boolean, afterMs: number, untilMs = 0): boolean {
   const [isOn, setOn] = useState(on && afterMs === 0)
   useEffect(() => {

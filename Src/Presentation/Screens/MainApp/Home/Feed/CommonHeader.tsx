@@ -46,7 +46,7 @@ export function CommonHeader() {
   )
 }
 
-/** Sets where "nearby" is. */
+/** Changes the person's location, around which the feed "nearby" shows posts. */
 function PlaceButton() {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()

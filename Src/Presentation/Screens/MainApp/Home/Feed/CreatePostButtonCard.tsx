@@ -10,7 +10,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** The row that reads like an empty text field and leads to the composer. */
+/** The row that looks like an empty text field and opens the composer. */
 export function CreatePostButtonCard() {
   const palette = useDravikTheme()
   const { OrientationRS: rs, primaryHorizontalGap } = useResponsiveSize()

@@ -13,7 +13,7 @@ interface NoticeProps {
   onRetry(): void
 }
 
-/** Posts that are there sooner would make the placeholders flash, and wait for their drawing. */
+/** If posts load faster than this, placeholders would only flash, and rendering them takes time. */
 const PLACEHOLDERS_AFTER_MS = 150
 
 function Placeholders() {
@@ -28,11 +28,11 @@ function Placeholders() {
 }
 
 interface WithoutPostsProps extends NoticeProps {
-  /** The person has this category left out of their feed. */
+  /** Whether the person hides the open category, or part of it, from their feed. */
   isLeftOut: boolean
 }
 
-/** In place of the posts while there are none. */
+/** Shown instead of posts: placeholders, a load error, or why there are none. */
 export function FeedWithoutPosts({ feed, onRetry, isLeftOut }: WithoutPostsProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -60,7 +60,7 @@ export function FeedWithoutPosts({ feed, onRetry, isLeftOut }: WithoutPostsProps
   )
 }
 
-/** Below the posts, while more of them load or after that has failed. */
+/** The end of the feed: a spinner while more posts load, or a retry button if that has failed. */
 export function FeedFooter({ feed: { phase }, onRetry }: NoticeProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

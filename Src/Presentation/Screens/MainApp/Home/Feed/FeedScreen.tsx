@@ -12,7 +12,7 @@ import { CommonHeader } from './CommonHeader'
 import { PostListSection } from './PostListSection'
 import { useCategoryTabs } from './useCategoryTabs'
 
-/** When "back" was pressed here: it leads to the top of the feed, besides what it does anywhere. */
+/** The time of the last Back press on the feed, or 0. Each press reloads the feed from its top. */
 function useBackToTop(): number {
   const [pressedAt, setPressedAt] = useState(0)
   useFocusEffect(

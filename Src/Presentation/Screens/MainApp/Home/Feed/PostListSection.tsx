@@ -75,7 +75,7 @@ export function PostListSection({
   useEffect(
     () =>
       onRecentPost((post) => {
-        // Who asks for blood from among such requests wants to see theirs there.
+        // A new post also shows in the feed of its own category, such as blood requests.
         const isMeant = feedType === 'all' || feedType === post.postCategory
         if (isMeant) feed.change((all) => withPost(all, post))
       }),
@@ -94,7 +94,7 @@ export function PostListSection({
     const isInView = (post: FeedItem) => keys.includes(getFeedItemStableKey(post))
     inView.current = keys
     onceUnlocked(() => {
-      // Others may have taken their place behind the keypad.
+      // Other posts may be in view by the time the app is unlocked.
       if (inView.current !== keys) return
       for (const post of promoted) {
         const postId = getFeedItemStableKey(post)
@@ -125,7 +125,7 @@ export function PostListSection({
               <RetryLine
                 text={t('feed.notRefreshed')}
                 onRetry={feed.refresh}
-                // New posts take the place of all, also of the one that somebody reads.
+                // No automatic retry further down: it would replace the post in view.
                 mayPressItself={() => scrollTop.current < RHeight / 2}
               />
             )}

@@ -13,7 +13,7 @@ import {
 } from '@/Services/Dodar/trendingVideos'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 
-/** Short videos that many people watch, among the first posts. Nothing while there are none. */
+/** A row of popular short videos between the first posts. Renders nothing if there are none. */
 export function TrendingFeels() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()

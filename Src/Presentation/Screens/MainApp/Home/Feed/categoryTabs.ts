@@ -4,17 +4,17 @@ import { serverName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 
-/** The chips that the app can name in the person's language. */
+/** Chips for which the app has its own names. */
 const OWN_NAMES = ['all', 'nearby', 'food', 'blood', 'art'] as const
 type OwnName = (typeof OWN_NAMES)[number]
 
-/** One chip above the feed. The app's own have no label. */
+/** One chip above the feed. Without a `label`, the app has its own name for the `key`. */
 export type CategoryTab = ({ key: string; label: string } | { key: OwnName; label?: undefined }) & {
-  /** The categories whose posts it shows; absent for the feeds that are no category. */
+  /** The categories whose posts it shows; absent for "all" and "nearby". */
   matchIds?: readonly Id[]
 }
 
-/** The server names its categories in English only: in Bengali the app's own word is better. */
+/** The text of a chip. In Bengali, the app's own name wins: the server has English names only. */
 export function tabLabel(tab: CategoryTab, language: Language, t: Lookup<'homeScreen'>): string {
   const own = OWN_NAMES.find((name) => name === tab.key)
   if (own && (!tab.label || language === 'bn')) return t(`feed.${own}`)
@@ -23,7 +23,7 @@ export function tabLabel(tab: CategoryTab, language: Language, t: Lookup<'homeSc
 
 const FEEDS: CategoryTab[] = [{ key: 'all' }, { key: 'nearby' }]
 
-/** Until the server has sent its own. */
+/** The chips until the server's categories have loaded. */
 export const DEFAULT_CATEGORY_TABS: CategoryTab[] = [
   ...FEEDS,
   { key: 'food', matchIds: [31] },
@@ -46,7 +46,7 @@ function tabOf(category: ContentCategory): CategoryTab {
   }
 }
 
-/** The chips for the server's categories, or null when there is none among them to show. */
+/** The app's own chips and the server's categories; `null` if no category can be shown. */
 export function categoryTabsOf(categories: ContentCategory[]): CategoryTab[] | null {
   const tabs = categories
     .filter(({ parentId, is_sensitive }) => !parentId && !is_sensitive)

@@ -4,10 +4,10 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { TrendingFeels } from './TrendingFeels'
 
-/** A row among the posts that is no post, such as people to follow. */
+/** A row among the posts that is not a post, such as people to follow. */
 export interface FeedExtra {
   rowKey: string
-  /** How many rows stand above it; it comes last when there are fewer. */
+  /** How many rows are above it in a newly loaded feed; it comes last if there are fewer. */
   place: number
   /** The feeds that show it; all when absent. */
   feedTypes?: readonly string[]
@@ -16,7 +16,7 @@ export interface FeedExtra {
 
 export type FeedRow = FeedItem | FeedExtra
 
-/** Features add their row here, in the order in which the rows find their places. */
+/** Features add their row here, in the order of `place`. */
 const EXTRAS: readonly FeedExtra[] = [
   { rowKey: 'trending', place: 4, feedTypes: ['all', 'nearby'], Row: TrendingFeels },
   { rowKey: 'people', place: 5, Row: PeopleAmongPosts },
@@ -25,14 +25,14 @@ const EXTRAS: readonly FeedExtra[] = [
 export const keyOfRow = (row: FeedRow): string =>
   'rowKey' in row ? row.rowKey : getFeedItemStableKey(row)
 
-/** Rows of one type are about equally tall. */
+/** Groups rows of about the same height: the list estimates heights by type. */
 export function getFeedItemType(row: FeedRow): string {
   if ('rowKey' in row) return row.rowKey
   const { postTemplateType: template } = row
   return template === 'feels' || template === 'flick' ? template : 'post'
 }
 
-/** `newer`: so many posts have come since. Those that are read and the rows among them pass no other. */
+/** Inserts the extra rows, further down if `newer` posts have come in on top since loading. */
 export function feedRowsOf(
   posts: FeedItem[],
   feedType: string,

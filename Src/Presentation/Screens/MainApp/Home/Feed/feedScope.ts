@@ -1,21 +1,21 @@
 import type { Id } from '@/Core/types'
 import type { FeedQuery } from '@/Services/Posts/lists/fetchPosts'
 
-/** What a feed is loaded for. */
+/** Which posts a feed loads. */
 export interface FeedScope {
-  /** Names its posts in the cache. */
+  /** The cache key of its posts. */
   key: string
   query: FeedQuery
 }
 
-/** Null: the person has never chosen. */
+/** Categories that the person hides from their feed; `null` if they have never chosen. */
 type LeftOut = readonly Id[] | null
 
 interface Choice {
   /** "all", "nearby", "blood" or the key of another chip. */
   feedType: string
   categoryIds?: readonly Id[]
-  /** The categories that the person wants left out: the server does it, but the posts differ. */
+  /** Hidden categories. The server filters them; here they only change the cache key. */
   leftOut?: LeftOut
   place: { lat: number; lng: number }
 }
@@ -23,7 +23,7 @@ interface Choice {
 const validIds = (ids?: LeftOut) =>
   (ids ?? []).map(Number).filter((id) => Number.isFinite(id) && id > 0)
 
-/** Whether the person has one of these categories left out of their feed. */
+/** Whether the person hides one of these categories from their feed. */
 export const isAnyLeftOut = (categoryIds?: readonly Id[], leftOut?: LeftOut) => {
   const unwanted = validIds(leftOut)
   return validIds(categoryIds).some((id) => unwanted.includes(id))

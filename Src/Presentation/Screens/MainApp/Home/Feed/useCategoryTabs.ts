@@ -6,13 +6,13 @@ import { fetchCategories } from '@/Services/Categories/fetchCategories'
 import { categoryTabsOf, DEFAULT_CATEGORY_TABS } from './categoryTabs'
 
 /**
- * The chips above the feed. While the server's are not to be had, those that are there stay, and a
- * phone that finds its network again asks once more.
+ * The chips above the feed. If the server's categories cannot be loaded, the current chips stay and
+ * it retries on reconnect.
  */
 export function useCategoryTabs() {
   const hasSession = useHasSession()
   const [tabs, setTabs] = useState(DEFAULT_CATEGORY_TABS)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each person may be offered others
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the categories may differ per person
   useEffect(() => {
     let isCurrent = true
     let stopWaiting = () => {}

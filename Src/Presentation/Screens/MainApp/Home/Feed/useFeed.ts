@@ -8,7 +8,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { usablePosts } from '@/Services/Posts/reading/usablePost'
 import type { FeedScope } from './feedScope'
 
-/** The posts of one scope. Those of the last one stay on the phone, for a start without a network. */
+/** The posts of a scope. Only the latest scope is cached, for when loading is slow or fails. */
 export function useFeed({ key, query }: FeedScope) {
   const former = useRef(key)
   useEffect(() => {

@@ -25,8 +25,8 @@ const onNotification = (event: unknown) => {
 const NONE: UnreadCounts = { notifications: 0, messages: 0 }
 
 /**
- * What waits unread: asked for while the feed is in front, and raised live in between. Whoever acts
- * as a page sees none, since the counts are the person's own.
+ * The unread counts: refetched while the feed is focused, and updated by live events. Zero while
+ * acting as a page, since they are the person's own.
  */
 export function useUnreadBadges(): UnreadCounts {
   const hasSession = useHasSession()
@@ -36,7 +36,7 @@ export function useUnreadBadges(): UnreadCounts {
 
   useEffect(() => {
     if (!hasSession) return
-    // Whoever comes back to the feed gets them anew.
+    // Not while the feed is covered: the counts are refreshed on return.
     const ifSeen = (refresh: () => void) => () => navigation.isFocused() && refresh()
     const chatsChanged = ifSeen(refreshUnreadCountsSoon)
     const ends = [

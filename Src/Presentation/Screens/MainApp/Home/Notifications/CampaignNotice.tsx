@@ -7,7 +7,7 @@ import { findCampaign } from '@/Services/Ads/campaignLists'
 import { useAdCampaigns } from '@/Services/Ads/campaignStore'
 import { NotificationRow } from './NotificationRow'
 
-/** What a campaign has brought so far, in a line. */
+/** The campaign's results so far, in one line. */
 function buildAdCampaignSummary(
   { stats, totalCharge, currency }: AdCampaign,
   language: Language,
@@ -18,7 +18,7 @@ function buildAdCampaignSummary(
     t('notificationScreen.messages.adCampaignStats.impressions', value(stats.impressions)),
     t('notificationScreen.messages.adCampaignStats.clicks', value(stats.clicks)),
     t('notificationScreen.messages.adCampaignStats.follows', value(stats.follows)),
-    // The sentence is about taka.
+    // The text says "taka", so it fits no other currency.
     currency === 'BDT' &&
       t('notificationScreen.messages.adCampaignStats.spent', {
         amount: groupedNumber(Math.round(totalCharge), language, true),
@@ -28,7 +28,7 @@ function buildAdCampaignSummary(
     .join(', ')
 }
 
-/** News of a promotion, with its figures once they are known. */
+/** A notification about a promotion, with its figures once they have loaded. */
 export function CampaignNotice(props: Omit<ComponentProps<typeof NotificationRow>, 'message'>) {
   const { t, language } = useTranslation()
   const campaigns = useAdCampaigns()

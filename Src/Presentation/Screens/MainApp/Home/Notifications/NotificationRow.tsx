@@ -16,7 +16,7 @@ import { lookOf } from './notificationLook'
 
 interface NotificationRowProps {
   notification: NotificationRecord
-  /** In place of what all notifications of this kind say. */
+  /** Replaces the default text for this kind of notification. */
   message?: string
   onPress(): void
   onMenu(): void

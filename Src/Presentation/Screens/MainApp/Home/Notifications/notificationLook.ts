@@ -7,14 +7,14 @@ type Texts = Lookup<'homeScreen'>
 interface Look {
   icon: IconName
   colour: string
-  /** The app itself speaks, whoever set it off. */
+  /** Shown as sent by the app, whoever caused it. */
   isFromApp?: boolean
   text(t: Texts, notification: NotificationRecord): string
 }
 
 const SNIPPET = 30
 
-/** The beginning of a text; letters of several parts, as in Bengali or emoji, stay whole. */
+/** Shortens a text, but never splits joined emoji, or a letter from its vowel signs. */
 function snippet(text: string): string {
   const letters = text.match(/\P{M}(?:\u200D\P{M}|\p{M})*/gu) ?? []
   return letters.length > SNIPPET ? `${letters.slice(0, SNIPPET).join('')}...` : text
@@ -94,7 +94,7 @@ const LOOKS: Record<string, Look> = {
   },
   BLOOD_REQUEST: { icon: 'water', colour: DEEP_RED, text: says('bloodRequest') },
   DONATION_REQUEST: { icon: 'water', colour: DEEP_RED, text: says('donationRequest') },
-  // Each answer has two spellings.
+  // The server spells each answer in two ways.
   DONATION_ACCEPTED: accepted,
   DONATION_ACCEPT: accepted,
   DONATION_REJECTED: declined,
@@ -125,7 +125,7 @@ const UNKNOWN: Look = { icon: 'notifications', colour: '#6B7280', text: says('pe
 interface NotificationLook {
   icon: IconName
   colour: string
-  /** Nobody in particular: the app's own mark stands for the picture. */
+  /** Whether the app's icon is shown instead of a person's picture. */
   hasAppMark: boolean
   who: string
   message: string

@@ -2,11 +2,11 @@ import { serverNow } from '@/Core/Network'
 import { isSameDay } from '@/Presentation/Translations/dates'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 
-/** In the order in which they stand. */
+/** In display order. */
 const SECTIONS = ['waiting', 'new', 'today', 'earlier'] as const
 type Section = (typeof SECTIONS)[number]
 
-/** Stays where it is when it is pressed or answered, until the list is loaded again. */
+/** A notification stays in its section after a press or an answer, until the person refreshes. */
 export interface ListedNotification extends NotificationRecord {
   section: Section
 }
@@ -34,7 +34,7 @@ export function sectionOf(notification: NotificationRecord, now = new Date(serve
 export const keyOfRow = (row: NotificationListRow): string =>
   row.kind === 'title' ? `title ${row.section}` : row.notification.id
 
-/** What stands in one row: all messages of one sender. A page is somebody else than its owner. */
+/** Messages from one sender share a row. A page and its owner count as two senders. */
 const groupOf = ({ id, kind, actorId, actorName }: NotificationRecord): string =>
   kind === 'MESSAGE' && actorId ? `${actorId} ${actorName}` : id
 

@@ -3,7 +3,7 @@ import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
 import { openChatOf } from '@/Presentation/Messages/openChat'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 
-/** Opens what the notification tells of. */
+/** Opens the chat, post or screen that the notification is about. */
 export function openNotification(notification: NotificationRecord): void {
   const { kind, actorId, actorName, recipientPageId } = notification
   if (kind === 'MESSAGE' && actorId) {

@@ -8,7 +8,7 @@ import Animated, {
 import { fillIn } from '@/Platform/look/fillIn'
 import { elapsedAt, type StoryClock } from '@/Services/Stories/storyClock'
 
-/** One bar for each story of the author: full, filling, empty. */
+/** One bar for each story of the author: full, filling or empty. */
 export function StoryBars({ clock }: { clock: StoryClock }) {
   const count = clock.counts[clock.author] ?? 0
   return (

@@ -27,14 +27,14 @@ import { storiesOnStage, useWarmVideo } from './useUpcomingStories'
 interface StoryComponentProps {
   /** In the order in which they are watched. */
   storyGroups: readonly StoryGroup[]
-  /** With whose stories it begins, and with which of them. */
+  /** Where to begin: the index of the author, and of one of their stories. */
   initialGroupIndex: number
   firstStory?: number
   viewer: ActingAs
   onFinishStory(): void
 }
 
-/** Stories over the whole screen, one after the other, until the last one is over. */
+/** Plays stories in full screen, one after the other. Calls `onFinishStory` after the last one. */
 export function StoryComponent({
   storyGroups,
   initialGroupIndex,
@@ -51,7 +51,7 @@ export function StoryComponent({
   const [isReacting, setReacting] = useState(false)
   const [insights, setInsights] = useState<InsightsTab>()
   const [swapped, setSwapped] = useState<string>()
-  /** What the sheet has counted since the stories were loaded. */
+  /** Newer counts from the insights sheet, by story id. */
   const [counted, setCounted] = useState<Record<string, { views: number; reactions: number }>>({})
   const isDragged = useRef(false)
 
@@ -67,9 +67,9 @@ export function StoryComponent({
   const author = storyGroups[clock.author]?.author
   const isOwn = author !== undefined && isActing(author, viewer)
   const { userId, isPage, rights } = useActor()
-  // Not everybody who helps with a page may look after what it shows.
+  // Helpers of a page may manage its stories only if they may post as the page.
   const isLookedAfter = isOwn && rights.can_create_posts
-  // Whoever acts as a page is still the person whose story this may be: nobody reacts to their own.
+  // Nobody reacts to their own story, not even while acting as a page.
   const mayReact = !isOwn && !(author && !author.isPage && author.ids.includes(userId))
   const isPlaying = clock.holds.length === 0 && !clock.isOver
   const hasStarted = clock.media !== 'loading'
@@ -125,7 +125,7 @@ export function StoryComponent({
   return (
     <View style={styles.screen}>
       <GestureDetector gesture={swipe}>
-        {/* It stays where it is: the next swipe may come while the stories still move. */}
+        {/* Stays in place to detect swipes: one may begin while the stories still slide. */}
         <View style={styles.screen}>
           <Animated.View style={[styles.screen, moved]}>
             {stage.map((shown, at) => (

@@ -13,7 +13,7 @@ interface StoryCountsProps {
   onOpen(tab: InsightsTab): void
 }
 
-/** How an own story is doing; each count opens the people behind it. */
+/** The views and reactions of a story, for its author. Pressing a count lists the people. */
 export function StoryCounts({ views, reactions, onOpen }: StoryCountsProps) {
   const { t, language } = useTranslation()
   const button = (tab: InsightsTab, count: number, label: string) => (

@@ -18,11 +18,11 @@ interface StoryHeadProps {
   onMute(): void
   onPause(): void
   onClose(): void
-  /** Only for one's own story. */
+  /** Only for stories that the person may delete. */
   onDelete?(): void
 }
 
-/** Whose story it is, and the buttons of the viewer. */
+/** The author of a story, with the buttons to delete, mute, pause and close it. */
 export function StoryHead(props: StoryHeadProps) {
   const { author, createdAt, isPaused, isMuted, onAuthor, onMute, onPause, onClose } = props
   const { t, language } = useTranslation()

@@ -24,7 +24,7 @@ export type InsightsTab = keyof StoryInsights
 
 interface StoryInsightsModalProps {
   storyId: string
-  /** The part that it opens with; closed without one. */
+  /** The tab that the sheet opens with; `undefined`: the sheet is closed. */
   tab?: InsightsTab
   onClose(): void
   onCountsChange(counts: { views: number; reactions: number }): void
@@ -32,7 +32,7 @@ interface StoryInsightsModalProps {
 
 const RENEW_MS = 5000
 
-/** Who saw an own story and who reacted to it, while they do. */
+/** Lists who has seen a story and who reacted, for its author. Refetches while it is open. */
 export function StoryInsightsModal({ tab, onClose, ...rest }: StoryInsightsModalProps) {
   const { t } = useTranslation()
   return (

@@ -15,13 +15,13 @@ const KINDS: readonly ReactionType[] = ['LOVE', 'LIKE', 'WOW', 'CARE', 'HAHA', '
 
 interface StoryReactionsProps {
   storyId: string
-  /** The viewer acts as a page, which cannot react to stories. */
+  /** The viewer acts as a page. Pages cannot react, so the person reacts as themselves. */
   isAsYourself: boolean
-  /** The person chooses a reaction: it is meant for the story that they see. */
+  /** The reaction menu has opened or closed. The story in view must not change while it is open. */
   onChoosing(on: boolean): void
 }
 
-/** How one answers somebody else's story. */
+/** The button and menu to react to somebody else's story. */
 export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReactionsProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
@@ -126,7 +126,7 @@ const styles = StyleSheet.create({
   love: { width: 28, height: 28 },
   white: { color: 'white' },
   pressed: { opacity: 0.6 },
-  /** The stage of the burst, which rises from its lower edge. */
+  /** The area in which the chosen reaction rises and fades. */
   burst: {
     position: 'absolute',
     left: 0,

@@ -23,7 +23,7 @@ export function StoryScreen() {
   const row = params && 'storyRow' in params ? params : undefined
   const [groups] = useState(() => knownStoryRows.find(row?.storyRow) ?? [])
   useHideTabBarOnFocus()
-  // The end of the last story and a press on the cross can come together.
+  // May be called twice, when the last story ends just as the person presses "close".
   const close = useClose()
   return (
     <View testID="StoryViewScreen" style={styles.screen}>
@@ -48,7 +48,7 @@ interface StoryByIdProps {
   onClose(): void
 }
 
-/** A story known by its id alone is found among those that the person may see. */
+/** Opens a story by its id, after searching for it in the stories that the person may see. */
 function StoryById({ storyId, viewer, onClose }: StoryByIdProps) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()

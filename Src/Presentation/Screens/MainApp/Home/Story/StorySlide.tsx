@@ -13,16 +13,16 @@ import { smallerTextSize, storyTextSize, textColourOn } from '@/Services/Stories
 
 interface StorySlideProps {
   story: StoryItem
-  /** Which showing it is; nothing for a story that loads behind the one in view. */
+  /** Changes each time a story starts; `undefined` while this one preloads behind another. */
   run?: number
   isPlaying: boolean
   isMuted: boolean
-  /** A Flick shows its front photo in full. */
+  /** Whether a Flick shows its front photo as the large one. */
   isSwapped: boolean
   dispatch(step: ClockStep): void
 }
 
-/** One story over the whole screen. It tells the clock when there is something to see. */
+/** One story in full screen. It tells the story clock when its content has loaded. */
 export function StorySlide(props: StorySlideProps) {
   const { story, run } = props
   return (
@@ -56,7 +56,7 @@ function Content(props: StorySlideProps) {
 
 type Telling = Pick<StorySlideProps, 'run' | 'dispatch'>
 
-/** Starts the time of a showing once its content is there. */
+/** Starts the story's timer once its content has loaded, or has failed to load. */
 function useLoaded(isThere: boolean, { run, dispatch }: Telling, isBroken = false) {
   const start = useEffectEvent((of: number) => dispatch({ type: 'loaded', run: of, isBroken }))
   useEffect(() => {
@@ -64,11 +64,11 @@ function useLoaded(isThere: boolean, { run, dispatch }: Telling, isBroken = fals
   }, [isThere, run])
 }
 
-/** What the author's line and the buttons take of the screen, without the phone's own bars. */
+/** Heights of the author's line and of the buttons at the bottom, without the system bars. */
 const ABOVE = 84
 const BELOW = 76
 
-/** A text between the author and the buttons: smaller when it is too tall, and cut at last. */
+/** A text story. The font shrinks until the text fits. At its smallest, long texts are cut off. */
 function TextSlide({ story: { text, colour }, ...telling }: StorySlideProps) {
   useLoaded(true, telling)
   const { top, bottom } = useSafeAreaInsets()
@@ -151,7 +151,7 @@ function PhotoSlide({ source, fills, alt, ...telling }: PhotoSlideProps) {
   )
 }
 
-/** Cheap phones hold few seconds of a video at a time. */
+/** Small: cheap phones have little memory for buffered video. */
 const BUFFER = { aheadSec: 8, startSec: 0.5 }
 
 function VideoSlide({ story, run, isPlaying, isMuted, dispatch }: StorySlideProps) {
@@ -223,7 +223,7 @@ const Waiting = () => (
 
 const styles = StyleSheet.create({
   slide: { ...StyleSheet.absoluteFill, backgroundColor: 'black' },
-  /** There, so that it shows in the next frame, but not seen. */
+  /** Rendered but invisible, so that the story can be shown at once. */
   behind: { zIndex: -1, opacity: 0, pointerEvents: 'none' },
   media: { ...StyleSheet.absoluteFill },
   centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },

@@ -5,16 +5,16 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ClockStep } from '@/Services/Stories/storyClock'
 
 interface StoryTapsProps {
-  /** A finger that has moved the stories does not press them as well. */
+  /** Whether the finger has dragged the stories: then lifting it is no tap. */
   isDragged: RefObject<boolean>
-  /** The reactions lie over them. */
+  /** Whether the reaction menu is open over the stories. */
   isCovered: boolean
   dispatch(step: ClockStep): void
 }
 
 const HOLD_MS = 180
 
-/** The two halves of the screen: back, on, and a rest for as long as a finger lies there. */
+/** A tap on the left half goes to the previous story, on the right to the next. Holding pauses. */
 export function StoryTaps({ isDragged, isCovered, dispatch }: StoryTapsProps) {
   const { t } = useTranslation()
   const isHeld = useRef(false)

@@ -4,8 +4,8 @@ import { viewStory } from '@/Services/Stories/storyCalls'
 import { markSeen } from '@/Services/Stories/storyChanges'
 
 /**
- * Tells the server which stories of others were seen, each once, and the row above the feed when the
- * viewer closes. A story counts as seen when there was something to see.
+ * Reports each seen story to the server once, and marks them all as seen in the row above the feed
+ * when the screen closes. `seenId`: the current story once it has loaded, unless it is the actor's.
  */
 export function useStoryReports(seenId: string | undefined): void {
   const reported = useRef(new Set<string>())

@@ -3,17 +3,17 @@ import { loadSound, type Sound } from '@/Platform/players/sound'
 
 interface StorySound {
   address: string
-  /** Another showing of a story begins its sound anew. */
+  /** Changes whenever a story starts, which also restarts its sound. */
   run: number
   isOn: boolean
   isMuted: boolean
 }
 
-/** The music of a story: once, in step with it. One that cannot be loaded stays silent. */
+/** Plays a story's music once and pauses it with the story. Silent if it cannot be loaded. */
 export function useStorySound({ address, run, isOn, isMuted }: StorySound): void {
   const own = useRef<{ sound: Sound; isOver: boolean }>(undefined)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each run has a sound of its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each run loads its own sound
   useEffect(() => {
     if (!address) return
     const sound = loadSound(address)
@@ -24,10 +24,10 @@ export function useStorySound({ address, run, isOn, isMuted }: StorySound): void
     }
   }, [address, run])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each run has a sound of its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each run loads its own sound
   useEffect(() => own.current?.sound.volume(isMuted ? 0 : 1), [isMuted, address, run])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each run has a sound of its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each run loads its own sound
   useEffect(() => {
     const playing = own.current
     if (!playing || playing.isOver) return

@@ -4,23 +4,23 @@ import { scheduleOnRN } from 'react-native-worklets'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 
 interface Swipes {
-  /** To the left, as one turns a page. */
+  /** After a swipe to the left. */
   handleSwipeToNext(): void
   handleSwipeToPrev(): void
   handleSwipeDown(): void
-  /** The finger moves the stories, or has let go of them. */
+  /** A drag has started or ended. */
   onDrag(on: boolean): void
 }
 
 const FIRST_MOVE = 25
 const SWIPE_DOWN_THRESHOLD = 80
-/** Of the window's width. */
+/** As a share of the window's width. */
 const SWIPE_THRESHOLD = 0.2
 const SPEED = { down: 400, aside: 300 }
 const AWAY_MS = 200
 const BACK_MS = 180
 
-/** The stories follow the finger: aside to another author, down to put them away. */
+/** Moves the stories with the finger: sideways to another author, down to close them. */
 export function useStorySwipes({
   handleSwipeToNext,
   handleSwipeToPrev,
@@ -37,7 +37,7 @@ export function useStorySwipes({
     y.value = withTiming(0, { duration: BACK_MS })
     x.value = withTiming(-direction * width, { duration: AWAY_MS }, (isDone) => {
       scheduleOnRN(onTurned)
-      // The next swipe has begun.
+      // The next swipe has interrupted this animation.
       if (!isDone) return
       x.value = direction * width
       x.value = withTiming(0, { duration: BACK_MS })
@@ -61,7 +61,7 @@ export function useStorySwipes({
     })
     .onEnd(({ absoluteX, absoluteY, velocityX, velocityY }, isWanted) => {
       scheduleOnRN(onDrag, false)
-      // A busy phone tells of a swipe only where it has ended, and counts its translation from there.
+      // Not the event's translation: on a busy phone, it may leave out most of the swipe.
       const [aside, down] = [absoluteX - from.value.x, absoluteY - from.value.y]
       const far = width * SWIPE_THRESHOLD + FIRST_MOVE
       const isAside = down <= Math.abs(aside)

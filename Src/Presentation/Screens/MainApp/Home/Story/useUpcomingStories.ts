@@ -4,8 +4,8 @@ import { getNetworkQuality } from '@/Services/networkQuality'
 import type { StoryItem } from '@/Services/Stories/story'
 
 /**
- * The story in view, the author's next one and the first of the next author. The later ones load while
- * the first one shows, so that a tap or a swipe finds them there.
+ * The story in view, the author's next one and the first of the next author. The last two preload,
+ * so that they show at once after a tap or a swipe.
  */
 export function storiesOnStage(
   authors: readonly StoryItem[][],
@@ -18,7 +18,7 @@ export function storiesOnStage(
   return current ? [current, ...others] : []
 }
 
-/** Loads the beginning of the video that is next, unless the network has enough to do. */
+/** Preloads the beginning of the next video, unless the network is slow. */
 export function useWarmVideo(address: string | undefined, isOn: boolean): void {
   useEffect(() => {
     if (!address || !isOn) return

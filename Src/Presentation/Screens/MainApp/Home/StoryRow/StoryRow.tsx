@@ -11,7 +11,7 @@ import { StorySkeleton } from './StorySkeleton'
 import { PortraitStory, SingleStory } from './StoryTile'
 import { usePendingStory, useStoryRow } from './useStoryRow'
 
-/** The stories of friends and pages, behind the tile by which one adds an own one. */
+/** The tile for adding a story, followed by a tile for each author with stories. */
 export default function StoryRow() {
   const { t } = useTranslation()
   const { OrientationRS: rs } = useResponsiveSize()
@@ -40,13 +40,13 @@ export default function StoryRow() {
       <OwnTile Tile={Tile} />
       {groups.map((group, at) => {
         const { key, author } = group
-        // Nothing of one's own is news.
+        // One's own stories never count as new.
         const isSeen = isAllSeen(group) || isActing(author, actor)
         const { picture, front, still, text, colour } = firstOf(group)
         return (
           <View
             key={key}
-            // The first picture is on its way before the finger is lifted.
+            // Preload the first picture as soon as the finger is down.
             onTouchStart={() => void preloadPictures([picture || still, front].filter(Boolean))}
           >
             <Tile
@@ -67,7 +67,7 @@ export default function StoryRow() {
   )
 }
 
-/** Groups without a story never get here. */
+/** Never undefined: `useStoryRow` leaves out groups without stories that can be watched. */
 const firstOf = (group: StoryGroup) => watchable(group)[0] as StoryGroup['stories'][number]
 
 function OwnTile({ Tile }: { Tile: typeof SingleStory }) {

@@ -9,7 +9,7 @@ import { StorySkeleton } from './StorySkeleton'
 
 const StoryRow = lazy(() => importWithRetry(() => import('./StoryRow')))
 
-/** Keeps the place of the stories, which come after the first posts: those are what people wait for. */
+/** Loads the story row after the first posts, which matter more. A placeholder keeps its space. */
 export function StorySection() {
   const palette = useDravikTheme()
   const isCircle = useTypedSelector(({ user }) => user.storyStyle) === 'circle'

@@ -3,7 +3,7 @@ import { Skeleton, SkeletonGroup } from '@/Presentation/Components/Cards/Skeleto
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { cardSize } from './cardSize'
 
-/** As tall as the row that takes their place, so that the posts below stay where they are. */
+/** A placeholder as tall as the story row, so that the posts below do not jump. */
 export function StorySkeleton({ isCircle }: { isCircle: boolean }) {
   const sizes = useResponsiveSize()
   const { OrientationRS: rs } = sizes

@@ -15,16 +15,16 @@ interface StoryTileProps {
   name: string
   /** What a screen reader says. */
   label: string
-  /** The author's picture; in a circle, what the story shows when absent. */
+  /** The author's picture. Without one, a round tile shows `storyMedia`. */
   image?: string
-  /** What the story shows; the author's picture when absent. */
+  /** The story's picture. Tall tiles without one show the story's text or the author's picture. */
   storyMedia?: string
-  /** A text story, with its ground. */
+  /** The text of a text story, and its background colour. */
   text?: string
   colour?: string
   isVerified?: boolean
   isSeen?: boolean
-  /** The tile by which one adds a story: free, or taken by one that is on its way. */
+  /** Set for the tile that adds a story; "busy" while one is uploading. */
   own?: 'free' | 'busy'
   onPress(): void
 }
@@ -54,7 +54,7 @@ interface RingProps extends FaceProps {
   children?: ReactNode
 }
 
-/** Bright around what is new. */
+/** The author's picture in a ring, which is colourful for new stories and grey for seen ones. */
 function Ring({ image, size, isSeen = false, ring, children }: RingProps) {
   const palette = useDravikTheme()
   const inner = size - ring * 2

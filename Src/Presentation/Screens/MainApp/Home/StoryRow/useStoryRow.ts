@@ -15,7 +15,7 @@ import { fetchStories } from '@/Services/Stories/storyCalls'
 import { onStoryChange } from '@/Services/Stories/storyRows'
 import { getTasks, isUnderWay, useUploadTasks } from '@/Services/Uploads/postUploadService'
 
-/** The authors with stories, those with new ones first. What the phone has kept shows when none load. */
+/** The authors with stories, those with new ones first. Cached ones if loading fails or is slow. */
 export function useStoryRow() {
   const person = useTypedSelector(({ user }) => personId(user.user))
   const actor = useActor()
@@ -41,9 +41,9 @@ export function useStoryRow() {
   return { groups: inRowOrder(rows), isLoading: phase === 'loading' && !rows.length }
 }
 
-/** Finds the story that was shared last from here while the server has never listed it. */
+/** The returned function gives the last uploaded story's id if the server's list still lacks it. */
 function useUnlisted(): (groups: StoryGroup[]) => string[] | undefined {
-  // One that is missing later was deleted.
+  // The last uploaded story, once listed. If it is missing later, it was deleted or has expired.
   const listed = useRef('')
   return (groups) => {
     const task = getTasks().find(({ kind, status }) => kind === 'story' && status === 'success')
@@ -56,7 +56,9 @@ function useUnlisted(): (groups: StoryGroup[]) => string[] | undefined {
 
 const LOOK_AFTER_MS = [4000, 8000, 15_000, 30_000, 60_000]
 
-/** Looks again for own stories that the server still works on, until they can be watched. */
+/**
+ * Refetches a few times while a new story is being processed or is missing from the server's list.
+ */
 function useNextLook(inWork: readonly string[] | undefined, refetch: () => void): void {
   const former = useRef({ ids: '', looks: 0 })
   useEffect(() => {
@@ -71,7 +73,7 @@ function useNextLook(inWork: readonly string[] | undefined, refetch: () => void)
   }, [inWork, refetch])
 }
 
-/** The story that is on its way, whoever it is for, with the photo that stands for it. */
+/** Whether a story is being uploaded, by the person or as any of their pages, and its preview. */
 export function usePendingStory() {
   const task = useUploadTasks().find((one) => one.kind === 'story' && isUnderWay(one))
   const photo = task?.media.findLast(({ kind }) => kind === 'photo')

@@ -21,7 +21,7 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
   const { id, peerName, peerAvatar, peerVerified, unreadCount, status, lastMessagePreview } =
     conversation
   const isUnread = unreadCount > 0
-  // Nobody has been asked before the server has the message.
+  // A request counts as sent only once the server has its message.
   const isAsked = status === 'requested' && lastMessagePreview !== undefined
   const time = rowTime(lastMessageAt(conversation), t, language, now)
   return (
@@ -69,7 +69,7 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
 
 const styles = StyleSheet.create({
   aside: { alignItems: 'flex-end', gap: 6 },
-  /** Also where there is nothing to say, so that the time stands beside the name. */
+  /** Keeps its height when empty, so that the time stays level with the name. */
   below: { justifyContent: 'center', minHeight: 16 },
   unread: { width: 10, height: 10, margin: 2, borderRadius: 5 },
 })

@@ -12,12 +12,12 @@ import type { Conversation } from '@/Services/Messages/records'
 interface RequestsCardProps {
   requestedCount: number
   blockedCount: number
-  /** Without it nobody knows that there are none. */
+  /** Whether the requests have been counted. Only then may the card say that there are none. */
   isCounted: boolean
   onPress(): void
 }
 
-/** The way to what waits outside the inbox. */
+/** Opens the message requests and blocked chats, and says how many there are. */
 export function RequestsCard(props: RequestsCardProps) {
   const { requestedCount, blockedCount, isCounted, onPress } = props
   const palette = useDravikTheme()
@@ -45,7 +45,7 @@ export function RequestsCard(props: RequestsCardProps) {
               ? t('messages.blockedCount', count(blockedCount))
               : isCounted
                 ? t('messages.noRequests')
-                : // Keeps the room of the line.
+                : // A blank keeps the height of the line.
                   '\u00A0'}
         </CommonTypography>
       </View>
@@ -56,12 +56,12 @@ export function RequestsCard(props: RequestsCardProps) {
 
 interface ActiveStripProps {
   active: Conversation[]
-  /** Until the chats have come nobody knows how many are there. */
+  /** Whether to say how many people are online: if chats have loaded or somebody is online. */
   isKnown: boolean
   onOpen(id: string): void
 }
 
-/** Those who are there right now. */
+/** People from the inbox who are online now. */
 export function ActiveStrip({ active, isKnown, onOpen }: ActiveStripProps) {
   const { t, language } = useTranslation()
   return (

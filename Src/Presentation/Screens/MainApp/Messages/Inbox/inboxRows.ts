@@ -6,13 +6,13 @@ import type { Conversation } from '@/Services/Messages/records'
 
 const MOST_ACTIVE = 12
 
-/** Whether a conversation belongs to whom the person acts as: themselves or one of their pages. */
+/** Whether a conversation belongs to this page; for `undefined`, to the person themselves. */
 export const isOf =
   (pageId: number | undefined) =>
   ({ senderPageId }: Conversation): boolean =>
     senderPageId === pageId
 
-/** The inbox: ordinary chats, and requests of one's own that wait for an answer. */
+/** The inbox: ordinary chats, and the actor's own message requests that are not accepted yet. */
 export const inboxRows = (
   conversations: readonly Conversation[],
   pageId?: number,
@@ -38,7 +38,7 @@ export function found(rows: Conversation[], query: string, t: Lookup<'homeScreen
   )
 }
 
-/** Whom of one's chats one can write to right now, those with something unread first. */
+/** Chats with people who are online, those with the most unread messages first. */
 export const activeRows = (
   rows: Conversation[],
   live: ReadonlyMap<string, Presence>,

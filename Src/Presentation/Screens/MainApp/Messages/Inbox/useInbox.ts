@@ -12,16 +12,16 @@ import type { Conversation } from '@/Services/Messages/records'
 import { countIncoming, inboxRows, isOf } from './inboxRows'
 
 const PAGE = 12
-/** Whoever searches waits for the whole list, not for what fills a window. */
+/** Larger pages while searching, as that may need the whole list. */
 const SEARCHED_PAGE = 50
 
-/** The chats of whom the person acts as: at once what is on the phone, then what the server has. */
+/** The chats of the current actor: the cached ones at once, then those from the server. */
 export function useInbox(isSearched: boolean) {
   const { page: actingPage, pageId } = useActor()
   const conversations = useConversations()
   const [furtherRequests, setFurtherRequests] = useState<number>()
 
-  // Without those outside the inbox the chats are still worth showing.
+  // Looks for new requests and blocked chats. Errors are ignored: the inbox works without them.
   const lookAside = () => loadSetAside().then(setFurtherRequests, () => {})
   const list = usePagedList<Conversation>(`inbox ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
@@ -33,7 +33,7 @@ export function useInbox(isSearched: boolean) {
     },
   })
 
-  // Live events have told nearly everything: the newest chats show whether something was missed.
+  // On return to the inbox, syncing the latest chats is enough: live events cover most changes.
   useRefetchOnFocus(async () => {
     if (list.problem || list.isOld) return list.refetch()
     await maybeSyncServerChats({ force: true })
@@ -42,10 +42,10 @@ export function useInbox(isSearched: boolean) {
 
   return {
     page: actingPage,
-    // What comes live is in the store before any page of the list tells it.
+    // Rows come from the store, not from the loaded pages: live messages only reach the store.
     list: { ...list, rows: inboxRows(conversations, pageId) },
     requestedCount: countIncoming(conversations) + (furtherRequests ?? 0),
-    /** Whether the server has said how many there are. */
+    /** Whether `requestedCount` includes the requests that only the server has. */
     isCounted: furtherRequests !== undefined,
     blockedCount: conversations.filter(isOf(pageId)).filter(isBlocked).length,
   }

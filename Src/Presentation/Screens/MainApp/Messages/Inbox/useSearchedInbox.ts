@@ -5,12 +5,12 @@ import { hasWholeInbox } from '@/Services/Messages/chatList'
 import type { Conversation } from '@/Services/Messages/records'
 import { found } from './inboxRows'
 
-/** With fewer chats than these nobody could scroll on to the next ones. */
+/** With fewer matches the list is too short to scroll, so more pages load by themselves. */
 const FEWEST = 10
 
 /**
- * The chats in which the searched text was found. Somebody may be on a page that this phone has not loaded
- * yet, so the list goes on by itself until there is enough to see, or no more.
+ * The chats that match the search. While there are few, more pages load by themselves: these may
+ * contain further matches.
  */
 export function useSearchedInbox(
   list: PagedListState<Conversation>,
@@ -25,7 +25,7 @@ export function useSearchedInbox(
     if (goesOn) more()
   }, [goesOn, more])
   if (!query) return list
-  // Nothing has to come for that, so it does not matter what has failed to.
+  // All chats are on the phone already, so the search is complete even if a load has failed.
   const hasAll = { phase: 'ended', problem: undefined, isOld: false, more() {} } as const
   if (isWhole) return { ...list, rows, ...hasAll }
   return { ...list, rows, phase: goesOn ? 'loadingMore' : list.phase }

@@ -19,14 +19,14 @@ const PAGE = 20
 const TABS = ['requested', 'blocked'] as const
 type Tab = (typeof TABS)[number]
 
-/** What waits outside the inbox: requests of others, and blocked chats. */
+/** The chats outside the inbox: requests from others, and blocked ones. */
 export function MessageRequestsScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { initialTab } = useRouteParams<'MessageRequestsScreen'>() ?? {}
   const { isPage, pageId } = useActor()
   const [chosen, setTab] = useState<Tab>(initialTab === 'blocked' ? 'blocked' : 'requested')
-  // Nobody has to ask a page before they write to it.
+  // Pages get no requests: everybody may write to them.
   const tab = isPage ? 'blocked' : chosen
 
   const isShown = (chat: Conversation) =>

@@ -16,7 +16,7 @@ import type { Conversation } from '@/Services/Messages/records'
 
 let decidedAt = 0
 
-/** A second quick press would meet the next row, which has just moved up under the finger. */
+/** Ignores a quick second press: it may hit the next row, which has just moved up. */
 function decide(step: () => Promise<unknown>): void {
   const isSecond = Date.now() - decidedAt < PRESS_PAIR_MS
   decidedAt = Date.now()
@@ -28,7 +28,7 @@ interface RequestRowProps {
   onOpen(): void
 }
 
-/** A request or a blocked chat, with what can be decided about it. */
+/** A request with buttons to accept or block, or a blocked chat with a button to unblock. */
 export function RequestRow({ conversation, onOpen }: RequestRowProps) {
   const { t, language } = useTranslation()
   const now = useNow()
@@ -83,7 +83,7 @@ export function RequestRow({ conversation, onOpen }: RequestRowProps) {
 
 const styles = StyleSheet.create({
   row: { paddingBottom: 12 },
-  // Under the texts of the person, beside the picture.
+  // Indented to align with the texts above, right of the picture.
   below: { gap: 8, paddingLeft: 76, paddingRight: 16 },
   buttons: { flexDirection: 'row', gap: 8 },
 })

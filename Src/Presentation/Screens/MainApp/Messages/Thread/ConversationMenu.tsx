@@ -12,7 +12,7 @@ interface ConversationMenuProps {
   onClose(): void
 }
 
-/** Blocking and reporting the other side. */
+/** The menu to block, unblock or report the other person or page. */
 export function ConversationMenu({
   visible,
   conversation,
@@ -22,7 +22,7 @@ export function ConversationMenu({
   const stopFor = useSheetHeight()
   const { t } = useTranslation()
   const [isReporting, setReporting] = useState(false)
-  // The form goes when the sheet is swiped away; what was written into it stays.
+  // Kept here, as the form unmounts when the sheet is swiped away.
   const [report, setReport] = useState(NO_REPORT)
   const [wasVisible, setWasVisible] = useState(visible)
   if (visible !== wasVisible) {

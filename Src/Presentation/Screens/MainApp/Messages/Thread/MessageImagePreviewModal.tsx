@@ -15,7 +15,7 @@ interface MessageImagePreviewModalProps {
   onClose(): void
 }
 
-/** A photo of the chat, to look at closely. A drag up or down puts it away. */
+/** Shows a photo or GIF from the chat in full screen. A drag up or down closes it. */
 export function MessageImagePreviewModal({ imageUrl, onClose }: MessageImagePreviewModalProps) {
   return (
     <FullScreen visible onBack={onClose} transparent animation="fade">

@@ -32,10 +32,10 @@ interface MessageMenuProps {
   onClose(): void
 }
 
-/** What was typed and not saved, by the message's key: the form goes when its sheet is swiped away. */
+/** Unsaved edits, by the message's key. They outlive the form, which unmounts with its sheet. */
 type Edits = Map<string, string>
 
-/** What can be done to a message that was held. */
+/** The actions for a message, opened by a long press on it. */
 export function MessageMenu({ conversationId, message, onClose }: MessageMenuProps) {
   const stopFor = useSheetHeight()
   const [shown, setShown] = useState(message)
@@ -44,7 +44,7 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
   const [edits] = useState<Edits>(() => new Map())
   if (message !== held) {
     setHeld(message)
-    // What the sheet says stays while it slides away.
+    // Keep the content while the sheet's closing animation runs.
     if (message) {
       setShown(message)
       setEditing(false)
@@ -84,7 +84,7 @@ const countChoices = (message?: ThreadMessage): number =>
   Number(message?.delivery === 'failed') +
   (message?.isOwn ? 2 : 0)
 
-/** Why "Edit" is grey; others, such as photos, can't be edited at all. */
+/** Whether to explain that "Edit" is disabled because the message is too old. */
 const hasEditNote = (message?: ThreadMessage): boolean =>
   message !== undefined && isTooOldToEdit(message, messageStore().me)
 

@@ -12,7 +12,7 @@ interface MessageThreadBannerProps {
   onToggleBlock(): void
 }
 
-/** Why this is no ordinary chat, and what changes that. */
+/** Says why the person cannot write in this chat, with a button if they can change that. */
 export function MessageThreadBanner({ leave, onAccept, onToggleBlock }: MessageThreadBannerProps) {
   const { t } = useTranslation()
   if (leave === 'onceUnblocked') {
@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   texts: { flex: 1, gap: 4 },
-  /** Dark in both themes: nothing goes on here. */
+  /** Dark in both themes, to set blocked chats apart. */
   blocked: { borderColor: '#1F2937', backgroundColor: '#111827' },
   white: { color: 'white' },
   unblock: { color: '#F9A8D4' },

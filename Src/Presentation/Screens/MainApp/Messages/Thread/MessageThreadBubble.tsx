@@ -24,7 +24,7 @@ const OWN = dLightTheme.primaryText
 
 const FRAMED = new Set<MessageContent['kind']>(['gif', 'image', 'voice', 'post'])
 
-/** There is nothing to do with what others sent but to copy their words. */
+/** Whether a long press opens a menu. For messages from others, only if there is text to copy. */
 export const hasMenu = ({ isOwn, content }: ThreadMessage): boolean =>
   isOwn || content.kind === 'text'
 
@@ -51,7 +51,7 @@ export function MessageThreadBubble({ row, on }: { row: ChatListMessage; on: Bub
         isOwn ? styles.own : styles.others,
         { backgroundColor: ground },
         hasOwnFrame && styles.framed,
-        // The corner towards the sender is sharp where a group of bubbles begins.
+        // The first bubble of a group has a sharper upper corner on its sender's side.
         !joinsAbove && (isOwn ? styles.sharpRight : styles.sharpLeft),
         !joinsBelow && styles.last,
       ]}
@@ -70,7 +70,7 @@ export function MessageThreadBubble({ row, on }: { row: ChatListMessage; on: Bub
   )
   if (!startsDay) return bubble
   return (
-    // A phone lays the parts of a row out from below, as it does the rows, unless they are in one view.
+    // Not a fragment: the inverted list on phones would put the day below the message.
     <View>
       <DayLine at={message.createdAt} />
       {bubble}
@@ -158,7 +158,7 @@ function markOf({ delivery, isRead }: ThreadMessage): Mark {
   return { icon: 'checkmark', says: 'sent' }
 }
 
-/** On the brand's own colour, the one tint that stands out from white. */
+/** The icon colour of a read message: stands out from the white of other icons on the pink. */
 const READ = '#A5F3FC'
 const FAINT = 'rgba(255, 255, 255, 0.85)'
 const COLOURS = {

@@ -19,7 +19,7 @@ interface MessageThreadComposerProps {
   onOpenGif(): void
 }
 
-/** Where messages are written. What was not sent yet is still there when the person comes back. */
+/** The input bar for messages. An unsent text is kept as a draft. */
 export function MessageThreadComposer(props: MessageThreadComposerProps) {
   const { conversationId, hint, disabled, onSendText, onOpenImage, onOpenGif } = props
   const palette = useDravikTheme()

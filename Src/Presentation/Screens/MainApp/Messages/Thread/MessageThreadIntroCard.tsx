@@ -20,7 +20,7 @@ interface MessageThreadIntroCardProps {
   onViewProfile(): void
 }
 
-/** Who the other side is, above a thread in which nobody has written yet. */
+/** Introduces the other person or page while the conversation has no messages. */
 export function MessageThreadIntroCard({
   conversation,
   leave,

@@ -14,7 +14,7 @@ interface PictureContentProps {
   onHold(): void
 }
 
-// A photo that was seen once takes its room from the start, so that nothing jumps.
+// Sizes of photos that were shown before: they get their space at once, so that nothing jumps.
 const sizes = new Map<string, Size>()
 const MOST_SIZES = 500
 
@@ -34,8 +34,9 @@ export function GifContent(props: PictureContentProps) {
 }
 
 /**
- * Whether somebody writes whom the person has not let in yet: their pictures come from anywhere, and
- * would tell that server when and from where they are looked at.
+ * Whether the sender is a stranger, such as one whose request is pending. Their pictures do not
+ * load by themselves: any server may host them, and would learn when and from where they are
+ * viewed.
  */
 export const FromStranger = createContext(false)
 

@@ -7,7 +7,7 @@ interface TarntalkComingSoonModalProps {
   onDismiss(): void
 }
 
-/** Says that calls are still to come. */
+/** Says that calls are not available yet. */
 export function TarntalkComingSoonModal({ kind, onDismiss }: TarntalkComingSoonModalProps) {
   const { t } = useTranslation()
   return (

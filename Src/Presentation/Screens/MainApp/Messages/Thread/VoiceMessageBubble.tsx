@@ -60,7 +60,7 @@ function useVoice(audioUrl: string, initialDurationMs = 0) {
       const loaded = loadSound(resolveImageUrl(audioUrl))
       sound.current = loaded
       const facts = await loaded.ready
-      // The bubble may have gone meanwhile, and its sound with it.
+      // The bubble may have unmounted meanwhile, which released its sound.
       if (sound.current !== loaded) return
       if (!facts) {
         loaded.release()
@@ -70,7 +70,7 @@ function useVoice(audioUrl: string, initialDurationMs = 0) {
       if (facts.durationSec > 0) setLength(Math.round(facts.durationSec * 1000))
     }
     setState('playing')
-    // Going on after a pause ends the former play, which says so.
+    // Resuming after a pause ends the previous `play`: ignore its callback.
     plays.current += 1
     const own = plays.current
     sound.current.play(() => {
@@ -88,7 +88,6 @@ interface VoiceMessageBubbleProps {
   isOutgoing: boolean
 }
 
-/** A voice message to listen to. */
 export function VoiceMessageBubble({
   audioUrl,
   initialDurationMs,

@@ -2,7 +2,7 @@ import type { FriendshipStatus } from '@/Core/types'
 import type { WritePermission } from '@/Services/Messages/whoMayWrite'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
 
-/** How the two stand to each other. */
+/** The text key for the relationship with the other person or page. */
 export function relationshipText(
   leave: WritePermission | undefined,
   isFriend: boolean,
@@ -17,7 +17,7 @@ export function relationshipText(
   return isFriend ? 'canConnect' : 'canShare'
 }
 
-/** What to do next, where the profile says nothing about the person. */
+/** The text key for what to do next, shown when the profile has no place or bio. */
 export function nextStepText(leave: WritePermission | undefined) {
   if (leave === 'onceUnblocked') return 'unblockToResume'
   if (leave === 'onceAccepted') return 'acceptToUnlock'

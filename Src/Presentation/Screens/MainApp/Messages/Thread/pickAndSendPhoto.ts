@@ -6,10 +6,10 @@ import { translator } from '@/Presentation/Translations/translator'
 import { untilUnlocked } from '@/Services/AppLock/appLock'
 import { sendMessageInConversation } from '@/Services/Messages/outbox'
 
-/** Large enough for a phone, small enough for its data. */
+/** Sharp enough for a phone's screen, small enough for mobile data. */
 const LIMITS = { maxWidth: 1280, maxHeight: 1280, quality: 0.72 }
 
-/** Lets the person choose a photo and sends it. It shows at once and uploads in its own time. */
+/** Lets the person choose a photo, adds it to the chat and uploads it in the background. */
 export async function pickAndSendPhoto(conversationId: string): Promise<void> {
   try {
     const [photo] = (await pickMedia({ kinds: 'photos' })) ?? []
@@ -18,7 +18,8 @@ export async function pickAndSendPhoto(conversationId: string): Promise<void> {
     const small = await resizePhoto(photo.address, LIMITS)
     const type = (await fileInfo(small))?.mimeType ?? 'image/jpeg'
     const name = `tarntalk-photo-${Date.now()}.${type.split('/')[1] ?? 'jpg'}`
-    // It may wait for a connection for longer than the app runs. A phone without room sends it now.
+    // The upload may have to wait until after a restart, so it needs a copy outside the caches.
+    // If copying fails, as on a full phone, the cached file is sent.
     const uri = await lastingCopy(small, name).catch(() => small)
     sendMessageInConversation({
       conversationId,

@@ -10,7 +10,7 @@ const SMALLEST = 140
 /** The frame of a photo whose own size is not known yet. */
 export const UNKNOWN: Size = { width: WIDEST, height: 220 }
 
-/** The whole photo within the bubble, never enlarged and never too small to press. */
+/** The frame of a photo: scaled down to fit the bubble, but never too small to press. */
 export function pictureFrame({ width, height }: Size): Size {
   if (!(width > 0 && height > 0)) return UNKNOWN
   const scale = Math.min(WIDEST / width, TALLEST / height, 1)

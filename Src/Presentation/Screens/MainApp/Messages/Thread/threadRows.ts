@@ -1,24 +1,27 @@
 import { isSameDay } from '@/Presentation/Translations/dates'
 import type { MessageContent, ThreadMessage } from '@/Services/Messages/records'
 
-/** A message with what its neighbours say about its bubble. */
+/** A message, and how its bubble joins those above and below. */
 export interface ChatListMessage {
   message: ThreadMessage
-  /** The first of its day: the day stands above it. */
+  /** The first loaded message of its day: the date is shown above it. */
   startsDay: boolean
   /** The bubble above or below is by the same side and of the same day. */
   joinsAbove: boolean
   joinsBelow: boolean
 }
 
-// A row stays the same record while nothing that it shows changes, so that it is not drawn again.
+// Rows are reused while nothing visible changes, so that they are not re-rendered.
 const known = new WeakMap<MessageContent, ChatListMessage>()
 
-/** For two states of one message. That this side has read it shows nowhere. */
+/**
+ * Whether two copies of a message with the same content look alike. For the viewer's own messages,
+ * assume not: the status icon may differ.
+ */
 const looksAlike = (one: ThreadMessage, other: ThreadMessage) =>
   one === other || (!one.isOwn && one.editedAt === other.editedAt)
 
-/** The first rows of a thread, the newest first. */
+/** The rows of the newest `count` messages, the newest first. */
 export function threadRows(messages: readonly ThreadMessage[], count: number): ChatListMessage[] {
   let joinsBelow = false
   return messages.slice(0, count).map((message, at) => {

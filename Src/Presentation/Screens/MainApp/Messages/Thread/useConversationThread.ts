@@ -18,14 +18,14 @@ import { writePermission } from '@/Services/Messages/whoMayWrite'
 import { onConnected } from '@/Services/Realtime/realtime'
 import { threadRows } from './threadRows'
 
-/** Also beside a live connection: no event tells that somebody has corrected what they wrote. */
+/** How often to refetch, also while the live connection works: no event reports edited messages. */
 const REFRESH_MS = 30_000
-/** So many bubbles are drawn at first, and so many more at a time as the person reads back. */
+/** How many messages are rendered at first, and how many more each time the person scrolls back. */
 const FIRST_ROWS = 16
 const MORE_ROWS = 12
-/** In a quick exchange several messages are marked as read at once. */
+/** Debounces marking as read, so that several quick messages take one call. */
 const READING_MS = 300
-/** So often somebody who waits for an answer hears whether it has come. */
+/** How often to check whether a sent request was accepted. */
 const ASKING_MS = 8000
 
 /** A conversation with its messages, kept up to date while somebody looks at it. */
@@ -33,7 +33,8 @@ export function useConversationThread(id: string) {
   const conversation = useConversation(id)
   const thread = useThread(id)
   const messages = shownMessages(thread)
-  // So many bubbles are drawn: the newest ones, or for somebody who has read back, those from `below` on.
+  // Render the newest `count` messages, plus all that arrived since the person scrolled up to older
+  // ones. `below`: the newest message when they did.
   const [drawn, setDrawn] = useState<{ count: number; below?: string }>({ count: FIRST_ROWS })
   const { count, below } = drawn
   const arrived = below === undefined ? 0 : messages.findIndex(({ key }) => key === below)
@@ -68,12 +69,12 @@ export function useConversationThread(id: string) {
     }
   }, [isWatched])
 
-  // No event tells that a request was accepted, or that the two have become friends meanwhile.
+  // Ask the server: no event reports that a request was accepted, or that the two became friends.
   const isAsking = isRequest && conversation?.chatId !== undefined
   const isOthers = conversation?.requestDirection === 'incoming'
   useEffect(() => {
     if (!isWatched || !isAsking) return
-    // To ask about a stranger's request would be to open a chat with them.
+    // A request from others: sync the list, as `askHowItStands` would recreate a chat they deleted.
     if (isOthers) return void maybeSyncServerChats({ force: true })
     const ask = () => askHowItStands(messageStore(), id)
     ask()
@@ -83,7 +84,7 @@ export function useConversationThread(id: string) {
 
   const newest = thread.sent.find(({ isOwn }) => !isOwn)?.id
   const unread = conversation?.unreadCount
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what comes is read, also what only a load has brought, and a request once it is accepted
+  // biome-ignore lint/correctness/useExhaustiveDependencies: run again after new messages, a load or an accepted request
   useEffect(() => {
     if (!isWatched) return
     const timer = setTimeout(() => void markConversationRead(id), READING_MS)
@@ -95,7 +96,7 @@ export function useConversationThread(id: string) {
     store.watched = id
     return () => {
       if (store.watched === id) store.watched = undefined
-      // Who leaves within that time has read it all the same.
+      // Leaving before `READING_MS` has passed also counts as read.
       void markConversationRead(id)
     }
   }, [id, isWatched])
@@ -103,21 +104,22 @@ export function useConversationThread(id: string) {
   const isComplete = !thread.hasEarlier && shown >= messages.length
   const readBack = async () => {
     if (isComplete) return
-    // What the person does meanwhile comes first.
+    // A transition, so that rendering older messages does not block the person's input.
     startTransition(() => setDrawn({ below, count: Math.min(count, messages.length) + MORE_ROWS }))
     if (shown < messages.length) return
-    // The list had ended before a long time without a connection left a gap.
+    // The list had reached its end, but messages missed while offline left a gap: reload first.
     if (phase === 'ended') await reload()
     more()
   }
-  // Nobody is told twice that the end has come near: what was not possible then is done now.
+  // The list's end was reached while a load was in flight: load more afterwards, as `onEnd` is not
+  // called again.
   const isWanted = useRef(false)
   const goOn = useEffectEvent(() => {
     if (!isWanted.current || phase !== 'ready') return
     isWanted.current = false
     void readBack()
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it waits for the phase to change
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the phase changes
   useEffect(() => goOn(), [phase])
 
   return {

@@ -7,7 +7,7 @@ import { AGES } from '@/Services/Ads/targeting'
 import { SliderRow } from '../SliderRow'
 
 const MODES = ['range', 'below', 'upto'] as const
-/** The lowest limit for an audience that is only limited at its older end. */
+/** In the modes "below" and "upto", the maximum age cannot be set lower than this. */
 const LOWEST_LIMIT = 16
 
 export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge): void }) {
@@ -40,7 +40,7 @@ export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge):
         value={maxAge}
         min={isRange ? minAge : LOWEST_LIMIT}
         max={AGES.oldest}
-        // Without a younger end nobody sees that it lies above by now.
+        // Lower `minAge` too: outside the range mode it is hidden, and could exceed the limit.
         onChange={(value) => onChange({ ...age, minAge: Math.min(minAge, value), maxAge: value })}
       />
     </View>

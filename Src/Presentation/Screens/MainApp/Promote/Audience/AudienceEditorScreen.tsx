@@ -29,7 +29,7 @@ import { LibrarySheet } from './LibrarySheet'
 
 const GENDERS = ['all', 'men', 'women'] as const
 
-/** Shapes an audience on a screen of its own, and hands it back to the promotion. */
+/** Edits the audience of a promotion and returns it to the promotion form. */
 export function AudienceEditorScreen() {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
@@ -72,7 +72,7 @@ export function AudienceEditorScreen() {
       savedAudienceId: saved?.id,
       targeting: saved?.targeting ?? unnamed,
     }
-    // The post that is promoted stays with the screen that it goes back to.
+    // `merge` keeps the form's other route parameters, such as the promoted post.
     navigation.navigate(
       'PromotePostScreen',
       { audienceEditResult: result },
@@ -157,7 +157,7 @@ export function AudienceEditorScreen() {
         interests={interests}
         onToggle={(interest) => {
           const chosen = toggleInterest({ interests, categoryIds }, interest)
-          // Names alone: what the server sorts posts into no longer says who is meant.
+          // Clear the category ids, which would no longer match: library interests have none.
           if (chosen.interests !== interests) change({ ...chosen, categoryIds: [] })
         }}
       />
@@ -171,7 +171,7 @@ export function AudienceEditorScreen() {
   )
 }
 
-/** How many people it is, whatever a campaign would spend on them. */
+/** The estimated size of the audience, for a campaign with the default budget. */
 function Size({ targeting }: { targeting: AdTargeting }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()

@@ -30,33 +30,33 @@ interface AudiencePlaceSheetProps {
   visible: boolean
   onClose(): void
   targeting: AdTargeting
-  /** Whether an audience can live everywhere. */
+  /** Whether a worldwide audience can be chosen. */
   allowsGlobal?: boolean
-  /** Nothing of the former place is left. */
+  /** Gets all fields of the new place, so that none of the former place remains. */
   onChange(place: PlaceFields & Pick<AdTargeting, 'locationQuery'>): void
 }
 
-/** Audiences are sent and stored by English names. */
+/** The language in which an audience's place is stored and sent to the server. */
 const SENT_IN = 'en'
 
-/** What the map begins with; "here" looks for the phone first. */
+/** The place that the map shows first; "here": locate the phone. */
 type Start = Place | 'here'
 
 /**
- * Chooses where an audience lives: a region, a place of that name, or a point with a radius. Each time it
- * begins with what the audience has by then.
+ * Chooses where an audience lives: in a large city, around a point on the map or, if allowed,
+ * worldwide. Each opening starts with the audience's current place.
  */
 export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
   const { visible, onClose, targeting, allowsGlobal = false, onChange } = props
   const opening = useOpenings(visible)
-  /** The last one that came from the map: an audience keeps no more than its name. */
+  /** The last place chosen on the map. The audience stores only its name, not its position. */
   const [taken, setTaken] = useState<Place>()
   const [step, setStep] = useState<{ opening: number; start?: Start }>()
   const atFirst = taken?.address === targeting.locationName ? taken : undefined
   const taking = step?.opening === opening ? step : undefined
   const start = taking ? taking.start : atFirst
   const go = (next?: Start) => setStep({ opening, start: next })
-  // A sheet that began with the map is left by it.
+  // Back returns from the map to the list. If the sheet opened with the map, Back closes the sheet.
   useBackCloses(visible && taking?.start !== undefined, () => go())
 
   const choose = ({ locationName, radiusKm }: PlaceFields) => {
@@ -179,7 +179,8 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
   const [radiusKm, setRadius] = useState(props.radiusKm)
   const picked = usePickedPlace(start === 'here' ? DHAKA : start, SENT_IN)
   const { place, isLocating, isFindingAddress, notLocated, pick, locate, settle } = picked
-  // Nothing is aimed at a place that nobody has chosen.
+  // With "here", the map shows Dhaka, which cannot be confirmed, until the phone is located or a
+  // point is picked.
   const [isChosen, setChosen] = useState(start !== 'here')
   if (!isChosen && (place.lat !== DHAKA.lat || place.lng !== DHAKA.lng)) setChosen(true)
 
@@ -267,7 +268,7 @@ const styles = StyleSheet.create({
   list: { gap: 10, paddingBottom: 24 },
   inset: { marginHorizontal: 20 },
   step: { flex: 1, gap: 10, paddingHorizontal: 16, paddingBottom: 12 },
-  // On small phones the map gives way to the rest.
+  // On small phones the map shrinks to make room for the rest.
   map: { flex: 1, minHeight: 120 },
   address: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 44 },
   grows: { flex: 1 },

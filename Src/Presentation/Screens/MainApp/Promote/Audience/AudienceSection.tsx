@@ -34,7 +34,7 @@ import { useInterestGroups } from './useInterestGroups'
 
 const MODES = ['advantage', 'manual'] as const
 const GENDERS = ['all', 'men', 'women'] as const
-/** So many saved audiences stand beside the two ways to choose one. */
+/** How many saved audiences are offered below the `MODES`. A list of all is at the card's end. */
 const FIRST_SAVED = 2
 
 interface AudienceSectionProps {
@@ -43,7 +43,7 @@ interface AudienceSectionProps {
   onOpenEditor(mode: 'create' | AudienceChoice['mode']): void
 }
 
-/** Who gets to see the promotion, with every way to change it. */
+/** Shows and changes who will see the promotion. */
 export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSectionProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
@@ -295,7 +295,7 @@ interface NamedProps {
   children: ReactNode
 }
 
-/** A part of a long card. */
+/** A part of the card, with a title. */
 function Named({ title, end, children }: NamedProps) {
   return (
     <View style={styles.named}>
@@ -327,7 +327,7 @@ const styles = StyleSheet.create({
   grows: { flex: 1 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   button: { flexGrow: 1 },
-  // The rows bring their own space at the sides.
+  // Cancels the card's padding: the rows have their own.
   rows: { marginHorizontal: -16 },
   named: { gap: 8 },
   between: {

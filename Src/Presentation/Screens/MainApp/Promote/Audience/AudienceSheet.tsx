@@ -18,7 +18,7 @@ interface AudienceSheetProps {
   onCreate(): void
 }
 
-/** All audiences that a promotion can have. */
+/** Lists the audiences to choose from: automatic, manual and all saved ones. */
 export function AudienceSheet(props: AudienceSheetProps) {
   const { visible, onClose, choice, saved, onChange, onEdit, onCreate } = props
   const { t, language } = useTranslation()

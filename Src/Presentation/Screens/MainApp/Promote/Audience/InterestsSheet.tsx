@@ -33,7 +33,7 @@ interface InterestsSheetProps {
   onClear(): void
 }
 
-/** Interests, from what posts are sorted into. */
+/** Chooses interests from the server's post categories. */
 export function InterestsSheet({ visible, onClose, ...content }: InterestsSheetProps) {
   return (
     <Sheet visible={visible} onClose={onClose} stops={['88%']}>

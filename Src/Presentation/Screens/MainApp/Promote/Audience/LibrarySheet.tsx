@@ -23,7 +23,7 @@ type Lists = Partial<Record<Part, readonly string[]>>
 
 const partsOf = (lists: Lists) => keysOf(lists as Record<Part, readonly string[]>)
 
-/** Interests to browse: groups, some of them in parts, and what is in them. */
+/** Chooses interests from the app's own library: groups of interests, some with subgroups. */
 export function LibrarySheet({ visible, onClose, ...content }: LibrarySheetProps) {
   const openings = useOpenings(visible)
   return (

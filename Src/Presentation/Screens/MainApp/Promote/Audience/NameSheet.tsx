@@ -9,17 +9,17 @@ import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface NameSheetProps {
-  /** What the audience is called now. */
+  /** The current name of the audience. */
   present?: string
   visible: boolean
   onClose(): void
   onSave(name: string): void
 }
 
-/** Names an audience, under which it can be used again. */
+/** Asks for a name under which to save an audience. */
 export function NameSheet({ present = '', visible, onClose, onSave }: NameSheetProps) {
   const { t } = useTranslation()
-  // Kept while the sheet is closed, since a touch beside it closes it.
+  // Kept when the sheet closes: a tap outside may have closed it by accident.
   const [typed, setName] = useState<string>()
   const name = typed ?? present
   const [isMissing, setMissing] = useState(false)

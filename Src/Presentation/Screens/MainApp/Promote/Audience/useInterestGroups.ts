@@ -7,7 +7,7 @@ import {
 } from '@/Services/Ads/interestGroups'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
 
-/** What people can be interested in, as the server sorts posts. */
+/** The interests to choose from: the server's post categories, cached. */
 export const useInterestGroups = () =>
   useRecord<InterestCategoryGroup[]>('interests', {
     load: async () => buildInterestCategoryGroups(await fetchCategories()),

@@ -26,29 +26,29 @@ type Budget = Pick<AdPlan, 'dailyBudget' | 'startDate' | 'endDate'>
 interface BudgetSectionsProps {
   plan: AdPlan
   config: AdsConfig
-  /** The campaign that is paid for already, which counts. Once it has begun, its start stays. */
+  /** The paid campaign being changed: its charge is deducted. Once begun, its start is fixed. */
   live?: AdCampaign
   payer: Payer
   onChange(budget: Partial<Budget>): void
 }
 
-/** Whose balance pays. */
+/** The person or page that pays. */
 interface Payer {
-  /** Of a page. */
+  /** The page's name; `undefined` for a person. */
   name?: string
-  /** In dollars; nothing while nobody knows. */
+  /** In dollars; `undefined` while unknown. */
   balance?: number
 }
 
 const STEP = 10
 
-/** Budget and days, with price and estimate, which follow each move of the slider. */
+/** Budget and dates, with the price and an estimate that update while the slider moves. */
 export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSectionsProps) {
   const { t, language } = useTranslation()
   const { startDate, endDate } = plan
   const { limits, currency } = config
   const { minimumDailyBudget: least, maximumDailyBudget: most } = limits
-  /** What is being typed, until the field is left. */
+  /** The text being typed, until the field loses focus or the slider moves. */
   const [typed, setTyped] = useState<string>()
   const slide = useSlide(plan.dailyBudget, (dailyBudget) => onChange({ dailyBudget }))
   const now = { ...plan, dailyBudget: slide.value }
@@ -71,7 +71,8 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
           currency={currencySign(currency)}
           value={typed ?? String(now.dailyBudget)}
           onChangeText={(text) => {
-            // At once: a press on a button need not take the field its focus.
+            // Apply each change, not only on blur: a press on a button may leave the focus in the
+            // field.
             setTyped(text)
             onChange({ dailyBudget: Math.round(amountOf(text) ?? least) })
           }}
@@ -80,7 +81,7 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
         <Slider
           {...slide}
           onChange={(budget) => {
-            // On a phone the field keeps its focus.
+            // On a phone the slider leaves the focus in the field, so `onBlur` is not called.
             setTyped(undefined)
             slide.onChange(budget)
           }}
@@ -112,14 +113,14 @@ interface PriceProps {
   payer: Payer
 }
 
-/** What is to pay beside what there is to pay it with. */
+/** The amount to pay, next to the payer's balance. */
 function Price({ plan, config, paid, payer: { name, balance } }: PriceProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const sum = useMoneyFormat()
   const { vatToPay, toPay } = priceOf(plan, config, paid)
   const money = (amount: number) => adMoney(amount, config.currency, language)
-  // The balance is in dollars.
+  // Also show the price in dollars, like the balance.
   const dollars = config.currency !== 'USD' && inDollars(toPay, config.currency)
   const details = [
     dollars && sum(dollars),
@@ -157,7 +158,7 @@ interface ScheduleProps extends Pick<Budget, 'startDate' | 'endDate'> {
   onChange(schedule: Partial<Budget>): void
 }
 
-/** Apart from the budget, so that its slider draws no calendar. */
+/** A component of its own, so that moving the budget slider does not re-render the date fields. */
 function Schedule({ startDate, endDate, limits, isBegun, onChange }: ScheduleProps) {
   const { t, language } = useTranslation()
   const lastEnd = addDays(startDate, limits.maximumDurationDays - 1)

@@ -9,7 +9,7 @@ import { calculateAdEstimate } from '@/Services/Ads/estimate'
 import { priceOf } from '@/Services/Ads/price'
 import { rangeText } from '../adTexts'
 
-/** What the money will probably bring. It follows each move of a slider. */
+/** The expected results of the campaign, updated while the budget slider moves. */
 export function EstimateSection({ plan, config }: { plan: AdPlan; config: AdsConfig }) {
   const { t, language } = useTranslation()
   const estimate = calculateAdEstimate(plan)

@@ -31,5 +31,5 @@ export function HelpSection() {
   )
 }
 
-// The row brings its own space at the sides.
+// Cancels the card's padding: the row has its own.
 const styles = StyleSheet.create({ row: { marginHorizontal: -16 } })

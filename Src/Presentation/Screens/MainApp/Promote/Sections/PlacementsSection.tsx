@@ -17,7 +17,7 @@ interface PlacementsSectionProps {
   onChange(placements: AdPlacement[]): void
 }
 
-/** Where the promotion shows; the last place stays. */
+/** Chooses where the promotion is shown. At least one placement stays on. */
 export function PlacementsSection({ placements, onChange }: PlacementsSectionProps) {
   const { t } = useTranslation()
   const toggle = (key: AdPlacement, isOn: boolean) => {
@@ -44,5 +44,5 @@ export function PlacementsSection({ placements, onChange }: PlacementsSectionPro
   )
 }
 
-// The rows bring their own space at the sides.
+// Cancels the card's padding: the rows have their own.
 const styles = StyleSheet.create({ rows: { marginHorizontal: -16 } })

@@ -26,7 +26,7 @@ interface PostSectionProps {
   placements: AdPlacement[]
 }
 
-/** The post as others will see it. */
+/** The promoted post as others will see it, with its figures so far. */
 export function PostSection({ post, cta, ctaUrl, placements }: PostSectionProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
@@ -35,7 +35,7 @@ export function PostSection({ post, cta, ctaUrl, placements }: PostSectionProps)
   const promoted = {
     ...post,
     isSponsored: true,
-    // Without a campaign, so that nobody counts this as a view.
+    // Without a campaign id, so that the preview does not count as a view of the ad.
     sponsoredMeta: { ctaKey: cta, ctaLabel: cta === 'NONE' ? null : ctaLabel, ctaUrl },
   }
   return (
