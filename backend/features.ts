@@ -20,7 +20,7 @@ import { register as support } from './support'
 import { register as uploads } from './uploads'
 import { register as wallet } from './wallet'
 
-/** Everything the server does. A new feature adds its line here. */
+/** All features of the server. Add new ones here. */
 const features: ((server: Frame) => void)[] = [
   control,
   auth,

@@ -6,14 +6,14 @@ import { serveApp } from './frame/appPages'
 import { Frame, type Passphrases } from './frame/frame'
 
 type ServerOptions = {
-  /** 0 picks a free one. */
+  /** 0 picks a free port. */
   port?: number
-  /** Who can reach the server: only this machine, unless told otherwise. */
+  /** The address to listen on. By default, only this machine can reach the server. */
   host?: string
-  /** The folder of the built app, or the address of its development server. */
+  /** The folder of the built app, or the URL of its development server. */
   app?: string
   passphrases?: Passphrases
-  /** How many posts the world begins with. */
+  /** How many sample posts to create, not counting the videos of Dodar. */
   posts?: number
 }
 
@@ -39,7 +39,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     frame,
     close: async () => {
       frame.world.end()
-      // A phone that still listens, or keeps its connection for the next call, would hold the end up.
+      // Close push streams and keep-alive connections too: the server would wait for them.
       frame.http.server.close()
       frame.http.server.closeAllConnections()
       await frame.sockets.close()

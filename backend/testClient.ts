@@ -15,7 +15,7 @@ export const deviceHeaders = ({ id, name }: Phone, time = '1700000000000') => ({
   'x-device-signature': deviceSignature(id, time, passphrases.client),
 })
 
-/** A server of its own for one test file, and the calls a phone would send to it. */
+/** Starts a server for one test file, with functions that call it. */
 export async function startTestServer() {
   const server: RunningServer = await startServer({ passphrases, posts: 20 })
 
@@ -41,7 +41,7 @@ export async function startTestServer() {
     return { status: reply.status, body: parsed, result: parsed?.responseObject }
   }
 
-  /** Calls of one person, who is signed in without a password. */
+  /** Signs a person in without a password and returns a function that makes their calls. */
   async function as(person: string) {
     const { result } = await send('POST', '/control/sign-in', { person })
     const authorization = `Bearer ${result.token}`
@@ -50,7 +50,7 @@ export async function startTestServer() {
     return Object.assign(call, { token: result.token as string })
   }
 
-  /** The push messages that a phone gets within a moment. */
+  /** The push messages that this phone gets within 150 ms, including those queued for it before. */
   async function pushedTo(token: string) {
     const end = new AbortController()
     const address = `${server.address}/push/stream?token=${token}`

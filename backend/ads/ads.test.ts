@@ -51,7 +51,7 @@ test('a campaign is shown to others, counts their views and clicks, and refunds 
     type,
     campaignId,
   }))
-  // One look counts, however often it is told.
+  // The second impression by the same viewer does not count.
   expect((await tanvir('POST', '/ads/events', { events })).result).toEqual({ accepted: 3 })
   expect((await nabila('POST', '/ads/events', { events })).result).toEqual({ accepted: 0 })
   const counts = { impressions: 1, uniqueImpressions: 1, clicks: 1, follows: 1 }

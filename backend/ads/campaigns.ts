@@ -93,7 +93,7 @@ export function statsOf(world: World, campaign: Campaign) {
   }
 }
 
-/** Ends a campaign and gives back what was not spent, once. */
+/** Ends a campaign and refunds the unused budget. A second call would refund it again. */
 export function endCampaign(world: World, campaign: Campaign, status: 'stopped' | 'completed') {
   const now = new Date().toISOString()
   const post = postsOf(world).get(campaign.post)
@@ -113,8 +113,8 @@ export function endCampaign(world: World, campaign: Campaign, status: 'stopped' 
 const viewPauseMs = 4 * 3_600_000
 
 /**
- * Counts what a viewer did, and tells the owner of the first answers of a day. Gives whether it counts:
- * nobody uses up an advertiser's budget by looking again and again.
+ * Counts a view, click or follow, and notifies the owner of the first click of a day. Returns false
+ * for another view by the same person within four hours: it is not counted, so it costs nothing.
  */
 export function deliver(
   world: World,
@@ -170,8 +170,8 @@ const sponsoredMeta = ({ id, status, goal, cta, ctaUrl, targeting }: Campaign): 
 })
 
 /**
- * What is paid for in a place, by the number of the post, the newest campaign first. Who pays for it
- * sees their own posts as all others.
+ * The campaigns that are shown in a placement, newest first. Key: `id` of the post. Leaves out
+ * posts by the viewer, or by a page for which they may post: they see those as ordinary posts.
  */
 export function sponsoredFor(
   { world, viewer }: Call,

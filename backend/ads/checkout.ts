@@ -23,7 +23,7 @@ const link = /^(https?:\/\/[^\s/.]+\.[^\s]+|mailto:[^\s@]+@[^\s@]+|tel:\+?[\d -]
 const buttons = Object.keys(buttonLabels) as Button[]
 const needLink: readonly Button[] = ['LEARN_MORE', 'SIGN_UP', 'SHOP_NOW', 'BOOK_NOW', 'CONTACT_US']
 
-/** The post, if this person may spend its author's money on it and everybody may see it. */
+/** The post to promote: a public one by the caller, or by a page to which they have full access. */
 function promotablePost(call: Call): Post {
   const { world, me } = call
   const post = visiblePost(call, call.needed('postId'))
@@ -69,8 +69,8 @@ function planIn(call: Call, begun?: string): Plan {
 }
 
 /**
- * Starts a campaign or changes one that runs, with money of the author's. The same campaign again
- * costs only what it is dearer than what was paid.
+ * Starts or changes a campaign, paid from the wallet of the post's author, or on a payment page if
+ * the balance is too low. A change costs only what exceeds the amount that is already paid.
  */
 export function checkout(call: Call) {
   const { world, me } = call

@@ -11,7 +11,7 @@ import { type Campaign, isShown } from './campaign'
 import { campaignsOf, deliver, endCampaign, priceOf, statsOf } from './campaigns'
 import { checkout } from './checkout'
 
-/** A page's money is for those who may do everything for it. */
+/** Whether the campaign is the caller's own, or of a page to which they have full access. */
 function isManagedBy({ world, me }: Call, { post, owner }: Campaign): boolean {
   const { page } = postsOf(world).get(post)
   if (page === undefined) return owner === me.id
@@ -66,7 +66,7 @@ function change(call: Call) {
   const action = call.choice('action', ['pause', 'resume', 'stop'])
   if (!action) throw new Refusal(400, 'Please choose what to do with the campaign.')
   const { from, to } = actions[action]
-  // Asking twice is no mistake: an answer may have got lost.
+  // A repeated request succeeds too: the response to the first one may have been lost.
   if (campaign.status === to) return showCampaign(world, campaign)
   if (!from.some((status) => status === campaign.status))
     throw new Refusal(400, 'This campaign is over, or has not begun.')
@@ -81,7 +81,7 @@ function change(call: Call) {
 
 const eventTypes = ['impression', 'click', 'follow'] as const
 
-/** What viewers did with promoted posts; what the owner's side did counts for nothing. */
+/** Counts views, clicks and follows of ads, except by people who may post as the ad's author. */
 function takeEvents(call: Call) {
   const { world, me } = call
   const events = call.json('events')

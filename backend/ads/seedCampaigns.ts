@@ -7,7 +7,9 @@ import { type Campaign, type Delivery, dhakaDay, type PostAd } from './campaign'
 type Sketch = PostAd &
   Pick<Campaign, 'status' | 'dailyBudget' | 'durationDays'> &
   Partial<Omit<Campaign, 'post'>> & {
-    /** How many days ago it began, and on how many it was shown, each day to so many people. */
+    /**
+     * `begun`: days since its start. `shown`: days on which it was shown. `views`: views per day.
+     */
     begun: number
     shown: number
     views: number
@@ -16,7 +18,7 @@ type Sketch = PostAd &
 const dhaka = { locationName: 'Dhaka, Bangladesh', radiusKm: 40 }
 const rivers = { interests: ['Rivers', 'Photography'], categoryIds: [] }
 
-/** Nabila's, one in each status, and one of her page. Their prices stand in her wallet. */
+/** Nabila's campaigns, one in each status, and one of her page. `seedWallets` has her payments. */
 const own: Sketch[] = [
   {
     post: 'po-day-149',
@@ -125,7 +127,7 @@ export function seedCampaigns(world: World): Campaign[] {
   return [...own, ...others].flatMap((sketch, index): Campaign[] => {
     const { post: key, begun, shown, views: _views, ...fields } = sketch
     const post = postsOf(world).find(key)
-    // A small world lacks some of the posts.
+    // With few sample posts, some of the promoted ones don't exist.
     if (!post) return []
     const { status, dailyBudget, durationDays, cta } = fields
     const startedAt = world.ago({ days: begun })

@@ -11,14 +11,14 @@ export type Contact = { email: string } | { phone_number: string }
 
 const shortestPassword = 6
 
-/** Numbers of Bangladesh and Saudi Arabia come with and without their country. */
+/** The number with its country code, which people in Bangladesh and Saudi Arabia may leave out. */
 export function internationalPhone(text: string): string | undefined {
   const digits = text.replace(/\D/g, '').replace(/^00/, '')
   const [, bangladesh] = /^(?:880|0)?(1[3-9]\d{8})$/.exec(digits) ?? []
   const [, saudiArabia] = /^(?:966|0)?(5\d{8})$/.exec(digits) ?? []
   if (bangladesh) return `+880${bangladesh}`
   if (saudiArabia) return `+966${saudiArabia}`
-  // Sample people have numbers that no network gives out.
+  // Other numbers need at least ten digits, and are taken to begin with a country code.
   return digits.length >= 10 ? `+${digits}` : undefined
 }
 
@@ -53,7 +53,7 @@ export function newPassword(call: Call, field: string): string {
   return password
 }
 
-/** A user name made from a name: Latin letters and digits, free among these records. */
+/** An unused user name from `name`, or from `otherwise` if `name` has too few usable letters. */
 export function freeUsername<T extends { id: number; username: string }>(
   records: Records<T>,
   name: string,

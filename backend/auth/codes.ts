@@ -7,7 +7,7 @@ import { type Contact, contactText } from './accounts'
 const minute = 60_000
 const mostCodesAMinute = 5
 
-/** There is nobody to send a message to, so the code is always the same. */
+/** No message is really sent, so the code is always the same. */
 const code = '123456'
 
 const codesOf = worldPart(() => new Map<string, number[]>())
@@ -22,13 +22,13 @@ export function sendCode(world: World, contact: Contact) {
   codesOf(world).set(contactText(contact), [...sent, now])
 }
 
-/** Refuses the call unless this code was sent to the contact within the last five minutes. */
+/** Refuses a wrong code, one older than five minutes, and any code after too many wrong ones. */
 export function checkCode(world: World, contact: Contact, given: string | undefined) {
   const isOpen = sentTo(world, contact).some((time) => time > Date.now() - 5 * minute)
   const isRight = isOpen && sameText(given?.trim() ?? '', code)
   needRightGuess(world, `code ${contactText(contact)}`, isRight, 'This code is wrong or too old.')
 }
 
-/** A code works once. */
+/** Call it after a code was accepted: each code works only once. */
 export const dropCodes = (world: World, contact: Contact) =>
   codesOf(world).delete(contactText(contact))

@@ -21,13 +21,13 @@ export type TrustedDevice = {
 
 type ApprovalStatus = 'PENDING' | 'APPROVED' | 'DENIED' | 'EXPIRED'
 
-/** A sign-in on a new device, which waits until another device of the account says yes. */
+/** A sign-in on a new device that must be approved on a trusted one. */
 export type HeldSignIn = {
-  /** What the waiting device knows it by. */
+  /** Sent to the app as `requestToken`. */
   id: string
   person: number
   status: ApprovalStatus
-  /** Missing when the sign-in did not name its device. */
+  /** Missing if the request had no device headers. */
   deviceId?: string
   deviceName: string
   ipAddress: string
@@ -42,7 +42,7 @@ export const devicesOf = worldPart((world) => {
   const devices = new Records<TrustedDevice>('device')
   const signIns = new Records<HeldSignIn>('sign-in')
   seedDevices(world, devices, signIns)
-  /** Devices that were sent away: they need an approval, whatever the account asks for. */
+  /** Removed devices: `needsApproval` is true for them, even if `approve_new_devices` is off. */
   const removed = new Set<string>()
   return { devices, signIns, removed }
 })
@@ -55,7 +55,7 @@ export const trustedDevices = (world: World, person: Person) =>
 export const trustedDevice = (world: World, person: Person, deviceId: string | undefined) =>
   trustedDevices(world, person).find((device) => device.deviceId === deviceId)
 
-/** Where a call comes from, as devices and held sign-ins keep it. */
+/** The device that a request comes from. */
 export type Origin = { deviceId?: string; deviceName: string; platform: string; ipAddress: string }
 
 const idOf = (person: number, deviceId: string | undefined) => `${person} ${deviceId}`
@@ -65,7 +65,7 @@ export function removeDevice(world: World, device: TrustedDevice) {
   devicesOf(world).removed.add(device.id)
 }
 
-/** May this device sign in with the password alone? */
+/** Whether a sign-in on this device must be approved on a trusted one. */
 export function needsApproval(world: World, person: Person, deviceId: string | undefined) {
   if (devicesOf(world).removed.has(idOf(person.id, deviceId))) return true
   if (!person.approve_new_devices || trustedDevice(world, person, deviceId)) return false
@@ -91,7 +91,7 @@ export function trustDevice(world: World, person: Person, origin: Origin) {
     })
 }
 
-/** The sign-in of this device that still waits, or a new one, which the person is told of. */
+/** Returns this device's pending sign-in. If there is none, creates it and notifies the person. */
 export function holdSignIn(world: World, person: Person, origin: Origin): HeldSignIn {
   const { signIns } = devicesOf(world)
   const waiting = signIns.first(

@@ -20,7 +20,7 @@ import {
 } from './devices'
 import { endSessions, showSession, signIn } from './signIn'
 
-/** Calls of people who have no session, or an old one. */
+/** For calls that must work without a session, or with an expired one. */
 const signedOut = { ignoresBearer: true }
 
 export function register(server: Frame) {
@@ -174,7 +174,7 @@ const statusMessages = {
   EXPIRED: 'Nobody answered in time.',
 }
 
-/** The sign-in that this call decides on, if the device it comes from may do so. */
+/** The pending sign-in to approve or deny. Only another trusted device of the person may do so. */
 function heldSignIn(call: Call) {
   const { world, me, session } = call
   const signIn = devicesOf(world).signIns.get(call.needed('requestToken'))

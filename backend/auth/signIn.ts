@@ -41,7 +41,7 @@ const originOfCall = ({ device, request }: Call): Origin => ({
   ipAddress: request.ip,
 })
 
-/** An approved sign-in lets its device in once; from then on the device is trusted. */
+/** Whether the device's sign-in was approved. Deletes the approval, as it is valid only once. */
 function takeApproval(world: World, person: Person, deviceId: string | undefined): boolean {
   const { signIns } = devicesOf(world)
   const approved = signIns.first(
@@ -53,8 +53,8 @@ function takeApproval(world: World, person: Person, deviceId: string | undefined
 }
 
 /**
- * Signs a person in whose password or code was right: gives a session, or a challenge while the
- * account wants its new devices approved. A proof by code counts as an approval.
+ * Signs in a person whose password, code or Google account was already checked. Returns a session,
+ * or a challenge if the device must be approved first. Signing in by code needs no approval.
  */
 export function signIn(call: Call, person: Person, { byCode = false } = {}) {
   const { world } = call
@@ -72,7 +72,7 @@ export function startSession(world: World, person: Person, origin: Origin) {
   return showSession(world, sessionsOf(world).start(person, origin.deviceId))
 }
 
-/** Signs the person out everywhere, or on one device, and closes the connections there. */
+/** Signs the person out on all devices, or on one, and closes their connections. */
 export function endSessions(world: World, person: Person, deviceId?: string) {
   sessionsOf(world).end(person.id, deviceId)
   pushTokensOf(world).drop(person.id, deviceId)

@@ -3,7 +3,7 @@ import type { World } from '../world/world'
 import type { Chat, Side } from './chat'
 import { readAll, writeMessage } from './events'
 
-/** Ayesha is always there to talk to, for whoever tries the app alone. */
+/** Answers messages automatically, so that chats can be tried out without a second user. */
 const ANSWERING = 'u-ayesha'
 
 const LINES = [
@@ -19,7 +19,7 @@ const LINES = [
 const READING_MS = 1500
 const WRITING_MS = 2500
 
-/** Reads what has come and answers it, unless a phone of hers is there to do so. */
+/** Lets Ayesha read and answer a new message, if `side` is hers and no app is connected as her. */
 export function letAnswer(world: World, chat: Chat, side: Side) {
   const person = peopleOf(world).get(chat[side].person)
   if (person.user_id !== ANSWERING || chat[side].page || world.outside.isConnected(person)) return

@@ -1,6 +1,6 @@
 /** Who takes part on one side: a person, or a page and all who may write for it. */
 export type Party = {
-  /** By number; for a page its owner. */
+  /** `id` of the person, or of the page's owner. */
   person: number
   page?: number
 }
@@ -10,13 +10,13 @@ export type Side = 'a' | 'b'
 export const otherSide = (side: Side): Side => (side === 'a' ? 'b' : 'a')
 
 export type Chat = {
-  /** Digits or 24 hexadecimal characters: each kind is known to one of the two interfaces. */
+  /** Digits for a chat that is served under /api/v1, 24 hexadecimal characters for /api/v2. */
   id: string
   a: Party
   b: Party
-  /** Side "a" has asked; until the other one accepts, it may send a single message. */
+  /** Whether side "b" has accepted the message request. Friends can chat without that. */
   accepted: boolean
-  /** The sides that have blocked this chat alone; for blocked people see `isBlockedBy`. */
+  /** Sides that have blocked this chat. `isBlockedBy` also checks whether the person is blocked. */
   blockedBy: Set<Side>
   /** The number of the last message that each side has read. */
   read: Record<Side, number>
@@ -24,13 +24,13 @@ export type Chat = {
 }
 
 export type Message = {
-  /** Of the same kind as the id of its chat. */
+  /** In the same format as the id of its chat. */
   id: string
-  /** Counts the messages of all chats. */
+  /** Increases with every new message, across all chats. */
   number: number
   chat: string
   side: Side
-  /** The person who wrote it, by number. */
+  /** `id` of the person who wrote it. */
   sender: number
   content: string
   created_at: string

@@ -7,7 +7,7 @@ export class Chats {
   readonly messages = new Records<Message>('message')
   private count = 0
 
-  /** A free id of the wanted kind. */
+  /** An unused id: digits if `isOld`, else 24 hexadecimal characters. */
   newId(isOld: boolean): { id: string; number: number } {
     this.count += 1
     const number = 70_000 + this.count
@@ -29,13 +29,13 @@ export class Chats {
 
   write(chat: Chat, message: Pick<Message, 'side' | 'sender' | 'content' | 'created_at'>): Message {
     const ids = this.newId(isOldId(chat.id))
-    // Whoever writes has seen what was there.
+    // Writing a message marks the earlier ones as read.
     chat.read[message.side] = ids.number
     chat.delivered[message.side] = ids.number
     return this.messages.add({ ...ids, chat: chat.id, ...message })
   }
 
-  /** The newest first. */
+  /** The chat's messages, newest first. */
   in(chat: Chat): Message[] {
     return this.messages.where((message) => message.chat === chat.id).reverse()
   }

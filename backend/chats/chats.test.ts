@@ -10,7 +10,7 @@ afterAll(() => test_.close())
 
 type Call = Awaited<ReturnType<TestServer['as']>>
 
-/** The chat that this person sees with somebody, by the other's id. */
+/** The chat of the signed-in person with `userId`. */
 async function chatWith(call: Call, userId: string) {
   const { chats } = (await call('GET', '/chats?limit=100')).result
   return chats.find(({ userA, userB }: Record<string, { user_id: string }>) =>
@@ -47,7 +47,7 @@ test('nobody can read or write in chats of others, or delete messages of others'
   expect((await farzana('POST', path, { content: 'Boo' })).status).toBe(404)
   expect((await nabila('DELETE', `/chats/messages/${messages[0].id}`)).status).toBe(403)
 
-  // Tanvir answers for Nabila's page, and Farzana does not.
+  // Tanvir may manage the messages of Nabila's page, Farzana may not.
   const { chats } = (await tanvir('GET', '/chats?limit=100')).result
   expect(
     chats.some(({ userA }: { userA: { user_id: string } }) => userA.user_id === 'u-arif'),
@@ -63,7 +63,7 @@ test('in a chat between two pages with the same helpers, a message is from the p
   const { id } = (await tanvir('POST', '/chats', parties)).result
   const write = async (call: Call, senderPageId: number) =>
     (await call('POST', `/chats/${id}/messages`, { content: 'Hello', senderPageId })).result
-  // Each of them may answer for both.
+  // Nabila and Tanvir may both write as either page.
   expect(await write(tanvir, shobuj)).toMatchObject({ senderPageId: shobuj })
   expect(await write(nabila, rannaghor)).toMatchObject({ senderPageId: rannaghor })
   expect(await write(tanvir, rannaghor)).toMatchObject({ senderPageId: rannaghor })

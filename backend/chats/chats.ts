@@ -14,8 +14,8 @@ export const chatsOf = worldPart((world) => {
 })
 
 /**
- * The side on which this person may read and write: their own before that of their page, and that
- * before the one of a page they help with.
+ * The side on which this person may read and write, if any. If both sides qualify, their own side
+ * comes first, then that of their own page, then that of a page whose messages they manage.
  */
 export function sideOf(world: World, chat: Chat, person: Person): Side | undefined {
   const sides: Side[] = ['a', 'b']
@@ -30,31 +30,31 @@ export function sideOf(world: World, chat: Chat, person: Person): Side | undefin
   )
 }
 
-/** The side of a page, for who has named it. */
+/** The side on which this page takes part, if it does. */
 export const sideOfPage = ({ a, b }: Chat, page: Page): Side | undefined =>
   a.page === page.id ? 'a' : b.page === page.id ? 'b' : undefined
 
 const isBetweenPeople = ({ a, b }: Chat) => a.page === undefined && b.page === undefined
 
-/** This side takes nothing from the other: it has blocked the chat, or the person in it. */
+/** Whether this side has blocked the chat, or the person on the other side. */
 export const isBlockedBy = (world: World, chat: Chat, side: Side) =>
   chat.blockedBy.has(side) ||
   (isBetweenPeople(chat) &&
     relationsOf(world).hasBlocked(chat[side].person, chat[otherSide(side)].person))
 
-/** Whoever unblocks a chat takes the person back as well: there is no other place to do so. */
+/** Unblocks the chat and, between two people, the other person: no other call unblocks people. */
 export function unblock(world: World, chat: Chat, side: Side) {
   chat.blockedBy.delete(side)
   if (isBetweenPeople(chat))
     relationsOf(world).unblock(chat[side].person, chat[otherSide(side)].person)
 }
 
-/** Friends need not ask, also when they have become friends since. */
+/** Whether the chat is more than a request: it was accepted, or the two are friends by now. */
 export const isAccepted = (world: World, chat: Chat) =>
   chat.accepted ||
   (isBetweenPeople(chat) && relationsOf(world).areFriends(chat.a.person, chat.b.person))
 
-/** Everybody on a side, by number. */
+/** `id`s of the people on one side: for a page, all who may manage its messages. */
 export function peopleOn(world: World, { person, page }: Party): number[] {
   if (page === undefined) return [person]
   const helpers = pagesOf(world).grants.where(

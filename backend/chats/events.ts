@@ -9,7 +9,7 @@ import { showMessage } from './show'
 const personRooms = (world: World, chat: Chat) =>
   [chat.a, chat.b].flatMap((party) => peopleOn(world, party)).map(roomOf.person)
 
-/** Tells both sides what this person has done, on whatever connection they have. */
+/** Sends a socket event to the people of both sides. `by`: `id` of the person who caused it. */
 export function tell(world: World, chat: Chat, event: string, payload: object, by: number) {
   world.outside.emit([roomOf.chat(chat.id), ...personRooms(world, chat)], event, payload, by)
 }
@@ -28,7 +28,7 @@ export function noteDelivery(
   tell(world, chat, 'message_delivered', { chatId: chat.id, deliveredToUserId, messageId }, reader)
 }
 
-/** Writes into a chat for somebody on this side, and lets everybody know. */
+/** Adds a message from this side to the chat, and sends its socket events and notifications. */
 export function writeMessage(
   world: World,
   chat: Chat,
@@ -53,7 +53,7 @@ export function writeMessage(
   return message
 }
 
-/** The side has seen everything. */
+/** Marks all messages of the chat as read by this side. */
 export function readAll(world: World, chat: Chat, side: Side, reader: number) {
   const all = chatsOf(world).in(chat)
   const unread = unreadOf(all, chat, side)

@@ -17,7 +17,7 @@ const notAccepting = () => new Refusal(403, 'This user is not accepting messages
 
 const statuses = { requested: 'REQUESTED', inbox: 'ACTIVE', blocked: 'BLOCKED' } as const
 
-/** The person's chats with the side they see them from, those with the latest message first. */
+/** The person's chats, each with the side they are on. Sorted by latest message. */
 function ownChats({ world, me }: Call) {
   const { chats, messages } = chatsOf(world)
   const latest = new Map<string, string>()
@@ -27,7 +27,7 @@ function ownChats({ world, me }: Call) {
     .flatMap((chat) => {
       const side = sideOf(world, chat, me)
       const last = latest.get(chat.id) ?? ''
-      // Who was only thought of to write to does not hear of it.
+      // A chat without messages is listed only for the side that opened it.
       return side && (last || side === 'a') ? [{ chat, side, last }] : []
     })
     .sort((one, other) => other.last.localeCompare(one.last))
@@ -87,7 +87,7 @@ function open(call: Call, isOld: boolean) {
   return showChat(world, chatsOf(world).open({ a, b }, accepted, isOld), 'a')
 }
 
-/** A chat of the person's, asked for under the interface that knows its kind of id. */
+/** One of the person's chats. Answers 404 if its id belongs to the other version of the API. */
 function ownChat(call: Call, isOld: boolean, id = call.param('id')): { chat: Chat; side: Side } {
   const chat = chatsOf(call.world).chats.get(isOldId(id) === isOld ? id : '')
   const side = sideOf(call.world, chat, call.me)
@@ -113,7 +113,7 @@ function write(call: Call, isOld: boolean) {
   const { world, me } = call
   const { chat, side: own } = ownChat(call, isOld)
   const page = actingPage(call, 'senderPageId', 'can_manage_messages')
-  // Who helps with the pages of both sides says which of them writes.
+  // The app names the page that writes, as the person may belong to both sides.
   const side = page ? sideOfPage(chat, page) : own
   if (!side) throw new Refusal(403, 'This page takes no part in the chat.')
   const content = call.needed('content')
@@ -128,7 +128,7 @@ function write(call: Call, isOld: boolean) {
   return showMessage(world, chat, message, side)
 }
 
-/** An own message that is young enough to be changed. */
+/** The person's own message, to change or delete it. Refuses ones older than `minutes`. */
 function ownMessage(call: Call, isOld: boolean, minutes: number): { chat: Chat; message: Message } {
   const id = call.param('id')
   const message = chatsOf(call.world).messages.get(isOldId(id) === isOld ? id : '')
@@ -141,7 +141,7 @@ function ownMessage(call: Call, isOld: boolean, minutes: number): { chat: Chat; 
   return { chat, message }
 }
 
-/** Each call exists for both kinds of ids. */
+/** Adds the chat calls of one API version: each version has its own format of ids. */
 function registerFor(server: Frame, base: string, isOld: boolean) {
   server.get(base, list)
   server.post(base, (call) => open(call, isOld))

@@ -15,7 +15,7 @@ const sunset = {
   authorName: 'Tanvir Hossain',
 }
 
-/** What the angle brackets of the written lines stand for. */
+/** Converts a line of `seedLines`, such as "<gif:laughing>", to the content of a message. */
 function contentOf(text: string): string {
   const [, kind, name = ''] = /^<(\w+):?([\w-]*)>$/.exec(text) ?? []
   if (kind === 'gif') return `/media/gifs/${name}.gif`
@@ -42,7 +42,7 @@ export function seedChats(world: World, chats: Chats) {
   const begin = (a: Party, b: Party, { accepted = true, isOld = false } = {}) =>
     chats.open({ a, b }, accepted, isOld)
 
-  // From the longest ago to the latest, so that the numbers of messages follow their times.
+  // `others` begins with the newest chat, so it is read backwards: oldest chat first.
   const ends = others.trim().split('\n')
   ends.toReversed().forEach((line, index) => {
     const [person = '', ...lines] = line.split('|')
@@ -76,7 +76,7 @@ export function seedChats(world: World, chats: Chats) {
   const guest = begin({ person: tanvir }, kitchen, { isOld: true })
   say(guest, 'a', 'Is the cooking class on Friday open to people who burn water?', 240)
 
-  // A page of Tanvir's for which Nabila answers messages too.
+  // Tanvir's page, whose messages Nabila may answer too.
   const donors = { person: tanvir, page: pagesOf(world).pages.get('pg-shobuj').id }
   const donor = begin({ person: 218 }, donors)
   say(donor, 'a', 'আমার রক্তের গ্রুপ O-। কোথায় দিতে পারি?', 310)
@@ -102,7 +102,7 @@ export function seedChats(world: World, chats: Chats) {
     })
     const all = chats.in(chat)
     readByBoth(chat)
-    // Nabila has not seen the last two yet.
+    // Nabila has not read the last two messages yet.
     chat.read.b = all[2]?.number ?? 0
   }
 }

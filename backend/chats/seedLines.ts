@@ -1,6 +1,6 @@
 /**
- * Nabila ("n") and Tanvir ("t"), the oldest first; "+" begins another day. What stands in angle
- * brackets is no text: see `seedChats`.
+ * The chat of Nabila ("n") and Tanvir ("t"), oldest message first. "+" begins another day.
+ * `seedChats` replaces what is in angle brackets.
  */
 export const withTanvir = `
 t|নাবিলা, তুমি কি কাল ক্লাসে আছ?
@@ -77,7 +77,7 @@ t|<gif:rain-cloud>
 t|Bring the red umbrella. Just in case.
 `
 
-/** The ends of other conversations: "other person|lines", where "n:" is Nabila's and "?" unread. */
+/** More chats of Nabila, newest first: "person|messages". "n:" marks hers, "?" unread ones. */
 export const others = `
 109|শনিবার নৌকায় যাচ্ছি আমরা, আসবে?|n:আসব! ফুচকা আমি আনব।|মোট তিনজন?|n:হ্যাঁ, তুমি, আমি আর তানভীর।|?Perfect. O+ কারও লাগবে কি না জিজ্ঞেস করছিল হাসপাতাল, পরে বলি।
 103|Your reel from the tea garden 😍|n:Thank you! তিনবার পড়ে গেছি ওটা করতে।|?হাহাহা, ওই অংশটাও পোস্ট করো!

@@ -20,7 +20,7 @@ function showUser(world: World, party: Party, viewer: Party) {
   return { user_id, name, username, image, is_verified, last_active_at, allow_messages_from }
 }
 
-/** A message as somebody on this side gets it; in an event nobody has read it yet. */
+/** A message as `side` sees it. Without `side`, as in socket events, it is sent as unread. */
 export function showMessage(world: World, chat: Chat, message: Message, side?: Side) {
   const { user_id, name, image, is_verified } = peopleOf(world).get(message.sender)
   const senderPage = showPage(world, chat[message.side])

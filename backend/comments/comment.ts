@@ -3,7 +3,7 @@ import type { Actor, Reactions } from '../posts/reactions'
 export type Comment = {
   id: number
   comment_id: string
-  /** The post, and for an answer the comment it belongs to, by number. */
+  /** `id` of the post. `parent`: for a reply, `id` of the comment that it belongs to. */
   post: number
   parent?: number
   writer: Actor

@@ -22,7 +22,7 @@ test('a reply to a reply is added to the same comment, and readers of the post g
   await new Promise<void>((resolve) => socket.on('connect', resolve))
   const { id } = (await nabila('GET', '/posts/po-sunset')).result
   socket.emit('join_post', String(id))
-  // A room goes by the number of its post.
+  // Has no effect: this event needs the post's number, not its `post_id`.
   socket.emit('join_post', 'po-monsoon')
 
   const write = async (body: object, post = 'po-sunset') =>

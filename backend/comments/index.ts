@@ -110,7 +110,7 @@ function write(call: Call) {
     id,
     comment_id: `cm-${id}`,
     post: post.id,
-    // There are two levels: an answer to an answer stands beside it.
+    // Comments have only two levels: a reply to a reply gets the same parent.
     parent: answered?.parent ?? answered?.id,
     writer,
     content,

@@ -3,7 +3,7 @@ import { type Actor, pageActor, personActor, Reactions } from '../posts/reaction
 import { steadyRandom, type World } from '../world/world'
 import type { Comment } from './comment'
 
-/** Under the picture of the rainy street. Lines with ">" answer the comment above them. */
+/** Comments on the post "po-monsoon", as "writer|text". ">" marks replies to the comment above. */
 const underTheRain = `
 103|এই ছবিটা আমার দরকার ছিল আজ।
 >102|তোমার জন্যই তোলা 😄

@@ -8,7 +8,7 @@ import { peopleOf } from '../world/people'
 import type { Audience, Person } from '../world/person'
 import { type Friendship, relationsOf } from '../world/relations'
 
-/** Somebody else, whom the viewer can see. */
+/** The person with this id. Answers 404 if they or the viewer have blocked the other. */
 function visiblePerson(call: Call, id: string): Person {
   const person = peopleOf(call.world).get(id)
   if (relationsOf(call.world).areBlocked(call.viewer?.id, person.id))
@@ -41,7 +41,7 @@ function connectionsOf(call: Call, owner: Person, audience: Audience, ids: numbe
   )
 }
 
-/** People whom the viewer may want to know: the nearest first, or those whom friends know. */
+/** Friend suggestions: nearest first if a location was sent, else most mutual friends first. */
 function suggestions(call: Call): Person[] {
   const { world, me } = call
   const relations = relationsOf(world)

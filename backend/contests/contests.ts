@@ -20,7 +20,7 @@ export type Contest = {
   phone: string
   website?: string
   status: 'PENDING' | 'APPROVED' | 'REJECTED'
-  /** Who submitted it, and the page that it is held by, both by number. */
+  /** `id` of the person who submitted it. `page`: `id` of the page that hosts it, if any. */
   creator: number
   page?: number
   createdAt: string
@@ -36,14 +36,14 @@ export const contestsOf = worldPart((world) => {
 export const isLive = ({ status, startDate, endDate }: Contest, now = new Date().toISOString()) =>
   status === 'APPROVED' && startDate <= now && (!endDate || now < endDate)
 
-/** Is it the person's own contest, or one of a page that they run? */
+/** Whether the contest is the person's own, or of a page to which they have full access. */
 export const isOwnContest = (world: World, viewer: Person | undefined, contest: Contest) =>
   viewer !== undefined &&
   (contest.creator === viewer.id ||
     (contest.page !== undefined &&
       hasPagePermission(world, viewer, pagesOf(world).pages.get(contest.page), 'full_access')))
 
-/** What a post tells of the contest that it was entered in. */
+/** The contest's fields that are sent with each post that takes part in it. */
 export const showEntryContest = ({
   id,
   title,

@@ -8,7 +8,7 @@ type Sketch = Omit<
 > &
   Partial<Contest> & { rewards: string[] }
 
-/** Oldest first. */
+/** The sample contests. Lists show the last one first. */
 export function seedContests(world: World): Contest[] {
   const sketches: Sketch[] = [
     {

@@ -9,7 +9,7 @@ import type { Person } from '../world/person'
 import type { World } from '../world/world'
 import type { Contest } from './contests'
 
-/** The entries that the viewer may see: those with a rank, the best first, then the fresh ones. */
+/** The entries that the viewer may see: ranked ones, best first, then those without a rank. */
 export function entriesOf(world: World, contest: Contest, viewer: Person | undefined): Post[] {
   const ranked = rankedEntries(world, contest.id)
   const fresh = postsOf(world).where(
@@ -18,7 +18,7 @@ export function entriesOf(world: World, contest: Contest, viewer: Person | undef
   return [...ranked, ...fresh].filter((post) => maySee(world, viewer, post))
 }
 
-/** How the person, or the page that they act as, takes part. A fresh entry has no position yet. */
+/** The entry of the viewer, or of the page they act as, and its rank. New entries have no rank. */
 export function viewerStanding(world: World, contest: Contest, viewer?: Person, page?: Page) {
   const entry = viewer && entryOf(world, contest.id, { author: viewer.id, page: page?.id })
   if (!entry) return {}

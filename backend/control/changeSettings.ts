@@ -4,8 +4,8 @@ const isGroup = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /**
- * Lays new values over the settings. A field may be named alone, as the app gets it, also when it
- * belongs to a group; a whole group only changes what it names.
+ * Merges new values into the settings; fields that were not sent stay. Fields of a group can come
+ * inside it or at the top level: `{ ads: { vatRate: 0 } }` or `{ vatRate: 0 }`.
  */
 export function changeSettings(settings: Fields, fields: Fields): Fields {
   const groups = Object.values(settings).filter(isGroup)

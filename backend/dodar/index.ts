@@ -11,7 +11,7 @@ import { pagesOf } from '../world/pages'
 import { relationsOf } from '../world/relations'
 import { showSound, soundsOf } from './sounds'
 
-/** Every so many entries one is paid for. */
+/** One in this many videos is sponsored. */
 const sponsoredEvery = 8
 
 const claimReasons = [
@@ -52,7 +52,7 @@ function showVideo({ world, viewer }: Call, post: Post, meta?: SponsoredMeta) {
   }
 }
 
-/** The short videos that the viewer has not named as seen, best first. */
+/** Videos for Dodar, most popular first, with ads in between. Skips those in `excludePostIds`. */
 function shortVideos(call: Call, matches: (post: Post) => boolean = () => true) {
   const seen = new Set(call.texts('excludePostIds') ?? [])
   const isNew = (post: Post) => !seen.has(post.post_id) && !seen.has(String(post.id))
@@ -62,7 +62,7 @@ function shortVideos(call: Call, matches: (post: Post) => boolean = () => true) 
   const list = posts.filter(({ id }) => !metas.has(id))
   for (let place = sponsoredEvery - 1; place < list.length; place += sponsoredEvery)
     list.splice(place, 0, ...paidFor.splice(0, 1))
-  // Those for which the list is too short come last.
+  // Sponsored videos that did not fit in between come last.
   return call.paged([...list, ...paidFor]).map((post) => showVideo(call, post, metas.get(post.id)))
 }
 

@@ -2,7 +2,7 @@ import { type TuneName, tuneNames } from '../media/catalogue'
 
 type SoundSketch = {
   title: string
-  /** The person it belongs to, by number. */
+  /** `id` of the person it belongs to. */
   by?: number
   tune: TuneName
 }
@@ -40,9 +40,9 @@ const titles = [
   'Old Dhaka, new strings',
 ]
 
-/** The one that a person sang into her own video. */
+/** An original sound: recorded with a video of its owner. */
 export const originalSound: SoundSketch = { title: 'কফি হাউস, আমার গলায়', by: 109, tune: 'one-string' }
-/** The one that the service has paused. */
+/** The sound that the staff has paused. */
 export const pausedSound: SoundSketch = { title: 'Borrowed chorus', by: 204, tune: 'night-train' }
 
 const endings = ['', ' (slow)']

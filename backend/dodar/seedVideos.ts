@@ -4,7 +4,7 @@ import { days, hours, type Sketch } from '../posts/seed/sketch'
 
 type Line = [by: Sketch['by'], clip: ClipName | 'hill-clouds', text: string]
 
-/** The first half is by people and pages whom Nabila follows, the second by others. */
+/** The first twenty are by people and pages that Nabila follows, the rest by others. */
 const lines: Line[] = [
   [102, 'rain-rickshaw', 'বৃষ্টিতে রিকশাওয়ালা মামার গান। ছাতাটা শুধু নামেই ছিল। #rain #dhaka'],
   [109, 'tea-time', 'I sang while the tea boiled. Both came out a little too strong.'],
@@ -47,7 +47,7 @@ const lines: Line[] = [
   [236, 'kite-sky', 'Built from yesterday’s newspaper. The news finally flies.'],
 ]
 
-/** Paid for, with the button that each of them has. */
+/** Sponsored videos, each with its button. */
 const offers: [...Line, cta: Button, ctaUrl?: string][] = [
   ['page:302', 'tea-time', 'চা খেতে খেতে জেনে নিন কে রক্ত দিতে পারেন।', 'FOLLOW'],
   [107, 'river-evening', 'Questions about working abroad? Write to me.', 'SEND_MESSAGE'],
@@ -68,7 +68,7 @@ const offers: [...Line, cta: Button, ctaUrl?: string][] = [
   ],
 ]
 
-/** Which of them are entries of "One-minute recipes", by their place above. */
+/** Indexes of the videos that take part in the contest "One-minute recipes". */
 const recipes = [7, 20, 27, 33]
 
 const videoOf = ([by, clip, text]: Line, index: number): Sketch => ({
@@ -77,13 +77,13 @@ const videoOf = ([by, clip, text]: Line, index: number): Sketch => ({
   clip,
   text,
   ago: days(6) + index * hours(9),
-  // The first ones are loved most: the server gives the best first.
+  // Dodar shows the most popular videos first, so these numbers keep the videos in this order.
   likes: Math.max(3, 44 - index),
   others: Math.max(0, 2400 - index * 60),
   shares: Math.max(0, 90 - index * 2),
   views: 61_000 - index * 1400,
-  // The second sings herself, the eighteenth uses a sound that is paused.
   contest: recipes.includes(index) ? 'co-recipes' : undefined,
+  // Sound 1 was recorded with the second video; sound 2 is paused.
   music: index === 1 ? 1 : index === 17 ? 2 : index % 6 === 5 ? undefined : 3 + (index % 12),
 })
 
@@ -92,7 +92,7 @@ export const videos: Sketch[] = [
   ...offers.map(([by, clip, text], index) => videoOf([by, clip, text], lines.length + index)),
 ]
 
-/** Which button each of those that are paid for has. */
+/** The buttons of the sponsored videos. */
 export const videoAds: PostAd[] = offers.map(([_by, _clip, _text, cta, ctaUrl], index) => ({
   post: `do-${lines.length + index + 1}`,
   cta,

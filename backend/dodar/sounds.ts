@@ -38,7 +38,7 @@ export const soundsOf = worldPart(() => {
   return sounds
 })
 
-/** The sound that goes with a new video or story, by its id or, for one without, by its address. */
+/** The sound that was chosen for a new post, sent as `musicId` or as a URL in `addressField`. */
 export function namedSound(call: Call, addressField: string): Sound | undefined {
   const id = call.text('musicId')
   if (id) return soundsOf(call.world).get(id)
@@ -52,7 +52,7 @@ const inMinutes = (seconds: number) =>
 export function showSound(world: World, sound: Sound) {
   const { id, music_id, title, url, seconds, status, is_original_audio } = sound
   const owner = peopleOf(world).find(sound.owner)
-  // Only the sound of a video has a post that it was taken from.
+  // An original sound was recorded with a video of its owner: use that video's thumbnail.
   const source = is_original_audio
     ? postsOf(world).first(({ music, author }) => music === id && author === sound.owner)
     : undefined

@@ -5,15 +5,15 @@ const ownFile = /^\/(media|landing|uploads)\/\S+$/
 export const originOf = (headers: IncomingHttpHeaders) => `http://${headers.host ?? 'localhost'}`
 
 /**
- * Files are kept as "/media/…". Whoever asks gets them on the host that they asked, so this turns
- * a reply into text with such addresses completed.
+ * Serialises a reply. URLs of this server's files are stored as paths ("/media/…"): they get the
+ * origin under which the client has reached the server.
  */
 export const writeReply = (reply: unknown, origin: string): string =>
   JSON.stringify(reply, (_name, value) =>
     typeof value === 'string' && ownFile.test(value) ? origin + value : value,
   )
 
-/** The address of an own file as it is kept. Foreign addresses stay what they are. */
+/** Strips the origin from URLs of this server's files, recognised by path. Keeps other URLs. */
 export function keptAddress(address: string): string {
   if (!URL.canParse(address)) return address
   const { pathname, protocol } = new URL(address)

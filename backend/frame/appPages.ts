@@ -8,7 +8,7 @@ import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { Frame } from './frame'
 import { Refusal } from './refusal'
 
-/** Everything that no feature answers belongs to the app: its files, or its development server. */
+/** Serves the app's files, or proxies its development server, at URLs that belong to no feature. */
 export function serveApp(server: Frame, app: string) {
   const isDevelopment = /^https?:/.test(app)
   const appPage = isDevelopment ? passOn(server, new URL(app)) : filesIn(path.resolve(app))
@@ -66,7 +66,7 @@ function filesIn(folder: string) {
 
     const { file, version } = served
     const type = types[path.extname(file)] ?? 'application/octet-stream'
-    // Parts of the bundle carry their content's mark in their name; pages are asked for anew.
+    // Names with a content hash can be cached for good; other files are revalidated.
     const isMarked = /[.-][0-9a-f]{20,}\./.test(path.basename(file))
     reply
       .type(type)
@@ -92,11 +92,11 @@ function decodePath(pathname: string) {
   }
 }
 
-/** Loads itself again until the app is there. */
+/** Shown while the development server cannot be reached. Reloads every second. */
 const STARTING = `<!doctype html><meta http-equiv="refresh" content="1"><title>Tarnivel</title>
 <p style="font: 16px sans-serif; text-align: center; margin-top: 40vh">Tarnivel is starting …</p>`
 
-/** Passes pages, bundles and the wires for fast refresh on to the app's development server. */
+/** Proxies pages, bundles and the sockets for fast refresh to the app's development server. */
 function passOn(server: Frame, target: URL) {
   const sendTo = (request: IncomingMessage) =>
     sendOn({
@@ -139,7 +139,7 @@ function passOn(server: Frame, target: URL) {
       if (!reply.raw.headersSent) reply.raw.writeHead(502, { 'content-type': types['.html'] })
       reply.raw.end(STARTING)
     })
-    // The body was read before this page was found to be the app's.
+    // The request can't be piped: Fastify has already read its stream into `request.body`.
     onward.end(Buffer.isBuffer(request.body) ? request.body : undefined)
   }
 }

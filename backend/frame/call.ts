@@ -9,34 +9,34 @@ export type Device = { id: string; name: string }
 
 const mostEntries = 100
 
-/** One call of the app: who sends it, with what, and the world it works on. */
+/** One request of the app: its sender, fields and files, and the data that it works on. */
 export class Call {
   constructor(
     readonly world: World,
     readonly request: FastifyRequest,
     readonly reply: FastifyReply,
-    /** The person behind the bearer, if there is one. */
+    /** The signed-in person; undefined for guests and in calls that ignore the access token. */
     readonly viewer: Person | undefined,
     readonly session: Session | undefined,
     readonly device: Device | undefined,
-    /** What was sent: form or JSON fields, over those of the address. */
+    /** Form or JSON fields, merged over the query parameters. */
     readonly fields: Fields,
     readonly sentFiles: SentFile[],
   ) {}
 
-  /** The same call with other fields, for what comes in a form of its own. */
+  /** A copy of the call with other fields, to reuse functions that read fields from a call. */
   withFields(fields: Fields): Call {
     const { world, request, reply, viewer, session, device, sentFiles } = this
     return new Call(world, request, reply, viewer, session, device, fields, sentFiles)
   }
 
-  /** The person behind the bearer, for calls that need one. */
+  /** The signed-in person. Answers 401 to guests. */
   get me(): Person {
     if (!this.viewer) throw new Refusal(401, 'Please sign in first')
     return this.viewer
   }
 
-  /** A part of the path: `:id`. */
+  /** A path parameter: "id" for `:id`. */
   param(name: string): string {
     return (this.request.params as Record<string, string>)[name] ?? ''
   }
@@ -45,7 +45,7 @@ export class Call {
     return this.fields[name] !== undefined && this.fields[name] !== null
   }
 
-  /** The text as sent, blanks included. Missing fields give undefined, cleared ones ''. */
+  /** The field's text, not trimmed; undefined if it is missing, '' if it was cleared. */
   text(name: string): string | undefined {
     const value = this.fields[name]
     if (value === undefined || value === null) return undefined
@@ -81,7 +81,7 @@ export class Call {
     return chosen
   }
 
-  /** A list or record. In forms it comes as JSON text. */
+  /** A list or an object. Forms send it as JSON text, which is parsed. */
   json(name: string): unknown {
     const value = this.fields[name]
     if (typeof value !== 'string') return value ?? undefined
@@ -93,7 +93,7 @@ export class Call {
     }
   }
 
-  /** A list of texts: JSON, several fields of one name, or joined by ",". */
+  /** A list of strings, sent as JSON, as repeated fields or separated by commas. */
   texts(name: string): string[] | undefined {
     const value = this.fields[name]
     const isJoined = typeof value === 'string' && !value.trim().startsWith('[')
@@ -105,8 +105,8 @@ export class Call {
   }
 
   /**
-   * What an edit changes: the sent ones of these fields, each read by its own function. An empty
-   * text clears its field.
+   * The changes of an edit: reads those fields of `readers` that were sent, and skips the others.
+   * An empty text clears the field.
    */
   changes<T>(readers: { [Name in keyof T]: (name: string) => T[Name] }): Partial<T> {
     const changes: Partial<T> = {}
@@ -123,7 +123,7 @@ export class Call {
     return this.sentFiles.filter((file) => file.field === field)
   }
 
-  /** Keeps the file of this field and gives its address. */
+  /** Stores the uploaded file of this field and returns its URL. */
   saveFile(field: string): string | undefined {
     return this.saveFiles(field)[0]
   }
@@ -137,13 +137,13 @@ export class Call {
     return Math.min(Math.max(limit, 1), mostEntries)
   }
 
-  /** Where the wanted stretch of a list begins, whether `offset` or `page` names it. */
+  /** Index of the first requested entry of a list. The app sends `offset` or `page`. */
   get offset(): number {
     const page = this.number('page') ?? 1
     return Math.max(Math.floor(this.number('offset') ?? (page - 1) * this.limit), 0)
   }
 
-  /** The wanted stretch of a list. */
+  /** The requested page of a list. */
   paged<T>(list: T[]): T[] {
     return list.slice(this.offset, this.offset + this.limit)
   }

@@ -2,16 +2,16 @@ import type { Person } from '../world/person'
 
 const kinds = ['status', 'refuse', 'html', 'late', 'lost', 'hold', 'bare'] as const
 
-/** Something that goes wrong on purpose, for calls to certain addresses. */
+/** A simulated fault for the calls that match its `path`, `method` and `person`. */
 export type Fault = {
   id: number
   path: string
   do: (typeof kinds)[number]
   method?: string
   person?: string
-  /** How often it happens; 0 is until it is ended. */
+  /** How many calls it affects; 0: all until it is deleted. */
   times: number
-  /** How many calls pass before it begins. */
+  /** How many matching calls to let through first. */
   after: number
   status?: number
   message?: string
@@ -20,7 +20,7 @@ export type Fault = {
   hits: number
 }
 
-/** A "*" stands for one step of the path, at its end for everything below. */
+/** A "*" in the pattern matches one segment, or everything below when it comes last. */
 function matchesPath(pattern: string, path: string) {
   const escaped = pattern.split('*').map((text) => text.replace(/[.+?^${}()|[\]\\]/g, '\\$&'))
   const source = escaped.join('[^/]+').replace(/\[\^\/\]\+$/, '.*')
@@ -50,7 +50,7 @@ export class Faults {
     return fault
   }
 
-  /** The fault that strikes this call. Asking counts as a hit. */
+  /** Returns the fault to simulate for this call, if any, and counts the hit. */
   strike(method: string, path: string, person: Person | undefined): Fault | undefined {
     for (const fault of this.list) {
       const isMeant =

@@ -7,7 +7,7 @@ export type Fields = Record<string, unknown>
 
 export const largestFile = 100 * 1024 * 1024
 
-/** Fields that come more than once, or as `name[]`, make a list. */
+/** Collects repeated fields, and those named `name[]`, in a list. */
 function addField(fields: Fields, sentName: string, value: unknown) {
   const name = sentName.replace(/\[\]$/, '')
   const before = fields[name]
@@ -30,7 +30,7 @@ export async function readForm(request: FastifyRequest) {
         })
     }
   } catch (error) {
-    // What is too large has a status of its own; what is no form has none.
+    // Errors for exceeded limits have a status code; those for malformed forms have none.
     throw (error as { statusCode?: number }).statusCode ? error : unreadable()
   }
   return { fields, files }
@@ -44,7 +44,7 @@ export function readJson(text: string): Fields {
     const value: unknown = JSON.parse(text)
     if (value && typeof value === 'object' && !Array.isArray(value)) return value as Fields
   } catch {
-    // Told below, like any other text that is no record.
+    // Malformed JSON is refused below, like JSON that is not an object.
   }
   throw unreadable()
 }

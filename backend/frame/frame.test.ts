@@ -71,7 +71,7 @@ describe('unsafe and malformed requests', () => {
   })
   afterAll(() => frame.http.close())
 
-  /** Browsers and `fetch` let nobody choose the name under which a server is asked. */
+  /** Uses `http.request`, as `fetch` cannot set the `host` header. */
   const statusOf = (path: string, headers: Record<string, string>, body = '') =>
     new Promise((resolve, reject) => {
       const asking = request(address + path, { method: 'POST', headers }, (reply) => {

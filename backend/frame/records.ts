@@ -4,20 +4,20 @@ import { Refusal } from './refusal'
 export type Id = string | number
 
 /**
- * Records of one kind, oldest first. Each has an `id`; `otherIds` names its further ids, so that
- * `find` takes any of them, as a number or as text.
+ * Records of one kind, in the order in which they were added. `find` accepts a record's `id`, as a
+ * number or a text, or one of its `otherIds`. Texts of digits only are always taken for an `id`.
  */
 export class Records<T extends { id: Id }> {
   private readonly byId = new Map<string, T>()
   private highest = 0
 
   constructor(
-    /** How a refusal names the thing: "This post is not available." */
+    /** The kind of record in error messages: "This post is not available." */
     private readonly noun: string,
     private readonly otherIds: (record: T) => (string | undefined)[] = () => [],
   ) {}
 
-  /** The next free number. Each call gives another one. */
+  /** Returns a new unused number on each call. */
   newId(): number {
     this.highest += 1
     return this.highest
@@ -41,7 +41,7 @@ export class Records<T extends { id: Id }> {
     return this.first((candidate) => this.otherIds(candidate).includes(text))
   }
 
-  /** As `find`, but refuses the call when there is none. */
+  /** Like `find`, but answers 404 if there is no such record. */
   get(id: Id | undefined | null): T {
     const record = this.find(id)
     if (!record) throw new Refusal(404, `This ${this.noun} is not available.`)
@@ -75,6 +75,6 @@ interface Dated {
   created_at: string
 }
 
-/** For sorting what was not added in the order of its times, as samples are. */
+/** Sorts by date, newest first. Sample records are not added in the order of their dates. */
 export const newestFirst = (one: Dated, other: Dated): number =>
   other.created_at.localeCompare(one.created_at) || other.id - one.id

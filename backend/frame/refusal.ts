@@ -1,16 +1,16 @@
-/** A call that is turned down: the status and one plain sentence that the app may show. */
+/** Throw it to refuse a call, with a status code and a message that the app may show. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,
     message: string,
-    /** What the answer carries beside the sentence. */
+    /** Data for the app, sent along with the message. */
     readonly responseObject?: unknown,
   ) {
     super(message)
   }
 }
 
-/** For the few answers that hold more than a `responseObject`. */
+/** Lets a handler return a message, or fields beside `responseObject`. */
 export class Reply {
   constructor(
     readonly responseObject: unknown,

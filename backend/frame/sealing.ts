@@ -40,11 +40,11 @@ export function unseal(body: unknown, keyId: string, passphrase: string): string
   return Buffer.concat([decipher.update(bytes), decipher.final()]).toString('utf8')
 }
 
-/** The mark by which a device shows that it runs a build of this app. */
+/** The signature in a device's headers. It shows that a build of this app sent the request. */
 export const deviceSignature = (deviceId: string, time: string, passphrase: string) =>
   createHmac('sha256', passphrase).update(`${deviceId}:${time}`).digest('hex')
 
-/** Compares secrets in the same time, however much of them agrees. */
+/** Compares secrets in constant time, so that response times give no hint. */
 export function sameText(first: string, second: string): boolean {
   const [a, b] = [first, second].map((text) => createHash('sha256').update(text).digest())
   return a !== undefined && b !== undefined && timingSafeEqual(a, b)

@@ -8,7 +8,7 @@ import type { World } from '../world/world'
 import { originOf, writeReply } from './addresses'
 import { storeOrHold } from './hold'
 
-/** One connection of the app, with the person behind its token. */
+/** One socket connection, with the person who is signed in on it, if any. */
 type Visitor = {
   world: World
   person: Person | undefined
@@ -40,23 +40,26 @@ export class Sockets {
     this.io = new Server(http, {
       transports: ['websocket'],
       serveClient: false,
-      // Other upgrades belong to the development server behind this one.
+      // Don't close other sockets: `appPages` may proxy them to the app's development server.
       destroyUpgrade: false,
     })
     this.io.on('connection', (socket) => this.welcome(socket, world()))
   }
 
-  /** What happens when the app sends this event. */
+  /** Sets the handler of an event that the app sends. */
   on(event: string, listener: Listener) {
     this.listeners.set(event, listener)
   }
 
-  /** Told when a person's connection has closed. */
+  /** Adds a listener that is called whenever a signed-in person's connection closes. */
   onLeave(listener: (world: World, person: Person) => void) {
     this.leavers.push(listener)
   }
 
-  /** Reaches every connection in these rooms once, also one that sits in several. */
+  /**
+   * Sends an event once to each connection in these rooms, even if it is in several of them. Skips
+   * people who have blocked the person `from`, or were blocked by them.
+   */
   emit(rooms: string[], event: string, payload: unknown, from?: number) {
     storeOrHold(() => {
       const { adapter, sockets } = this.io.of('/')
@@ -106,7 +109,7 @@ export class Sockets {
       try {
         this.listeners.get(event)?.(visitor, payload)
       } catch {
-        // There is no answer to an event: what a person may not join stays silent.
+        // Socket events have no reply, so a refusal is dropped.
       }
     })
     socket.on('disconnect', () => {

@@ -3,12 +3,12 @@ import type { Fields } from './forms'
 import type { Id, Records } from './records'
 import { Refusal } from './refusal'
 
-/** How the service's staff changes records of one kind. */
+/** How one kind of record is edited under /control/records, which simulates the service's staff. */
 type StaffRecords<T extends { id: Id }> = {
   records: (world: World) => Records<T>
-  /** Turns what was sent into what is stored, where the two differ. */
+  /** Converts the sent fields to those of the record, if the two differ. */
   read?: (fields: Fields) => Fields
-  /** Draws the consequences: moves money, sends notices. `before` is the former record. */
+  /** Side effects of an edit: payments, notifications. `before`: the record before the edit. */
   changed?: (world: World, record: T, before: T, sent: Fields) => void
   show: (world: World, record: T) => unknown
 }
@@ -18,7 +18,7 @@ type Change = (world: World, id: string, fields: Fields) => unknown
 export class Staff {
   private readonly kinds = new Map<string, Change>()
 
-  /** Offers records of this kind under /control/records/{kind}/{id}. */
+  /** Makes records of this kind editable under /control/records/{kind}/{id}. */
   manage<T extends { id: Id }>(kind: string, how: StaffRecords<T>) {
     this.kinds.set(kind, (world, id, sent) => {
       const records = how.records(world)
@@ -32,7 +32,7 @@ export class Staff {
     })
   }
 
-  /** For a kind that is no list of records. */
+  /** Like `manage`, for data that is not stored in `Records`, such as the settings. */
   manageBy(kind: string, change: Change) {
     this.kinds.set(kind, change)
   }

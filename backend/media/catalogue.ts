@@ -28,7 +28,7 @@ const photoSizes = {
   'paper-boat': [1080, 1080],
 } as const
 
-/** The films in `files/clips`, with their sizes and lengths in seconds. */
+/** The videos in `files/clips`, with their sizes and lengths in seconds. */
 const clipSizes = {
   'rain-rickshaw': [540, 960, 12],
   'river-evening': [960, 540, 8],
@@ -74,7 +74,7 @@ export const tune = (name: TuneName): { url: string; seconds: number } => ({
   seconds: tuneSeconds[name],
 })
 
-/** A film that comes as a playlist of parts. */
+/** A video that is streamed as an HLS playlist. */
 export const playlist = {
   url: '/media/playlists/hill-clouds/index.m3u8',
   still: '/media/clips/hill-clouds.jpg',
@@ -83,8 +83,8 @@ export const playlist = {
   seconds: 12,
 }
 
-/** The picture of a sound that has none. */
+/** The cover of sounds without a picture of their own. */
 export const soundCover = '/uploads/unnamed.png'
 
-/** What stands for a film that somebody has just uploaded. */
+/** The thumbnail of all uploaded videos, as this server cannot extract one. */
 export const standardStill = '/media/clips/still.jpg'

@@ -20,7 +20,7 @@ const types: Record<string, string> = {
 
 const kept = new Map<string, Promise<SentMedia>>()
 
-/** One of the server's own files. They never change while it runs, so each is read once. */
+/** A sample file. Kept in memory, as these files don't change while the server runs. */
 const ownFile = (name: string): Promise<SentMedia> => {
   const known = kept.get(name)
   if (known) return known

@@ -1,8 +1,8 @@
 type Range = { first: number; last: number }
 
 /**
- * The bytes that a `Range` header asks for: undefined for the whole file, 'outside' when the file
- * has none of them. Several ranges at once are answered with the whole file.
+ * The bytes that a `Range` header asks for: undefined for the whole file, 'outside' if they begin
+ * after the end of the file. A header with several ranges gets the whole file.
  */
 export const readRange = (
   header: string | undefined,

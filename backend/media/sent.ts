@@ -19,8 +19,8 @@ const endings: Record<string, string> = {
 }
 
 /**
- * What people have uploaded, by the last part of its address. Files of other kinds are kept as
- * plain bytes: a page or script among them must not run on the app's own origin.
+ * Uploaded files, by file name. Types that are not listed above are served as plain bytes, so that
+ * an uploaded page or script cannot run on the app's origin.
  */
 class SentFiles {
   private readonly files = new Map<string, SentMedia>()

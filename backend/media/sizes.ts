@@ -11,7 +11,7 @@ const jpegSize = (file: Buffer): Size | undefined => {
   return undefined
 }
 
-/** The header of a film's picture track ends with its size. The sound's header holds zeros there. */
+/** Reads the size at the end of a track's header (`tkhd`). Sound tracks have zeros there. */
 const filmSize = (file: Buffer): Size | undefined => {
   for (let at = file.indexOf('tkhd'); at >= 4; at = file.indexOf('tkhd', at + 4)) {
     const end = at - 4 + file.readUInt32BE(at - 4)
@@ -33,7 +33,7 @@ const webpSize = (file: Buffer): Size | undefined => {
   return { width: (bits & 0x3fff) + 1, height: ((bits >> 14) & 0x3fff) + 1 }
 }
 
-/** The size in pixels of a picture or film, as far as its first bytes tell. */
+/** The size of an image or video in pixels, read from its headers; undefined if not found there. */
 export const sizeOf = (file: Buffer): Size | undefined => {
   if (file.length < 30) return undefined
   if (file.readUInt16BE(0) === 0xffd8) return jpegSize(file)

@@ -35,7 +35,7 @@ const bodies: Record<string, string> = {
   AD_CAMPAIGN_COMPLETED: 'Your campaign has ended.',
 }
 
-/** What a push message says on the phone. */
+/** Title and text of a push message. */
 export const noticeText = (type: string, who = 'Somebody', page = 'your page') => ({
   title: 'Tarnivel',
   body: (bodies[type] ?? 'Something new happened.').replace('{who}', who).replace('{page}', page),

@@ -47,7 +47,7 @@ test.each<[string, string, (helper: Call) => Promise<unknown>]>([
   await tanvir('POST', '/users/fcm-token', { token })
 
   await act(ayesha)
-  // The owner's id tells one chat of the page from the others.
+  // A page is sent with its owner's `user_id`, by which the app finds the page's chat.
   const actor = { name: 'Rannaghor Diary', user_id: 'u-nabila' }
   expect(await newestNotice(tanvir)).toMatchObject({ type, actor })
   const [pushed] = await test_.pushedTo(token)

@@ -11,11 +11,14 @@ import { seedNotices } from './seedNotices'
 export type Notice = {
   id: number
   type: string
-  /** The person who reads it, by number. */
+  /** `id` of the person who gets it. */
   to: number
   is_read: boolean
   created_at: string
-  /** The person who set it off, the page in whose name they did, and the page that it is about. */
+  /**
+   * `id` of the person who caused it. `actingPage`: the page they acted as. `page`: the page that
+   * the notification is about.
+   */
   actor?: number
   actingPage?: number
   page?: number
@@ -25,9 +28,9 @@ export type Notice = {
   story_id?: number
   friendship_id?: number
   page_role_id?: number
-  /** Set when it is for one of the reader's pages. */
+  /** Set if it is meant for one of the recipient's pages. */
   recipient_page_id?: number
-  /** The chat that a message was written in. */
+  /** The chat of a new message. */
   chat?: string
 }
 
@@ -48,8 +51,8 @@ const newNotice = (notices: Records<Notice>, sketch: NoticeSketch & Pick<Notice,
 })
 
 /**
- * Tells a person that something happened: in their list, on their open connections and as a push
- * message, which may say more in `data`. Nobody hears of what they did themselves.
+ * Adds a notification to a person's list, and sends a socket event and a push message with `data`.
+ * Does nothing if the person is the `actor`, or if either of the two has blocked the other.
  */
 export function notify(
   world: World,
@@ -77,7 +80,7 @@ export function notify(
   return notice
 }
 
-/** Who others see behind it. For a page its owner's id comes along: it leads to the page's chats. */
+/** Who a notification is from. A page has its owner's `user_id`, to find the page's chats. */
 function actorOf(world: World, { actor, actingPage }: Notice) {
   const page = pagesOf(world).pages.find(actingPage)
   const person = peopleOf(world).find(page?.owner ?? actor)
@@ -85,7 +88,7 @@ function actorOf(world: World, { actor, actingPage }: Notice) {
   return person && face && { user_id: person.user_id, name: face.name, image: face.image }
 }
 
-/** Whoever has read a chat has heard of its messages. */
+/** Marks the notifications of a chat's messages as read for these people. */
 export function readNoticesOf(world: World, chat: string, readers: number[]) {
   const isRead = (notice: Notice) => notice.chat === chat && readers.includes(notice.to)
   for (const notice of noticesOf(world).where(isRead)) notice.is_read = true
@@ -107,14 +110,14 @@ export function showNotice(world: World, notice: Notice) {
     ...shown,
     actor: actorOf(world, notice) ?? staffBehind(notice),
     actor_page: page && { name: pagesOf(world).pages.find(page)?.name },
-    // An invitation that was answered can be answered no more.
+    // Only for open invitations: with this id the app offers to accept or decline.
     page_role_id: isOpenInvitation(world, page_role_id) ? page_role_id : undefined,
     friendship_id,
     friendship_status: friendship && (friendship.accepted ? 'ACCEPTED' : 'PENDING'),
   }
 }
 
-/** Who decides on badges and contests is no person that anybody could visit. */
+/** Decisions on badges and contests come from the staff, who have no profile to open. */
 const staffBehind = ({ type }: Notice) =>
   /^(VERIFICATION|CONTEST)_/.test(type) ? { name: 'The Tarnivel team' } : undefined
 

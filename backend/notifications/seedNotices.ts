@@ -12,7 +12,7 @@ const pond = { post_id: 'po-day-149', content: 'নানাবাড়ির �
 const removed = { post_id: 'po-removed', content: 'Earn from home!!' }
 const kacchi = { post_id: 'po-kacchi', content: 'Kacchi, the slow way' }
 
-/** One of each kind for Nabila, oldest first; every second one is read. */
+/** Notifications of each type for Nabila, oldest first. Every second one is read. */
 export function seedNotices(world: World): (NoticeSketch & Pick<Notice, 'to'>)[] {
   const request = relationsOf(world).friendshipOf(rafiq, nabila)?.id
   const sketches: NoticeSketch[] = [

@@ -1,4 +1,4 @@
-/** The moving pictures in `media/gifs`, each with the words that find it. */
+/** The GIFs in `media/files/gifs`, each with its search words. */
 const MOVING: { file: string; words: string[] }[] = [
   { file: 'dhonnobad', words: ['thanks', 'thank you', 'dhonnobad', 'ধন্যবাদ', 'namaste'] },
   { file: 'laughing', words: ['laugh', 'haha', 'lol', 'funny', 'হাসি'] },
@@ -16,7 +16,7 @@ const MOVING: { file: string; words: string[] }[] = [
 
 type Gif = { id: string; title: string; file: string }
 
-/** One entry for each word, in rounds, so that every page shows different pictures first. */
+/** Each GIF five times, under different titles. In rounds, so that its copies are far apart. */
 const GIFS: Gif[] = [0, 1, 2, 3, 4].flatMap((round) =>
   MOVING.map(({ file, words }) => ({
     id: `${file}-${round + 1}`,

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Frame } from '../frame/frame'
 
-/** The accounts on the phone, for the account chooser. The second one is new here. */
+/** Fakes Google sign-in with two accounts to choose from. The second one is not registered yet. */
 export function registerGoogle(server: Frame) {
   const accounts = [
     {

@@ -6,7 +6,7 @@ const DHAKA = 'Dhaka, Dhaka Division, 1200'
 const CHATTOGRAM = 'Chattogram, Chattogram Division'
 const SYLHET = 'Sylhet, Sylhet Division'
 
-/** English name, Bengali name, what it belongs to, latitude, longitude. */
+/** English name, Bengali name, surrounding area, latitude, longitude. */
 const GAZETTEER: [string, string, string, number, number][] = [
   ['Dhaka', 'ঢাকা', 'Dhaka Division', 23.8103, 90.4125],
   ['Dhanmondi', 'ধানমন্ডি', DHAKA, 23.7461, 90.3742],
@@ -113,7 +113,7 @@ const PLACES: Place[] = GAZETTEER.map(([name, bengali, area, lat, lon], index) =
 
 const FARTHEST_KM = 100
 
-/** Accents, apostrophes and the older spellings of some towns don't keep a place from being found. */
+/** Normalises a name for comparison: case, apostrophes and the older spellings of some towns. */
 const searchable = (text: string): string =>
   text
     .normalize('NFC')
@@ -132,7 +132,7 @@ const displayName = (place: Place, searched = ''): string => {
 
 type FoundPlace = { place_id: number; display_name: string; lat: string; lon: string }
 
-/** `language`: which the names are asked for in; that of the text when absent. */
+/** Names in the result are Bengali if `text` is, but always English if `language` is "en". */
 export const searchPlaces = (text: string, limit: number, language?: string): FoundPlace[] => {
   const wanted = searchable(text.split(',')[0] ?? '')
   if (!wanted) return []

@@ -11,7 +11,7 @@ const chunk = (name: string, data: Buffer): Buffer => {
   return framed
 }
 
-/** Packs a square picture, one byte a pixel that points into `palette`, as a PNG file. */
+/** Encodes a square image as PNG. Each byte of `pixels` is the number of a colour in `palette`. */
 export const packPng = (size: number, pixels: Uint8Array, palette: Uint8Array): Buffer => {
   const header = Buffer.alloc(13)
   header.writeUInt32BE(size, 0)

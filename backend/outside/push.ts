@@ -6,12 +6,12 @@ import { Refusal } from '../frame/refusal'
 import { pushTokensOf } from '../world/pushTokens'
 import type { PushMessage } from '../world/world'
 
-/** A phone as the messaging service knows it: it may be switched off for a while. */
+/** A phone that gets push messages. `waiting`: the latest ones sent while it was not connected. */
 type Receiver = { streams: Set<ServerResponse>; waiting: string[]; origin: string }
 
 const mostWaiting = 100
 
-/** Push messages, as a service of its own: its tokens outlive a fresh world. */
+/** Fakes the push service. Its tokens stay valid when the server's data is reset. */
 export function registerPush(server: Frame) {
   const receivers = new Map<string, Receiver>()
 

@@ -48,7 +48,10 @@ const mix = (below: Colour, above: Colour, share: number): Colour => [
   below[2] + (above[2] - below[2]) * share,
 ]
 
-/** Every ground, then the same under a quarter, half … of a road, then all of it under the grid. */
+/**
+ * A tile's palette: the ground colours, plain and blended with roads; all of these again, tinted
+ * for grid lines; and the colour of the text.
+ */
 const paletteOf = (tint: Tint): Uint8Array => {
   const colours: Colour[] = []
   for (let cover = 0; cover < COVERS; cover++) {
@@ -86,7 +89,7 @@ const noise = (x: number, y: number, seed: number): number => {
   return upper * (1 - down) + lower * down
 }
 
-/** A smooth field is worked out every eighth pixel and drawn out between, which is what makes a tile cheap. */
+/** Calls `at`, which is slow, only for every eighth pixel and interpolates the pixels between. */
 const field = (size: number, at: (px: number, py: number) => number): Float32Array => {
   const step = 8
   const across = size / step + 1
@@ -112,7 +115,7 @@ const field = (size: number, at: (px: number, py: number) => number): Float32Arr
   return values
 }
 
-/** Three columns by five rows, a digit for each row. */
+/** A font of 3 × 5 pixels. Each digit on the right is the bit pattern of one row. */
 const GLYPHS: Record<string, string> = {
   '0': '75557',
   '1': '26227',
@@ -146,7 +149,7 @@ const write = (pixels: Uint8Array, size: number, text: string): void => {
 
 type Roads = { level: number; width: number; highway: boolean }
 
-/** Streets keep their place at every zoom: a level's streets run along the borders of that zoom's tiles. */
+/** Roads follow the tile grids of fixed zoom levels, so that zooming does not move them. */
 const roadsAt = (zoom: number): Roads[] => {
   const finest = 2 * Math.floor((zoom + 2) / 2)
   return [

@@ -1,6 +1,6 @@
 import type { Person } from '../world/person'
 
-/** Gives the badge for the plan that was paid, on top of what is left of it. */
+/** Activates the paid badge plan. Time that is left of the current badge is added. */
 export function startBadge(person: Person) {
   const left = Date.parse(person.verification_badge_expires_at ?? '')
   const end = new Date(Math.max(left || 0, Date.now()))

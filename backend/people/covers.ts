@@ -4,7 +4,7 @@ import { Refusal } from '../frame/refusal'
 
 const mostCovers = 3
 
-/** The covers after an edit: those that stay, then the new files. */
+/** The cover photos after an edit: those that stay, then the uploaded ones. */
 export function sentCovers(call: Call, present: string[]): string[] {
   const photos = call.has('current_photos') ? call.json('current_photos') : present
   if (!Array.isArray(photos) || !photos.every((entry) => typeof entry === 'string'))

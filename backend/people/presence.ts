@@ -19,7 +19,7 @@ export function setOnline(world: World, person: Person, online: boolean) {
   world.outside.emit(watched, 'presence_changed', showPresence(person), person.id)
 }
 
-/** From now on neither sees whether the other is there. */
+/** Shows two people as offline to each other, after one has blocked the other. */
 export function hidePresence({ outside }: World, one: Person, other: Person) {
   const hide = (from: Person, hidden: Person) =>
     outside.emit([roomOf.person(from.id)], 'presence_changed', {

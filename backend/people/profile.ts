@@ -21,7 +21,7 @@ import { newUsername } from './username'
 const genders = ['male', 'female', 'others'] as const
 const bloodGroups = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
 
-/** Birthdays are kept as noon of their day, so that no time zone moves them. */
+/** Stores a birthday as noon UTC, so that time zones don't shift it to another day. */
 function birthday(text: string): string {
   const date = new Date(text)
   if (Number.isNaN(date.getTime()) || date.getTime() > Date.now())
@@ -29,7 +29,7 @@ function birthday(text: string): string {
   return `${date.toISOString().slice(0, 10)}T12:00:00.000Z`
 }
 
-/** What a profile form changes. Nothing is stored before all of it is found to be right. */
+/** Reads the changes of a profile form. Refuses invalid ones before anything is stored. */
 function profileChanges(call: Call): Partial<Person> {
   const text = (name: string) => call.needed(name).trim()
   const changes = call.changes<Partial<Person>>({
@@ -44,14 +44,14 @@ function profileChanges(call: Call): Partial<Person> {
   return call.has('name') ? { ...changes, ...namesOf(call.needed('name')) } : changes
 }
 
-/** The person that a call edits, who must be the one behind the bearer. */
+/** The caller. Answers 403 if the profile in the path is not their own. */
 function ownProfile(call: Call): Person {
   if (peopleOf(call.world).find(call.param('id')) !== call.me)
     throw new Refusal(403, 'You can only change your own profile.')
   return call.me
 }
 
-/** The form that ends a registration: for the person behind the bearer, or by password. */
+/** Completes a registration. Guests: finds their account by e-mail or phone, or creates it. */
 function completeProfile(call: Call) {
   const { world, session } = call
   const email = call.text('email')?.trim().toLowerCase()
@@ -77,7 +77,7 @@ function completeProfile(call: Call) {
     isProfileComplete: true,
   }
   const person = known ?? createAccount(world, sentContact(call), { password })
-  // A new account is called after its address until its person has told a name.
+  // The user name of a new account is provisional until its person enters a name.
   if (!person.isProfileComplete && changes.name)
     person.username = freeUsername(peopleOf(world), changes.name, person.username)
   Object.assign(person, changes)
@@ -120,7 +120,7 @@ export function registerProfiles(server: Frame) {
     const person = ownProfile(call)
     const video = call.file('video')
     if (!video?.mimeType.startsWith('video/')) throw new Refusal(400, 'Please choose a video.')
-    // Nothing here can turn a clip into a moving picture, so every clip becomes the same one.
+    // This server cannot convert videos, so every profile video becomes the same GIF.
     person.image = '/media/gifs/cat-wave.gif'
     return showMe(call.world, person)
   })

@@ -13,7 +13,7 @@ function countsOf(world: World, person: Person) {
   }
 }
 
-/** The full record, as anybody sees it. */
+/** A person's full public record. */
 export function showPerson(world: World, person: Person, viewer: Person | undefined) {
   return {
     id: person.id,
@@ -49,7 +49,7 @@ export function showPerson(world: World, person: Person, viewer: Person | undefi
   }
 }
 
-/** The full record with what only its owner may know. */
+/** `showPerson` with the private fields, for the person themselves. */
 export const showMe = (world: World, person: Person) => ({
   ...showPerson(world, person, person),
   email: person.email,
@@ -73,7 +73,7 @@ export const showAppLock = ({ appLock }: Person) => ({
   app_lock_updated_at: appLock?.updatedAt,
 })
 
-/** A profile shows its numbers to nobody whom it keeps out, and no list that is for its owner alone. */
+/** The follower and friend counts that the person's privacy settings let the viewer see. */
 function shownCounts(world: World, person: Person, viewer: Person | undefined) {
   const { followers_count, friends_count } = countsOf(world, person)
   const relations = relationsOf(world)
@@ -90,7 +90,7 @@ function shownCounts(world: World, person: Person, viewer: Person | undefined) {
   }
 }
 
-/** A person in a list. */
+/** A person's record in lists. */
 export function showCard(world: World, person: Person, viewer: Person | undefined) {
   return {
     id: person.id,

@@ -14,7 +14,7 @@ const verdicts: Record<string, string> = {
   RESUBMIT: 'VERIFICATION_RESUBMIT',
 }
 
-/** Tells the person what the staff decided on the badge, and gives or takes it. */
+/** Gives or removes a person's or page's badge, as the staff decided, and notifies the owner. */
 export function judgeBadge(
   world: World,
   owner: Person,

@@ -4,7 +4,7 @@ import { Refusal } from '../frame/refusal'
 
 type Named = { id: number; username: string }
 
-/** The user name that a call asks for, if it is well formed and free. */
+/** The user name that was sent. Refuses one that is malformed or taken. */
 export function newUsername<T extends Named>(call: Call, records: Records<T>, owner: T): string {
   const username = call.needed('username').trim()
   if (!/^[a-z0-9._]{3,30}$/i.test(username) || !/[a-z]/i.test(username))

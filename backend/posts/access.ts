@@ -8,7 +8,7 @@ import type { World } from '../world/world'
 import type { Post } from './post'
 import { postsOf } from './posts'
 
-/** Is it the person's own post, or one of a page that they may write for? */
+/** Whether the post is the person's own, or of a page for which they may create posts. */
 export function isOwn(world: World, viewer: Person | undefined, post: Post): boolean {
   if (!viewer) return false
   if (post.page === undefined) return post.author === viewer.id
@@ -39,14 +39,14 @@ export function maySee(world: World, viewer: Person | undefined, post: Post): bo
   )
 }
 
-/** The post that a call names. What a person may not see does not exist for them. */
+/** The post with this id. Answers 404 if the viewer may not see it. */
 export function visiblePost(call: Call, id: string | undefined = call.param('id')): Post {
   const post = postsOf(call.world).get(id)
   if (!maySee(call.world, call.viewer, post)) throw new Refusal(404, 'This post is not available.')
   return post
 }
 
-/** As `visiblePost`, for what only the author may do. `action` completes the refusal. */
+/** The caller's own post, by the id in the path. `action`: a verb for the error, such as "edit". */
 export function ownPost(call: Call, action: string): Post {
   const post = visiblePost(call)
   if (!isOwn(call.world, call.me, post))

@@ -15,10 +15,10 @@ const kinds = [
   'PROFILE_VISIT',
 ]
 
-/** A reaction says as much as some seconds of watching. */
+/** How many seconds of watching these activities are worth. */
 const secondsFor: Record<string, number> = { LIKE: 10, COMMENT: 20, SHARE: 30 }
 
-/** By person: for how long they have watched posts of each category. */
+/** Each person's interest in each category, in seconds of watching. Key: `id` of the person. */
 const interestsOf = worldPart(() => new Map<number, Map<string, number>>())
 
 type Entry = Record<string, unknown>
@@ -36,7 +36,7 @@ const secondsIn = (value: unknown): number => {
   return Number.isFinite(seconds) && seconds > 0 ? seconds : 0
 }
 
-/** Remembers what the person has watched. Posts that are gone by now are no mistake of the app. */
+/** Adds to the person's interest in the post's category. Ignores posts that are not found. */
 function watch(call: Call, post: unknown, seconds: number) {
   const interests = interestsOf(call.world).get(call.me.id) ?? new Map<string, number>()
   interestsOf(call.world).set(call.me.id, interests)

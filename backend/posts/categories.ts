@@ -15,7 +15,7 @@ const slugOf = (name: string) =>
     .replace(/\+/g, '-plus')
     .replace(/^-|-$/g, '')
 
-/** A family of categories: the parent's number, its name, its picture and the names below it. */
+/** A category with its subcategories, which get its image. `sticker`: number of the image file. */
 const family = (id: number, name: string, sticker: number, children: string[]): Category => {
   const image = `/landing/icons/image%20${sticker}.png`
   const is_sensitive = name === '18+'
@@ -34,7 +34,7 @@ const family = (id: number, name: string, sticker: number, children: string[]): 
   }
 }
 
-/** What posts are about. */
+/** The categories by which the feed can be filtered. */
 export const categories: Category[] = [
   family(31, 'Food', 61, ['Home cooking', 'Street food', 'Sweets', 'Restaurants']),
   family(33, 'Blood', 62, ['Donors', 'Thalassemia']),
@@ -45,7 +45,7 @@ export const categories: Category[] = [
   family(53, '18+', 67, ['Dark stories']),
 ]
 
-/** What somebody can offer to eat, and what else they can offer. */
+/** Categories for offers of food; `productCategories` are for offers of other things. */
 export const foodCategories: Category[] = [
   family(61, 'Cooked food', 61, ['Rice and curry', 'Iftar', 'Khichuri']),
   family(62, 'Dry food', 61, ['Rice', 'Lentils', 'Flour']),
@@ -69,13 +69,13 @@ const isNamed = (category: Category, wanted: string) =>
 export const findCategory = (tree: Category[], wanted: string | undefined): Category | undefined =>
   wanted ? withChildren(tree).find((category) => isNamed(category, wanted)) : undefined
 
-/** The first category whose name stands in a text. */
+/** The first category whose name occurs in the text. */
 export const categoryIn = (text: string): Category | undefined => {
   const lower = text.toLowerCase()
   return withChildren(categories).find((category) => lower.includes(category.name.toLowerCase()))
 }
 
-/** These categories with everything below them, by number. */
+/** The `id`s of these categories and of all their subcategories. */
 export const familyIds = (ids: string[]): Set<number> =>
   new Set(
     ids.flatMap((id) => {

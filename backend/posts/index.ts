@@ -19,7 +19,7 @@ import { createPost, deletePost, editPost } from './write'
 
 const hourMs = 60 * 60 * 1000
 
-/** When each viewer last looked at each post. */
+/** When each viewer's last view of a post was counted. Key: post and viewer. */
 const looksOf = worldPart(() => new Map<string, number>())
 
 function lookAt(call: Call) {

@@ -12,16 +12,16 @@ import { postsOf } from './posts'
 import { showPost, showSponsored } from './show'
 
 const nearbyKm = 50
-/** Every so many entries of the general feed one is paid for. */
+/** In the unfiltered feed, one in this many posts is sponsored. */
 const sponsoredEvery = 12
 
-/** The newest first. */
+/** The matching posts that the viewer may see, newest first. */
 export const visiblePosts = (call: Call, matches: (post: Post) => boolean): Post[] =>
   postsOf(call.world)
     .where((post) => matches(post) && maySee(call.world, call.viewer, post))
     .sort(newestFirst)
 
-/** Where a request is, or else where its author lives. */
+/** The location of a blood request or an offer, or else of the post's author. */
 function placeOf(world: World, post: Post): { lat: number; lon: number } | undefined {
   const author = post.page ? pagesOf(world).pages.get(post.page) : peopleOf(world).get(post.author)
   const { latitude, longitude } =
@@ -63,7 +63,7 @@ export function homeFeed(call: Call) {
   const isNearby = lat !== undefined && lon !== undefined
 
   const isGeneral = !type && !wanted.size && !isNearby
-  // Elsewhere a promoted post is one among the others.
+  // Only the unfiltered feed has ads. In filtered ones, promoted posts appear as ordinary posts.
   const paidFor = isGeneral ? sponsoredFor(call, 'feed') : undefined
   const posts = visiblePosts(
     call,
@@ -83,7 +83,7 @@ export function homeFeed(call: Call) {
   })
 }
 
-/** The posts of one author: pinned ones first, then the newest. */
+/** The posts of a person, page or contest: pinned ones first, then the newest. */
 function listOf(call: Call, matches: (post: Post) => boolean) {
   const category = call.text('category')?.toLowerCase()
   const posts = visiblePosts(
@@ -108,7 +108,7 @@ export function postsOfPageOrContest(call: Call) {
   return listOf(call, (post) => post.page === page.id)
 }
 
-/** How many posts others can see of a person or page. */
+/** How many approved posts a person or page has. */
 export const countPosts = (world: World, owner: { person: number } | { page: number }): number =>
   postsOf(world).where(
     (post) =>

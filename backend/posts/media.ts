@@ -15,14 +15,14 @@ import { Reactions } from './reactions'
 const upright = { width: 1080, height: 1920 }
 const wide = { width: 1200, height: 900 }
 
-/** One number for all media of all posts, since a reaction names them without their post. */
+/** Media ids are unique across all posts, as a reaction to a photo does not name its post. */
 const newMediaId = (world: World): number =>
   1 +
   postsOf(world)
     .all()
     .reduce((highest, post) => Math.max(highest, ...post.media.map(({ id }) => id)), 0)
 
-/** The files of a call: sent along, or uploaded before and named. Foreign kinds are refused. */
+/** The call's photos and videos: attached files, then finished uploads. Refuses other types. */
 export function sentMedia(call: Call): SentFile[] {
   const files = [...call.files('media'), ...finishedUploads(call)]
   if (files.some(({ mimeType }) => !/^(image|video)\//.test(mimeType)))
@@ -30,7 +30,7 @@ export function sentMedia(call: Call): SentFile[] {
   return files
 }
 
-/** Keeps the files. Nothing may refuse the call after this. */
+/** Stores the files and uses up their uploads: refuse an invalid call before this, not after. */
 export function keepMedia(call: Call, files: SentFile[], captions: string[] = []): PostMedia[] {
   spendUploads(call)
   const first = newMediaId(call.world)
@@ -48,7 +48,7 @@ export function keepMedia(call: Call, files: SentFile[], captions: string[] = []
   })
 }
 
-/** New videos take a while. Until then only their author sees the post. */
+/** Simulates the processing of new videos. Until they are ready, others cannot see the post. */
 export function processVideos(world: World, post: Post) {
   if (!hasVideo(post)) return
   const { videoSeconds, videoResult } = settingsOf(world)

@@ -71,7 +71,7 @@ export type Post = {
   visibility: Visibility
   is_pinned: boolean
   is_18_plus: boolean
-  /** The person who wrote it, and the page it was written for, both by number. */
+  /** `id` of the person who wrote it. `page`: `id` of the page if it was posted as one. */
   author: number
   page?: number
   media: PostMedia[]
@@ -81,12 +81,12 @@ export type Post = {
   reactions: Reactions
   shares: number
   views: number
-  /** The post that this one shares, and the sound of its video, by number. */
+  /** `id` of the post that this one shares. `music`: `id` of the sound of its video. */
   shared?: number
   music?: number
   blood_request?: BloodRequest
   product_request?: ProductRequest
-  /** The contest that it was entered in, who voted for it, and votes from outside this world. */
+  /** `id` of the contest that it takes part in. `otherVotes`: votes that are only a number. */
   contest?: string
   voters: Set<number>
   otherVotes: number
@@ -112,7 +112,7 @@ export const newPost = (sketch: PostSketch): Post => ({
   ...sketch,
 })
 
-/** What a notice to who wrote the post says of it. */
+/** Notification fields for the post's author. Override `recipient_page_id` for anyone else. */
 export const aboutPost = ({ post_id, content, page }: Post) => ({
   post: { post_id, content },
   ...(page && { recipient_page_id: page }),

@@ -72,7 +72,7 @@ test.each`
 
 test('only the author, or people who may post for the page, can edit, pin and delete a post', async () => {
   const nabila = await test_.as('u-nabila')
-  // He may answer messages of the page, but not post for it.
+  // Tanvir may answer messages of Nabila's page, but not create posts for it.
   const tanvir = await test_.as('u-tanvir')
   for (const post of ['po-sunset', 'po-kacchi']) {
     const before = (await nabila('GET', `/posts/${post}`)).result

@@ -6,24 +6,24 @@ import type { World } from '../world/world'
 export const reactionKinds = ['LOVE', 'LIKE', 'CARE', 'HAHA', 'WOW', 'SAD', 'ANGRY'] as const
 export type ReactionKind = (typeof reactionKinds)[number]
 
-/** A person or a page, by number. The two count apart, so the kind belongs to the name. */
+/** A person or a page. The prefix is needed, as a person and a page can have the same `id`. */
 export type Actor = `person:${number}` | `page:${number}`
 
 export const personActor = (id: number): Actor => `person:${id}`
 export const pageActor = (id: number): Actor => `page:${id}`
 
-/** Who reacts or writes: the person, or the page that the call names and they may answer for. */
+/** The caller, or the page in `pageId`. Refuses callers who may not comment as that page. */
 export function actorOf(call: Call): Actor {
   const page = actingPage(call, 'pageId', 'can_manage_comments')
   return page ? pageActor(page.id) : personActor(call.me.id)
 }
 
-/** The reactions to one post, photo or comment. Everybody has at most one. */
+/** The reactions to one post, photo or comment. Each actor has at most one. */
 export class Reactions {
   private readonly kinds = new Map<Actor, ReactionKind>()
 
   constructor(
-    /** Reactions of people who are not part of this world. */
+    /** Added to the counts: sample posts can have more reactions than there are sample people. */
     private readonly others: Partial<Record<ReactionKind, number>> = {},
   ) {}
 
@@ -31,13 +31,13 @@ export class Reactions {
     return actor && this.kinds.get(actor)
   }
 
-  /** Gives the actor this reaction; without a kind theirs ends. */
+  /** Sets the actor's reaction; `undefined` removes it. */
   set(actor: Actor, kind: ReactionKind | undefined) {
     if (kind) this.kinds.set(actor, kind)
     else this.kinds.delete(actor)
   }
 
-  /** As `set`, but the kind that the actor holds already ends it. */
+  /** Like `set`, but removes the reaction if the actor has the same one already. */
   flip(actor: Actor, kind: ReactionKind) {
     this.set(actor, this.of(actor) === kind ? undefined : kind)
   }
@@ -46,7 +46,7 @@ export class Reactions {
     return [...this.kinds].map(([actor, kind]) => ({ actor, kind })).reverse()
   }
 
-  /** The most frequent first. */
+  /** How often each reaction was given, the most frequent first. */
   counts(): { type: ReactionKind; count: number }[] {
     const counts = { ...this.others }
     for (const kind of this.kinds.values()) counts[kind] = (counts[kind] ?? 0) + 1
@@ -71,7 +71,7 @@ export class Reactions {
   }
 }
 
-/** The person or page behind an actor, as far as both have the same fields. */
+/** The actor's record: either `page` or `person` is set. */
 export function faceOf(world: World, actor: Actor) {
   const [kind, number] = actor.split(':')
   const page = kind === 'page' ? pagesOf(world).pages.get(number) : undefined

@@ -54,7 +54,7 @@ export function sentProductRequest(call: Call): ProductRequest {
   }
 }
 
-/** The fields of a changed request are those of the app's form; a new one comes in other names. */
+/** Renames the fields of an edit to those of a new request: the app sends different names. */
 function asOfNew(post: Post, call: Call): Fields {
   const changed = call.json('categoryMetadata') as Fields
   const { bloodGroup, units, neededDate, patientName, hospitalName, medicalCondition } = changed
@@ -75,7 +75,7 @@ function asOfNew(post: Post, call: Call): Fields {
   }
 }
 
-/** What an edit makes of a request: its status is not the form's to change. */
+/** The post's blood request or offer with the changes of an edit. The status stays the same. */
 export function changedRequest(
   call: Call,
   post: Post,

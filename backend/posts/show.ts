@@ -66,8 +66,8 @@ function showContest(world: World, post: Post, viewer: Person | undefined) {
 }
 
 /**
- * The one record that every list of posts sends. `actor` is who the viewer acts as: a page sees
- * its own reactions.
+ * A post's record in replies. `actor`: the person or page whose own reaction it contains, by
+ * default the viewer.
  */
 export function showPost(
   world: World,
@@ -118,7 +118,7 @@ export function showPost(
   }
 }
 
-/** A post in a place that somebody pays for. */
+/** A post that is shown as an ad, with the data of its campaign. */
 export const showSponsored = (
   world: World,
   post: Post,

@@ -9,7 +9,7 @@ export const votesFor = (post: Post) => post.otherVotes + post.voters.size
 
 const scoreOf = (world: World, post: Post) => votesFor(post) + commentersOf(world, post.id).size
 
-/** The entries of a contest that have a rank, the best first. Fresh ones wait an hour for theirs. */
+/** The ranked entries of a contest, best first. New entries are ranked after an hour. */
 export function rankedEntries(world: World, contest: string): Post[] {
   const newest = new Date(Date.now() - rankedAfterMs).toISOString()
   return postsOf(world)
@@ -20,7 +20,7 @@ export function rankedEntries(world: World, contest: string): Post[] {
     .map(({ post }) => post)
 }
 
-/** The entry of a person, or of a page whoever wrote it: each may have one. */
+/** The one contest entry of a person or a page. For a page, it does not matter who posted it. */
 export const entryOf = (
   world: World,
   contest: string,
@@ -34,7 +34,7 @@ export const entryOf = (
       post.moderation_status !== 'DELETED',
   )
 
-/** How a contest entry is doing. */
+/** Votes, rank and score of a contest entry. */
 export function standingOf(world: World, post: Post) {
   const rank = rankedEntries(world, post.contest ?? '').indexOf(post) + 1
   return {

@@ -19,7 +19,7 @@ import { entryOf } from './standing'
 
 const donorKm = 50
 
-/** Forms send "PHOTO" for a plain post too. */
+/** The type of a new post. "PHOTO" is accepted for ordinary posts, too. */
 function sentType(call: Call): PostType {
   const type = call.text('type') || 'NORMAL'
   if (type === 'PHOTO' || type === 'NORMAL') return 'NORMAL'
@@ -30,7 +30,7 @@ function sentType(call: Call): PostType {
   return known
 }
 
-/** "default" is what posts without a layout have. */
+/** The chosen layout; undefined for the default one. */
 function sentLayout(call: Call): Layout | undefined {
   const layout = call.text('layout') || call.text('option')
   return layouts.find((candidate) => candidate === layout)
@@ -52,7 +52,7 @@ function categoryOf(call: Call, type: PostType, content: string): Post['category
   return briefly(findCategory(categories, category) ?? categoryIn(content))
 }
 
-/** Checks that a post may enter the contest that it names. */
+/** The `id` of the contest that a new post enters, if any. Refuses posts that may not take part. */
 function enteredContest(
   call: Call,
   post: Pick<Post, 'author' | 'page' | 'type'>,
@@ -71,7 +71,7 @@ function enteredContest(
   return contest.id
 }
 
-/** Tells everybody near a blood request whose group it asks for. */
+/** Notifies people near a blood request who have the requested blood group. */
 function tellDonors(world: World, post: Post) {
   const { blood_group, latitude, longitude } = post.blood_request ?? {}
   if (latitude === undefined || longitude === undefined) return
@@ -128,7 +128,7 @@ export function createPost(call: Call): Post {
     post_id: `po-${id}`,
     created_at: new Date().toISOString(),
     contest,
-    // The app sends the photo of the back camera first; lists show the front one first.
+    // The app sends the photo of the back camera first, but expects the front one first in replies.
     media: type === 'FLICK_THE_MOMENT' ? media.reverse() : media,
   })
   postsOf(world).add(post)
@@ -165,7 +165,7 @@ export function editPost(call: Call): Post {
     ...(metadata !== undefined && { categoryMetadata: metadata }),
     ...request,
   })
-  // Pinning changes where a post stands, not what it says.
+  // Pinning a post does not count as an edit.
   if (Object.keys(call.fields).some((name) => name !== 'is_pinned') || files.length > 0)
     post.updated_at = new Date().toISOString()
   if (added.some(({ kind }) => kind === 'VIDEO')) processVideos(call.world, post)

@@ -4,10 +4,10 @@ import { peopleOf } from '../world/people'
 import { type World, worldPart } from '../world/world'
 import { seedAnswers } from './seedAnswers'
 
-/** What somebody says to a request for blood, or to an offer of food or things. */
+/** A person's answer to a blood request, or to an offer of food or other things. */
 export type Answer = {
   id: number
-  /** The request, and who answers it, by number. */
+  /** `id` of the post that is answered. `donor`: `id` of the person who answers. */
   post: number
   donor: number
   status: 'PENDING' | 'ACCEPTED' | 'REJECTED'
@@ -43,7 +43,7 @@ export function showAnswer(world: World, answer: Answer) {
       image: person.image,
       blood_group: person.blood_group,
       location: person.location,
-      // Nobody gives their number to whom they may never meet.
+      // The phone number is shown only once the answer is accepted.
       ...(isAccepted && { phone_number: person.phone_number }),
     },
   }

@@ -9,7 +9,7 @@ import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
 import { type Answer, answersOf, showAnswer } from './answers'
 
-/** Offers end at a time of day in Bangladesh, whose clocks never change. */
+/** `until` is local time in Bangladesh, which is always UTC+6. */
 const isOver = (until: string | undefined) =>
   until !== undefined && Date.parse(`${until}+06:00`) < Date.now()
 

@@ -1,12 +1,12 @@
 import type { Answer } from './answers'
 
 type Sketch = Pick<Answer, 'donor' | 'status' | 'donorType' | 'otherBrief'> & {
-  /** The text id of the request. */
+  /** `post_id` of the request or offer. */
   to: string
   ago: { hours: number }
 }
 
-/** Oldest first: Nabila's own answers, then those to her blood request and to her rice. */
+/** Oldest first: Nabila's own answers, then those to her blood request and to her food offer. */
 export const seedAnswers: Sketch[] = [
   { to: 'po-blankets-off', donor: 101, status: 'PENDING', donorType: 'self', ago: { hours: 166 } },
   { to: 'po-iftar-over', donor: 101, status: 'REJECTED', donorType: 'self', ago: { hours: 143 } },

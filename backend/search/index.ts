@@ -10,7 +10,7 @@ import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
 import { matcher } from './matching'
 
-/** Whoever hides how many follow them stands behind those who show it. */
+/** Sorts by number of followers. A hidden number counts as 0. */
 const byFame = (one: { followers_count?: number }, other: { followers_count?: number }) =>
   (other.followers_count ?? 0) - (one.followers_count ?? 0)
 
@@ -43,7 +43,7 @@ function posts(call: Call) {
 
 const urgent = ['HIGH', 'CRITICAL']
 
-/** Open requests for blood. A group such as "O+" is more than its letters. */
+/** Finds open blood requests. A blood group such as "O+" is matched exactly, with its sign. */
 function requests(call: Call) {
   const term = (call.text('searchTerm') ?? '').toUpperCase()
   const group = term.match(/\b(?:AB|A|B|O)[+-]/)?.[0]

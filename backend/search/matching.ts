@@ -1,9 +1,12 @@
-/** Letters, their signs and digits: Bengali vowel signs belong to the letter before them. */
+/** A word. `\p{M}` keeps Bengali vowel signs with the letters that they belong to. */
 const word = /[\p{L}\p{M}\p{N}]+/gu
 
 const wordsOf = (text: string): string[] => text.toLowerCase().match(word) ?? []
 
-/** Whether a text answers a search: each sought word begins one of its own, in any order. */
+/**
+ * Returns a function that tells whether texts match the search term: each of its words must begin
+ * a word of the texts, and each of its hashtags must occur in full.
+ */
 export function matcher(term: string): (...texts: (string | undefined)[]) => boolean {
   const tags = (term.match(/#[\p{L}\p{M}\p{N}_]+/gu) ?? []).map((tag) => tag.toLowerCase())
   const sought = wordsOf(term.replace(/#\S+/g, ''))

@@ -18,7 +18,7 @@ import { isOwnStory, mayWatch, newStory, type Story, storiesOf } from './stories
 
 const TYPES = ['TEXT', 'PHOTO', 'VIDEO', 'FLICK_THE_MOMENT'] as const
 
-/** The story that a call names. What a person may not see does not exist for them. */
+/** The story with the id in the path. Answers 404 if the person may not see it. */
 function watchedStory(call: Call): Story {
   const story = storiesOf(call.world).get(call.param('id'))
   if (!mayWatch(call.world, call.me, story)) {
@@ -120,7 +120,7 @@ const WATCHING = 'u-ayesha'
 const FINDING_MS = 6000
 const WATCHING_MS = 4000
 
-/** Ayesha watches what her friends share, unless a phone of hers is there to do so. */
+/** Ayesha views a new story and reacts to it, if she may see it and no app is connected as her. */
 function letWatch(world: World, story: Story) {
   const person = peopleOf(world).get(WATCHING)
   const isWatching = () =>
@@ -139,7 +139,7 @@ export function register(server: Frame) {
     const story = watchedStory(call)
     const type = call.choice('reaction_type', reactionKinds)
     if (!type) throw new Refusal(400, 'Please choose a reaction.')
-    // People react as themselves, also to what a page of theirs shares.
+    // Stories of one's own page are allowed: the reaction comes from the person, not from the page.
     if (story.page === undefined && story.author === call.me.id) {
       throw new Refusal(403, 'Nobody reacts to their own story.')
     }

@@ -4,7 +4,7 @@ import type { Person } from '../world/person'
 import type { World } from '../world/world'
 import { isOffered, type Story, storiesOf } from './stories'
 
-/** A video in work, or one that could not be read, has no addresses. */
+/** A video that is still being processed, or has failed, is sent without its media URLs. */
 export function showStory(story: Story, viewer: Person) {
   const { id, type, content, background_color, music_url, created_at, views, reactions } = story
   const isReady = story.media_processing_status === 'READY'
@@ -35,7 +35,7 @@ function showAuthor(world: World, { author, page }: Story) {
   return { id, user_id, name, username, image, is_verified, isPage: page !== undefined }
 }
 
-/** The stories of each author together: the viewer's own first, then who has shared last. */
+/** Stories grouped by author: the viewer's own first, then the others by their newest story. */
 export function showGroups(world: World, viewer: Person) {
   const groups = new Map<string, Story[]>()
   const offered = storiesOf(world).where((story) => isOffered(world, viewer, story))

@@ -10,7 +10,7 @@ export type Story = {
   id: number
   type: 'TEXT' | 'PHOTO' | 'VIDEO' | 'FLICK_THE_MOMENT'
   privacy: 'PUBLIC' | 'FRIENDS_ONLY'
-  /** The person who made it, and the page it was made for, both by number. */
+  /** `id` of the person who created it. `page`: `id` of the page if it was posted as one. */
   author: number
   page?: number
   created_at: string
@@ -20,11 +20,11 @@ export type Story = {
   secondary_media_url?: string
   thumbnail_url?: string
   music_url?: string
-  /** Milliseconds of the sound. */
+  /** Length of the sound in milliseconds. */
   duration?: number
   media_processing_status: 'READY' | 'PROCESSING' | 'FAILED'
   moderation_status: 'APPROVED' | 'REJECTED'
-  /** When each person saw it, and how each reacted. */
+  /** When each person viewed the story, and how they reacted. Key: `id` of the person. */
   views: Map<number, string>
   reactions: Map<number, { type: string; at: string }>
 }
@@ -58,7 +58,7 @@ export function isOwnStory(world: World, person: Person, { author, page }: Story
 
 const isAlive = ({ created_at }: Story) => Date.now() - Date.parse(created_at) < LIFE_MS
 
-/** Whether the story is there for this person. */
+/** Whether this person may see the story. False for everybody once it is 24 hours old. */
 export function mayWatch(world: World, person: Person, story: Story): boolean {
   if (!isAlive(story)) return false
   if (isOwnStory(world, person, story)) return true
@@ -72,7 +72,7 @@ export function mayWatch(world: World, person: Person, story: Story): boolean {
   return privacy === 'PUBLIC' && (isOpen || relations.follows(person.id, author))
 }
 
-/** Whether the story belongs in the person's row. */
+/** Whether the story appears in this person's list of stories. */
 export function isOffered(world: World, person: Person, story: Story): boolean {
   if (!mayWatch(world, person, story)) return false
   if (isOwnStory(world, person, story)) return true

@@ -11,7 +11,7 @@ const showTicket = ({ owner: _owner, ...ticket }: Ticket) => ticket
 function list(call: Call) {
   const status = call.choice('status', statuses)
   const own = ticketsOf(call.world).where(({ owner }) => owner === call.me.id)
-  // Two of the words stand for a half of all tickets each.
+  // "PENDING" lists all open tickets, "RESOLVED" all closed ones.
   const wanted = own.filter((ticket) => {
     if (status === 'PENDING') return isOpen(ticket)
     if (status === 'RESOLVED') return !isOpen(ticket)

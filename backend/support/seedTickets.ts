@@ -4,7 +4,7 @@ import type { Ticket } from './tickets'
 
 const nabila = 101
 
-/** Nabila has asked for help in every way there is. */
+/** One ticket of Nabila's in each status, with and without photos, a video and notes. */
 export function seedTickets(world: World): Ticket[] {
   let notes = 0
   const note = (isStaff: boolean, days: number, message: string) => {

@@ -9,7 +9,7 @@ afterAll(() => test_.close())
 
 type Fields = Record<string, string | string[]>
 
-/** A ticket as the app sends it; fields with a list hold files of these kinds. */
+/** A ticket form as the app sends it. A list of file types becomes one file for each entry. */
 function ticket(fields: Fields) {
   const form = new FormData()
   const all: Fields = { tag: 'OTHER', description: 'Help', ...fields }

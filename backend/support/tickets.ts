@@ -10,7 +10,7 @@ type Note = { id: number; message: string; isStaff: boolean; createdAt: string }
 
 export type Ticket = {
   id: number
-  /** The person who asks. */
+  /** `id` of the person who opened it. */
   owner: number
   tag: (typeof topics)[number]
   description: string

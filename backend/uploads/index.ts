@@ -23,7 +23,7 @@ function ownUpload(call: Call): Upload {
   return upload
 }
 
-/** Chunks come as bare bytes, so what describes them stands in the headers. */
+/** Adds a chunk to an upload. The body is only its bytes; the offset is sent as a header. */
 function takeChunk(call: Call) {
   const upload = ownUpload(call)
   const bytes = call.request.body

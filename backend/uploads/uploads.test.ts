@@ -34,7 +34,7 @@ test('a video is uploaded in chunks, can be posted once, and is visible to other
   await sendPart(0, chunkSize)
   expect((await post(nabila)).status).toBe(400)
   expect((await nabila('POST', `/upload/sessions/${sessionId}/complete`, about)).status).toBe(409)
-  // The answer to the first part was lost, so the app sends it again.
+  // Sends the first part again, as after a lost response.
   expect(await sendPart(0, chunkSize)).toMatchObject({
     status: 409,
     responseObject: { currentOffset: chunkSize },

@@ -21,7 +21,7 @@ export const uploadsOf = worldPart(() => new Records<Upload>('upload'))
 
 const sentIds = (call: Call) => call.texts('uploadSessionIds') ?? []
 
-/** The files of the uploads that a call names. Each can be used once, and only by who sent it. */
+/** The files of the uploads in `uploadSessionIds`. Each can be used once, by its sender. */
 export function finishedUploads(call: Call): SentFile[] {
   const ids = sentIds(call)
   const uploads = ids.map((id) => uploadsOf(call.world).find(id))
@@ -35,7 +35,7 @@ export function finishedUploads(call: Call): SentFile[] {
   })
 }
 
-/** Once their files are stored, the uploads have done their work. */
+/** Marks the call's uploads as used, so that nothing else can be made from them. */
 export function spendUploads(call: Call) {
   for (const id of sentIds(call)) {
     const upload = uploadsOf(call.world).find(id)

@@ -63,7 +63,7 @@ export function registerBadge(server: Frame) {
       return { paymentMode: 'wallet', status: isKnown ? 'ACTIVE' : 'PENDING_APPROVAL' }
     }
 
-    // Whoever starts anew has given up the page that is still open.
+    // A new checkout cancels the caller's unfinished badge payments.
     endOpenPayments(call, returnPaths.badge)
     const before = me.verification_subscription_state
     if (!page) me.verification_subscription_state = 'PENDING_PAYMENT'
@@ -81,11 +81,11 @@ export function registerBadge(server: Frame) {
   })
 }
 
-/** Papers are needed the first time, and again when the staff has refused them. */
+/** Whether photos of the ID are needed: the first time, and again if the staff refused them. */
 const needsPapers = ({ national_id_front, national_id_back, verification_status }: Person) =>
   !national_id_front || !national_id_back || /REJECTED|RESUBMIT/.test(verification_status)
 
-/** Both sides of the ID, or nothing unless both were sent. */
+/** URLs of the photos of the ID; undefined unless there is a photo of each side. */
 function sentPapers(call: Call) {
   const sides = ['national_id_front', 'national_id_back'] as const
   if (!sides.every((side) => call.file(side)?.mimeType.startsWith('image/'))) return undefined

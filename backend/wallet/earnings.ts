@@ -12,11 +12,11 @@ import { postEarnings, rates } from './postEarnings'
 
 const minimumFollowers = 1000
 
-/** Whether the caller, or the page they name, may earn from what they post. */
+/** Whether the caller, or the page in `pageId`, can earn money with posts, and if not, why. */
 export function monetizationOf(call: Call) {
   const { world, me } = call
   const page = actingPage(call, 'pageId', 'full_access')
-  // A page earns for its owner, with the owner's switch and standing.
+  // A page earns for its owner, so the owner's setting and sanctions apply to it.
   const person = page ? peopleOf(world).get(page.owner) : me
   const { isWarned, isRestricted, restrictionReason } = person
   const { followers_count: followers } = page
@@ -36,7 +36,7 @@ export function monetizationOf(call: Call) {
   }
 }
 
-/** Earnings are worked out anew every half hour. */
+/** Pretends that earnings are recalculated every half hour. */
 const lastCalculation = () => new Date(Math.floor(Date.now() / 1_800_000) * 1_800_000)
 
 export function registerEarnings(server: Frame) {

@@ -8,7 +8,7 @@ import { seedWallets } from './seedWallets'
 
 type MovementType = 'TOPUP' | 'AD_SPEND' | 'CREATOR_EARNING' | 'WITHDRAWAL' | 'VERIFICATION'
 
-/** Money in or out of a wallet, in cents: below 0 it went out. */
+/** A transaction of a wallet. Negative `cents` are money that went out. */
 export type Movement = {
   id: number
   owner: Actor
@@ -63,7 +63,7 @@ export type Wallets = {
   recharges: Records<Recharge>
   withdrawals: Records<Withdrawal>
   methods: Records<PayoutMethod>
-  /** Who has switched monetization on. */
+  /** `id`s of the people who have switched monetization on. */
   earners: Set<number>
 }
 
@@ -79,18 +79,18 @@ export const walletsOf = worldPart((world): Wallets => {
   return wallets
 })
 
-/** Whose wallet a call is about: the caller's, or that of a page whose money is theirs to see. */
+/** Whose wallet is used: the caller's or that of the page in `pageId`, which needs full access. */
 export function walletOwner(call: Call): Actor {
   const page = actingPage(call, 'pageId', 'full_access')
   return page ? pageActor(page.id) : personActor(call.me.id)
 }
 
-/** Earnings lie apart: they can be withdrawn, and nothing else is paid from them. */
+/** Earnings have a balance of their own: they can only be withdrawn, not spent. */
 const ofEarnings = ({ type }: Movement) => type === 'CREATOR_EARNING' || type === 'WITHDRAWAL'
 
 const sum = (movements: Movement[]) => movements.reduce((total, { cents }) => total + cents, 0)
 
-/** What a wallet holds and has seen, in cents. */
+/** A wallet's balances and lifetime totals, in cents. */
 export function balanceOf(world: World, owner: Actor) {
   const own = walletsOf(world).movements.where((movement) => movement.owner === owner)
   const all = (...types: MovementType[]) => sum(own.filter(({ type }) => types.includes(type)))
@@ -106,7 +106,7 @@ export function balanceOf(world: World, owner: Actor) {
 
 type Entry = Pick<Movement, 'type' | 'description'>
 
-/** Books money into a wallet, or out of it with `cents` below 0. Nothing is checked. */
+/** Adds a transaction to a wallet. Negative `cents` take money out. Does not check the balance. */
 export function book(world: World, owner: Actor, cents: number, entry: Entry): Movement {
   const { movements } = walletsOf(world)
   const createdAt = new Date().toISOString()

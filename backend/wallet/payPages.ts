@@ -19,7 +19,7 @@ const page = (title: string, body: string) => `<!doctype html>
 <main>${body}</main>
 `
 
-/** A checkout. It learns who pays from the app, and tells nothing to anybody else. */
+/** The payment page. Shows the payment only when the app gives it the payer's token. */
 export const payPage = (ref: string, foreignHost: string) =>
   page(
     'Checkout',
@@ -77,7 +77,7 @@ export const payPage = (ref: string, foreignHost: string) =>
 </script>`,
   )
 
-/** Under a foreign origin: no secret of the app may get here. */
+/** A page on another origin, which shows whether the app wrongly gives it the user's token. */
 export const helpPage = page(
   'Help',
   `
@@ -97,7 +97,7 @@ const messages: Record<PaymentResult, string> = {
   failed: 'The payment did not go through. Nothing was charged.',
 }
 
-/** What the app reads after a payment, in words and for itself. */
+/** The page after a payment: its result as a text for the user and as JSON for the app. */
 export function resultPage(payment: Payment | undefined) {
   const result = payment?.result ?? 'failed'
   const response = { result, message: messages[result], paymentRef: payment?.id }

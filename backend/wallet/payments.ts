@@ -11,7 +11,7 @@ import { helpPage, payPage, resultPage } from './payPages'
 const paymentActions = ['pay', 'later', 'cancel', 'fail'] as const
 type PaymentAction = (typeof paymentActions)[number]
 
-/** How a payment ended. "pending": the money came, but somebody has to say yes. */
+/** How a payment ended. "pending": it was paid, but the staff has to approve it. */
 export type PaymentResult = 'success' | 'pending' | 'cancelled' | 'failed'
 
 const results: Record<PaymentAction, PaymentResult> = {
@@ -22,16 +22,16 @@ const results: Record<PaymentAction, PaymentResult> = {
 }
 
 export type Payment = {
-  /** Its reference, which is also the end of the page's address. */
+  /** The payment reference. It is the last part of the payment page's URL. */
   id: string
   payer: number
   cents: number
-  /** What is paid: "Wallet recharge". */
+  /** What is paid for, such as "Wallet recharge". */
   title: string
-  /** Where the page leads when it is done. */
+  /** Path of the page that the payment page opens at the end. */
   returnPath: string
   result?: PaymentResult
-  /** Books what was paid for, or takes back what waited for it. */
+  /** Applies the result: on success, it grants what was paid for. */
   settle(result: PaymentResult): void
 }
 
@@ -40,14 +40,14 @@ const paymentsOf = worldPart(() => new Records<Payment>('payment'))
 const LONGEST_MS = 15 * 60_000
 
 /**
- * Opens a hosted page on which the calling person pays. `settle` runs once, when they have pressed
- * one of its buttons.
+ * Creates a payment page for the caller. `settle` runs once: when a button there is pressed, or
+ * when a timeout or `endOpenPayments` cancels the payment.
  */
 export function openPayment(call: Call, payment: Omit<Payment, 'id' | 'payer' | 'result'>) {
   const { world, me } = call
   const id = `PAY-${randomBytes(4).toString('hex').toUpperCase()}`
   const opened = paymentsOf(world).add({ ...payment, id, payer: me.id })
-  // Whoever closes the page without a word must not wait for ever.
+  // Cancel the payment if no button is pressed in time, for example because its page was closed.
   world.later(LONGEST_MS, () => end(opened, 'cancelled'))
   const origin = originOf(call.request.headers)
   return {
@@ -107,7 +107,7 @@ export function registerPayments(server: Frame) {
     )
 }
 
-/** The other local name of this server, which is another origin to a browser. */
+/** Swaps localhost and 127.0.0.1: the same server, but for a browser another origin. */
 const foreignHost = (host = '') =>
   host.startsWith('127.0.0.1')
     ? host.replace('127.0.0.1', 'localhost')

@@ -1,7 +1,7 @@
 import { type ClipName, clip, type PhotoName, photo } from '../media/catalogue'
 import { dollars } from './ledger'
 
-/** What the service pays, in dollars, whatever the names say. */
+/** Rates for the earnings of posts. All amounts are in dollars, even if a name says "Bdt". */
 export const rates = {
   baseRatePer1kViews: 1.5,
   likeRateBdt: 0.05,
@@ -28,7 +28,7 @@ type EarningPost = {
 }
 
 const nabila = 101
-/** Together they make what she has earned. */
+/** Their earnings must add up to those in Nabila's wallet, which `seedWallets` fills. */
 const nabilasPosts: EarningPost[] = [
   {
     postId: 'po-earning-film',
@@ -113,7 +113,7 @@ function showEarning(post: EarningPost) {
   }
 }
 
-/** What each post of a person has earned, the best first; `most` fills the list up to so many. */
+/** Earnings by post. Only Nabila has any. Her posts repeat if `most` asks for a longer list. */
 export function postEarnings(person: number, most = 0) {
   if (person !== nabila) return []
   const further = Array.from({ length: Math.max(0, most - nabilasPosts.length) }, (_, index) => ({

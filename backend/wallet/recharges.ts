@@ -36,7 +36,7 @@ export function registerRecharges(server: Frame) {
   })
 }
 
-/** Puts the money of a recharge into its wallet. */
+/** Approves a recharge and adds its money to the wallet. */
 function arrive(world: World, recharge: Recharge) {
   const isHosted = recharge.source === 'HOSTED'
   recharge.status = 'APPROVED'

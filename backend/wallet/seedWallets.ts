@@ -30,7 +30,7 @@ const methods: Omit<PayoutMethod, 'id'>[] = [
   },
 ]
 
-/** What happened to Nabila's money, with the days since then. */
+/** An event in Nabila's wallet, `days` days ago. Amounts are in cents. */
 type Story = { days: number } & (
   | { earned: number }
   | { ads: number; about: string }
@@ -58,7 +58,7 @@ const stories: Story[] = [
   { days: 140, withdraw: 1500, status: 'PAID', payoutMethod: bank },
   { days: 135, earned: 2135 },
   { days: 130, withdraw: 1800, status: 'CANCELLED', returnedAfter: 2 },
-  // The service has lost the date of this one.
+  // The app must also accept a recharge without a date.
   { days: 120, recharge: 1500, ...manual('Nagad', 'NG55102'), createdAt: undefined },
   { days: 110, earned: 1790 },
   { days: 100, withdraw: 2500, status: 'PAID', adminNote: 'Sent with the Thursday payouts.' },

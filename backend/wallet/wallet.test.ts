@@ -26,7 +26,7 @@ const badge = async (call: Caller) => {
   const { user } = (await call('GET', '/auth/me')).result
   return [user.verification_status, user.verification_subscription_state, user.is_verified]
 }
-/** Presses a button of a hosted page, and reads what the app is told of it. */
+/** Presses a button of a payment page and returns the result that the app reads afterwards. */
 const press = async (call: Caller, checkoutUrl: string, action: string) => {
   const ref = checkoutUrl.split('/').pop()
   const { returnTo } = (await call('POST', `/pay/${ref}`, { action })).result

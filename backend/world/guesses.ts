@@ -4,12 +4,15 @@ import { type World, worldPart } from './world'
 const MOST = 10
 const FORGOTTEN_AFTER_MS = 15 * 60_000
 
-/** When what was guessed wrong, by the secret that was guessed at. */
+/**
+ * Times of the wrong attempts for each secret, such as "PIN 101", the PIN of the person with id
+ * 101.
+ */
 const guessesOf = worldPart(() => new Map<string, number[]>())
 
 /**
- * Refuses a wrong password, code or PIN with this message. `secret` names whose it is: after too many
- * wrong ones even the right one is refused for a while.
+ * Refuses a wrong password, code or PIN with `message`. After too many wrong attempts, even the
+ * right one is refused for a while. `secret` says what is guessed, and whose: "PIN 101".
  */
 export function needRightGuess(world: World, secret: string, isRight: boolean, message: string) {
   const guesses = guessesOf(world)

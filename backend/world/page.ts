@@ -14,10 +14,10 @@ export type Page = {
   created_at: string
   social_links: { platform: string; url: string }[]
   is_verified: boolean
-  /** The person it belongs to, by number. */
+  /** `id` of the person it belongs to. */
   owner: number
   followers: Set<number>
-  /** Followers, likes and posts that are only counted. */
+  /** Added to the real counts: sample pages can show large numbers without as many records. */
   extra: { followers: number; likes: number; posts: number }
 }
 
@@ -30,7 +30,7 @@ export const rightNames = [
 export type Right = (typeof rightNames)[number]
 export type Rights = Record<Right, boolean>
 
-/** What a page's owner lets somebody else do for it. */
+/** An invitation to help with a page, and the rights that it gives once it is accepted. */
 export type PageGrant = {
   id: number
   page: number

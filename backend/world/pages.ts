@@ -13,7 +13,7 @@ export const pagesOf = worldPart((world) => {
   return { pages, grants }
 })
 
-/** What the person may do for the page; undefined when nothing. */
+/** What the person may do for the page; undefined if they have no access to it. */
 export function rightsFor(
   world: World,
   person: Person | undefined,
@@ -45,7 +45,7 @@ export function needRight(call: Call, page: Page, right: Right): Page {
   return page
 }
 
-/** The page that the viewer looks on as: whoever helps with it may, with whatever right. */
+/** The page that the viewer acts as while reading, if `field` names one. Any role is enough. */
 export function viewingPage(call: Call, field: string): Page | undefined {
   const id = call.viewer && call.text(field)
   if (!id) return undefined
@@ -54,7 +54,7 @@ export function viewingPage(call: Call, field: string): Page | undefined {
   return page
 }
 
-/** The page that a call names to act for, after a check of the right. */
+/** The page that the call acts as, if `field` names one. Refuses people without the right. */
 export function actingPage(call: Call, field: string, right: Right): Page | undefined {
   const id = call.text(field)
   return id ? needRight(call, pagesOf(call.world).pages.get(id), right) : undefined

@@ -34,12 +34,11 @@ export type Person = {
   phone_number?: string
   country: string
   isProfileComplete: boolean
-  /** A salted mark of the password, never the password. */
+  /** A salted hash. */
   password: string
   appLock?: { passcode: string; updatedAt: string }
-  /** A sign-in on a further device waits until a trusted one says yes. */
+  /** Whether sign-ins on new devices need approval on a trusted device, if the person has one. */
   approve_new_devices: boolean
-  /** At least one connection of the app is open. */
   online: boolean
 
   verification_status: 'NONE' | 'PENDING' | 'VERIFIED' | 'REJECTED' | 'RESUBMIT'
@@ -56,12 +55,12 @@ export type Person = {
   national_id_front?: string
   national_id_back?: string
 
-  /** What the staff thinks of the person's earnings. */
+  /** The staff's sanctions on the person's earnings. */
   isWarned: boolean
   isRestricted: boolean
   restrictionReason?: string
 
-  /** Relations and posts that are only counted, on top of those this world really holds. */
+  /** Added to the real counts: sample people can show large numbers without as many records. */
   extra: { followers: number; following: number; friends: number; posts: number }
 }
 
@@ -72,7 +71,7 @@ export function namesOf(name: string) {
   return { name: name.trim(), first_name, last_name: rest.join(' ') }
 }
 
-/** A person with everything that the sketch leaves out. */
+/** Fills in defaults for what the sketch leaves out. */
 export const newPerson = (sketch: PersonSketch, now: string): Person => ({
   user_id: `u-${sketch.id}`,
   cover_photos: [],

@@ -2,7 +2,7 @@ import { worldPart } from './world'
 
 type Phone = { person: number; deviceId: string | undefined }
 
-/** Which phones get a person's push messages. A phone belongs to whoever signed in last. */
+/** Which phones get a person's push messages. A phone belongs to whoever registered it last. */
 class PushTokens {
   private readonly phones = new Map<string, Phone>()
 

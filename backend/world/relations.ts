@@ -12,7 +12,7 @@ export type Friendship = {
 
 type FriendshipStatus = 'none' | 'pending_sent' | 'pending_received' | 'friends'
 
-/** Who follows whom, who is friends with whom, and who has blocked whom. All by number. */
+/** Who follows whom, who is friends with whom, and who has blocked whom, by `id` of the people. */
 export class Relations {
   readonly friendships = new Records<Friendship>('request')
   private readonly following = new Map<number, Set<number>>()
@@ -64,7 +64,7 @@ export class Relations {
     return this.friendships.add({ id, asker, asked, accepted: false })
   }
 
-  /** From here on both are friends and follow each other. */
+  /** Accepts a friend request. The two people also follow each other then. */
   accept(friendship: Friendship) {
     friendship.accepted = true
     this.follow(friendship.asker, friendship.asked)
@@ -105,7 +105,7 @@ export const relationsOf = worldPart(() => {
   return relations
 })
 
-/** How the viewer stands to a person, as replies show it. */
+/** The fields of a reply that tell the viewer's relation to a person. */
 export function relationFields(
   relations: Relations,
   viewer: Person | undefined,

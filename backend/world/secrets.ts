@@ -3,7 +3,7 @@ import { sameText } from '../frame/sealing'
 
 const salt = randomBytes(32)
 
-/** Passwords and PINs are kept as such marks, which hold as long as the process runs. */
+/** Hashes a password or PIN for storage. The salt changes with each start of the server. */
 export const hashSecret = (secret: string) =>
   createHmac('sha256', salt).update(secret).digest('base64')
 

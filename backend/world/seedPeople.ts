@@ -184,7 +184,7 @@ const acquaintances: PersonSketch[] = [
   },
 ]
 
-/** Fifty more, 201 to 250: for long lists, and the last ten as suggestions. */
+/** Fifty more people, with the ids 201 to 250, to fill long lists and the friend suggestions. */
 const crowd = `
 Sadia Islam|সাদিয়া ইসলাম|Imran Khan|রাকিব হাসান|Tasnim Jahan|Mehedi Hasan|নুসরাত তাবাসসুম
 Shakil Ahmed|Lamia Rahman|আব্দুল করিম|Fahim Faisal|Israt Sultana|সজীব রায়|Riad Hossain|Maliha Noor

@@ -26,12 +26,13 @@ export function seedRelations(relations: Relations) {
   relations.ask(rafiq, nabila)
   relations.ask(nabila, sumaiya)
 
-  // A crowd for the long lists. Its last ten know Nabila's friends, but not her.
+  // Forty followers of Nabila, to fill long lists.
   for (let person = 201; person <= 240; person += 1) {
     relations.follow(person, nabila)
     if (person % 4 === 0) relations.accept(relations.ask(person, person - 1))
   }
-  // Each of these also knows the next, so that one profile leads to another.
+  // Friends of Nabila's friends, as suggestions for her. Each is also a friend of the next one: a
+  // benchmark goes from profile to profile through their lists of friends.
   for (let person = 241; person <= 250; person += 1) {
     relations.accept(relations.ask(person, person % 2 ? tanvir : ayesha))
     if (person < 250) relations.accept(relations.ask(person, person + 1))

@@ -4,7 +4,7 @@ import { worldPart } from './world'
 
 export const bearerSeconds = 3600
 export const refreshSeconds = 30 * 24 * 3600
-/** A reply may get lost, so a used refresh token stays good for a moment. */
+/** How long a used refresh token stays valid, in case the response with the new one was lost. */
 const graceMs = 60_000
 
 export type Session = {
@@ -12,7 +12,7 @@ export type Session = {
   deviceId: string | undefined
   token: string
   refreshToken: string
-  /** Until when each bearer and each refresh token of this session is good. */
+  /** This session's access tokens and refresh tokens, with the times when they expire. */
   bearers: Map<string, number>
   refreshTokens: Map<string, number>
 }
@@ -60,7 +60,7 @@ class Sessions {
       if (!deviceId || session.deviceId === deviceId) this.open.delete(session)
   }
 
-  /** The bearers are no longer good, but the sessions can be refreshed. */
+  /** Expires the person's access tokens. The sessions can still be refreshed. */
   expireBearers(personId: number) {
     for (const session of this.of(personId)) session.bearers.clear()
   }

@@ -1,6 +1,6 @@
 import { worldPart } from './world'
 
-/** What the service's staff can set for everybody. Tests change it through the controls. */
+/** Settings for everybody. Tests change them with PATCH /control/records/world/1. */
 export const settingsOf = worldPart(() => ({
   minimumVersion: '1.0.0',
   latestVersion: '1.0.0',
@@ -34,11 +34,11 @@ export const settingsOf = worldPart(() => ({
     displayCurrency: 'BDT',
     currency: 'BDT',
   },
-  /** How long a new video is in work, and how that ends. */
+  /** How long the processing of a new video takes, and its result. */
   videoSeconds: 2,
   videoResult: 'READY' as 'READY' | 'FAILED',
   /** "hosted" sends every badge payment to the payment page. */
   badgePayment: undefined as 'hosted' | undefined,
-  /** Fills the list of posts that earn up to so many. */
+  /** Extends the list of posts with earnings to this length, to test long lists. */
   earningPosts: undefined as number | undefined,
 }))

@@ -1,24 +1,24 @@
 import { runNow } from '../frame/hold'
 import type { Person } from './person'
 
-/** What the world needs from the server around it. */
+/** What features need from the server's sockets, from other features and from external services. */
 export type Outside = {
-  /** Keeps an uploaded file and gives the address it is served at. */
+  /** Stores an uploaded file and returns its URL. */
   saveMedia(world: World, file: { buffer: Buffer; mimeType: string; name: string }): string
   /** Sends a push message to the person's phones. */
   push(world: World, person: Person, message: PushMessage): void
   /**
-   * Sends a socket event to every connection in one of these rooms, once each. `from`: the number of
-   * the person it tells of. Whoever has blocked them, or was blocked by them, hears nothing.
+   * Sends a socket event once to each connection in these rooms. `from`: `id` of the person whom
+   * the event is about. Skips people who have blocked this person, or were blocked by them.
    */
   emit(rooms: string[], event: string, payload: unknown, from?: number): void
-  /** How many posts a person or a page has, both by number. */
+  /** How many approved posts a person or a page has, given by `id`. */
   countPosts(world: World, owner: { person: number } | { page: number }): number
-  /** Ends the person's connections, or those of one device. */
+  /** Closes the person's socket connections, or only those of one device. */
   disconnect(person: Person, deviceId?: string): void
-  /** Whether a phone of the person's is connected right now. */
+  /** Whether the app is connected as this person. */
   isConnected(person: Person): boolean
-  /** The account behind a proof of the sign-in service. */
+  /** The Google account that an id token belongs to; undefined if the token is not valid. */
   googleAccount(
     world: World,
     proof: string,
@@ -34,7 +34,7 @@ export type WorldOptions = { posts: number }
 
 const parts = Symbol('parts')
 
-/** Everything the server knows. A new one is a fresh start. */
+/** All data of one running server. A reset replaces it with a new `World`. */
 export class World {
   readonly startedAt = Date.now()
   readonly [parts] = new Map<unknown, unknown>()
@@ -45,7 +45,7 @@ export class World {
     readonly outside: Outside,
   ) {}
 
-  /** Does something after a while, unless this world has ended by then. */
+  /** Runs `action` after a delay, unless the data is reset or the server closes first. */
   later(delayMs: number, action: () => void) {
     const timer = setTimeout(() => {
       this.timers.delete(timer)
@@ -60,7 +60,7 @@ export class World {
     this.timers.clear()
   }
 
-  /** A time before the start of this world, for seeds. */
+  /** An ISO time for sample data, counted back from the creation of this `World`. */
   ago(time: { minutes?: number; hours?: number; days?: number }): string {
     const { minutes = 0, hours = 0, days = 0 } = time
     return new Date(this.startedAt - ((days * 24 + hours) * 60 + minutes) * 60_000).toISOString()
@@ -68,8 +68,8 @@ export class World {
 }
 
 /**
- * A feature's share of the world: `const postsOf = worldPart(seedPosts)`, then `postsOf(world)`.
- * It is made and seeded when it is first asked for.
+ * Defines the data of a feature: `const postsOf = worldPart(seedPosts)`, then `postsOf(world)`.
+ * The data is created, with its sample records, on first use.
  */
 export function worldPart<T>(create: (world: World) => T): (world: World) => T {
   const unfinished = Symbol('unfinished')
@@ -78,14 +78,14 @@ export function worldPart<T>(create: (world: World) => T): (world: World) => T {
     if (made === unfinished) throw new Error(`The seed ${create.name} needs itself`)
     if (made !== undefined) return made as T
     world[parts].set(create, unfinished)
-    // A seed is no part of the call that happens to need it first.
+    // `runNow`: stores the sample records at once, even if the call that needs them is delayed.
     const part = runNow(() => create(world))
     world[parts].set(create, part)
     return part
   }
 }
 
-/** Numbers from 0 up to 1 that look random and are the same in every world. */
+/** Pseudo-random numbers between 0 and 1, the same on every start. */
 export function steadyRandom(seed: number) {
   let state = seed
   return () => {

@@ -1,7 +1,7 @@
 import type { PhotoName } from '../../media/catalogue'
 import { days, type Sketch } from './sketch'
 
-/** Who entered "Rain in Dhaka", with what, and how many votes came from elsewhere. */
+/** Entries of the contest "Rain in Dhaka". `votes` is only a number, without voters. */
 const entries: [by: number, text: string, photo: PhotoName, votes: number][] = [
   [233, 'নীলক্ষেত, বৃষ্টির পাঁচ মিনিট পর।', 'monsoon-street', 214],
   [215, 'Paper boats do not fear the drain.', 'paper-boat', 188],

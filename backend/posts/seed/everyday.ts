@@ -4,7 +4,7 @@ import { days, type Sketch } from './sketch'
 
 type Line = [text: string, about?: string, photos?: PhotoName[]]
 
-/** What people write on any day. Longer worlds repeat them with another ending. */
+/** Texts of everyday posts. If more posts are needed, they repeat with another ending. */
 const lines: Line[] = [
   ['আজকের চা-টা একটু বেশিই ভালো হয়েছে।', 'food'],
   ['Missed the bus, met an old friend, missed the next bus too.'],
@@ -82,10 +82,10 @@ const endings = [
 ]
 
 const nabila = 101
-/** She has written nine of the other posts, and thirty in all. */
+/** At most this many everyday posts are by Nabila. With her other posts, she has up to thirty. */
 const nabilasShare = 21
 
-/** Fills the world up to the wanted number of posts, back through the past months. */
+/** Generates `count` everyday posts, newest first. The first is about two days old. */
 export function everyday(count: number): Sketch[] {
   const random = steadyRandom(7)
   const whole = (below: number) => Math.floor(random() * below)

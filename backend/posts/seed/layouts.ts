@@ -1,6 +1,6 @@
 import { days, type Sketch } from './sketch'
 
-/** One post for each shape that no other post has. */
+/** Posts in forms that the other sample posts lack, such as four photos in the default layout. */
 export const layouts: Sketch[] = [
   {
     key: 'po-four',

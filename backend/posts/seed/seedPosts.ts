@@ -13,10 +13,10 @@ import type { Sketch } from './sketch'
 import { sponsored } from './sponsored'
 import { written } from './written'
 
-/** Most people love, some laugh, hardly anybody is angry. */
+/** Reactions are drawn from this list, so those that are in it more often are more frequent. */
 const moods: ReactionKind[] = ['LOVE', 'LOVE', 'LOVE', 'LIKE', 'LIKE', 'CARE', 'HAHA', 'WOW', 'SAD']
 
-/** The two people whom tests and visitors sign in as start with few reactions, so that theirs show. */
+/** People who give hardly any sample reactions, so that tests and demos can react as them. */
 const testUsers = [101, 102]
 const nabilaLoves = ['po-cat', 'po-letter', 'po-rickshaw', 'po-colours']
 
@@ -28,7 +28,9 @@ function categoryOf({ about, type }: Sketch): Post['category'] {
   return category && { id: category.id, slug: category.slug, name: category.name }
 }
 
-/** Requests hold the time of their own place, to the minute and without a zone. */
+/**
+ * The format of deadlines in blood and product requests: local time in Bangladesh, without a zone.
+ */
 const localTime = (time: string) =>
   `${new Date(Date.parse(time) + 6 * 60 * 60 * 1000).toISOString().slice(0, 16)}:00`
 
@@ -110,6 +112,6 @@ export function seedPosts(world: World): Post[] {
     })
   }
   const posts = all.map(postOf)
-  // They come on top of the wanted number, and older than most, so that other lists stay as they are.
+  // Dodar's videos do not count as `options.posts`. They are old, so that they don't fill the feed.
   return [...videos.map(postOf).reverse(), ...posts]
 }

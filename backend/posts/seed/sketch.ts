@@ -1,23 +1,23 @@
 import type { ClipName, PhotoName } from '../../media/catalogue'
 import type { Post } from '../post'
 
-/** A post of the sample world as it is written down: who, when, what. */
+/** A short description of a sample post, from which `seedPosts` creates it. */
 export type Sketch = {
-  /** The text id, which other seeds and tests may rely on. */
+  /** The `post_id`, by which other sample data and tests refer to it. */
   key: string
-  /** A person's number, or "page:" and that of a page. */
+  /** `id` of a person, or "page:" and the `id` of a page. */
   by: number | `page:${number}`
-  /** Minutes before the start of the world. */
+  /** How old it is when the sample data is created, in minutes. */
   ago: number
   text?: string
   photos?: PhotoName[]
-  /** A film, or the one that comes in parts. */
+  /** Its video. "hill-clouds" is streamed as a playlist. */
   clip?: ClipName | 'hill-clouds'
-  /** White text on a coloured ground. */
+  /** Background colour, for white text. */
   ground?: string
   /** The slug of a category. */
   about?: string
-  /** How many people of this world react, and how many others do. */
+  /** Number of reactions by sample people. `others`: further ones that are only counted. */
   likes?: number
   others?: number
   shares?: number

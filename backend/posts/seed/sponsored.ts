@@ -4,7 +4,7 @@ import { days, type Sketch } from './sketch'
 
 type Offer = [cta: Button, ctaUrl: string | undefined, text: string, photo: PhotoName]
 
-/** One for each button that an advertisement can have, in turns by a page and by a person. */
+/** One sponsored post for each button that an ad can have. Every second one is by a page. */
 const offers: Offer[] = [
   [
     'LEARN_MORE',
@@ -60,5 +60,5 @@ export const sponsored: Sketch[] = offers.map(([cta, _ctaUrl, text, photo], inde
   views: 4000 + index * 911,
 }))
 
-/** Which button each of them is promoted with. */
+/** The buttons of the sponsored posts. */
 export const postAds: PostAd[] = offers.map(([cta, ctaUrl]) => ({ post: keyOf(cta), cta, ctaUrl }))

@@ -28,7 +28,7 @@ const kacchi = `Kacchi for six, the way Amma makes it.
 
 #kacchi #রান্নাঘর #fridaylunch`
 
-/** Written by hand, the newest first. The first twenty are what a visitor sees. */
+/** Posts with texts of their own. Most posts at the top of the feed are from here. */
 export const written: Sketch[] = [
   {
     key: 'po-monsoon',
@@ -564,7 +564,7 @@ export const written: Sketch[] = [
     views: 5100,
   },
 
-  // What the shares above show. They are old enough not to stand beside them.
+  // Posts that are shared above. They are old, so that the feed shows them far from the shares.
   {
     key: 'po-monsoon-old',
     by: 225,
