@@ -8,7 +8,7 @@ interface Feels {
   responseObject: { post_id: string; media_url: string }[]
 }
 
-/** The videos of the first page, as the server gives them to anybody. */
+/** The ids of the videos on the first page, as the server sends them to guests. */
 async function trending(backend: Backend): Promise<string[]> {
   const reply = await fetch(`${backend.address}/api/v2/posts/feels?limit=15`)
   return ((await reply.json()) as Feels).responseObject.map(({ post_id }) => post_id)
@@ -20,7 +20,7 @@ const openDodar = async (page: Page) => {
 }
 const card = (page: Page, key: string) => page.getByTestId(`dodar-${key}`)
 
-/** The one video that moves, with how far it is. More than one at a time would be heard. */
+/** The video that is playing and its position. Throws if several play at once. */
 const playing = (page: Page) =>
   page.evaluate(() => {
     const moving = [...document.querySelectorAll('video')].filter((video) => !video.paused)
@@ -39,7 +39,7 @@ const expectPlaying = async (page: Page, key: string | undefined) =>
     )
     .toBe(key)
 
-/** Until no video moves any more: one plays as soon as more than half of it is in view. */
+/** Waits until scrolling has ended. Playing is no sign of that: videos start when half in view. */
 const untilAtRest = (page: Page) =>
   page.waitForFunction(async () => {
     const places = () =>
@@ -51,7 +51,7 @@ const untilAtRest = (page: Page) =>
     return places() === before
   })
 
-/** A thumb that moves the page by more than its half. */
+/** Swipes to the next video, or to the previous one with `by` -1. */
 async function swipe(page: Page, by = 1) {
   await untilAtRest(page)
   const screen = await page.context().newCDPSession(page)
@@ -61,7 +61,7 @@ async function swipe(page: Page, by = 1) {
   await touch('touchStart', { x: 150, y: from })
   for (let step = 1; step <= 8; step++)
     await touch('touchMove', { x: 150, y: from - by * 60 * step })
-  // Lifted at once on a busy machine it throws the page, and that can carry it over two.
+  // Rests before lifting the finger: on a busy machine a fling could skip a video.
   await page.waitForTimeout(150)
   await touch('touchEnd')
 }
@@ -169,13 +169,13 @@ test('a video of the feed opens in Dodar, and pressing the Dodar tab then shows 
     await page.mouse.wheel(0, 600)
     await expect(post).toBeVisible({ timeout: 300 })
   }).toPass()
-  // A list that still moves takes no taps.
+  // A list that is still scrolling ignores taps.
   await expect(async () => {
     await post.getByRole('button', { name: 'Play video' }).click({ timeout: 2000 })
     await expect(card(page, 'po-kites')).toBeVisible({ timeout: 3000 })
   }).toPass()
   await expectPlaying(page, 'po-kites')
-  // Another press on the tab brings others, without a way through the old ones.
+  // Pressing the tab again reloads the list and starts at its first video.
   await page.getByRole('tab', { name: 'Dodar', exact: true }).click()
   await expect.poll(async () => (await playing(page)).key).toMatch(/^do-/)
 })
@@ -201,10 +201,10 @@ test('a link to a video in a chat opens it in the app, each time', async ({ page
   }
   await page.goto('/')
   await press()
-  // The others come after it. The feed below has videos of its own.
+  // Waits for a second Dodar video to swipe to. The feed underneath has videos too.
   const player = page.locator('[data-testid^="dodar-"] video')
   await expect(player.nth(1)).toBeAttached({ timeout: 15_000 })
-  // On a busy machine the page may still get its place when the thumb has moved it already.
+  // Retried: on a busy machine the pager may still set its first position and undo the swipe.
   await expect(async () => {
     await swipe(page)
     await expect.poll(async () => (await playing(page)).key, { timeout: 2000 }).not.toBe('do-7')

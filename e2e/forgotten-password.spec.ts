@@ -31,7 +31,7 @@ test('sets a new password with a code and signs in with it', async ({ page, back
   await confirm.click()
   await close(page, 'This code is wrong or too old.')
 
-  // A refusal with a good status is no success, and one with 401 is no doubt.
+  // Both replies must be shown as refusals, though one has status 200 and the other 401.
   const path = '/api/v1/auth/reset-password'
   for (const refusal of [{ do: 'refuse' }, { do: 'status', status: 401 }] as const) {
     await backend.fault({ path, ...refusal, message: 'Choose another password.' })
@@ -67,7 +67,7 @@ test('says that the new password may already work if the response was lost', asy
   const dialog = page.getByRole('alertdialog', { name: 'Error' })
   await confirm.click()
   await dialog.getByRole('button', { name: 'Try again' }).click()
-  // The code is spent, which says nothing about the password.
+  // The code is refused as already used: the first try may have changed the password.
   await confirm.click()
   await expect(dialog).toContainText('Your new password may already work')
   await dialog.getByRole('button', { name: 'Log in' }).click()

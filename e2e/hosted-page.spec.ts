@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures'
 
-/** Shows what it was given before its own first script ran. */
+/** A web page that shows which token the app had set before the page's first script ran. */
 const page_ = (more: string) => `<!doctype html><body>
   <script>document.write('Given: ' + (window.givenToken || 'nothing'))</script>${more}`
 

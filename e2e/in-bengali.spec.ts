@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { openSettings } from './logIn'
 
-/** Everything that the screen says, also to those who cannot see it, is in the person's language. */
+/** Checks that all texts of a screen are Bengali, also placeholders and accessibility labels. */
 async function expectBengali(page: Page, screen: string) {
   const shown = page.getByTestId(screen)
   await expect(shown).toBeVisible()
@@ -14,7 +14,7 @@ async function expectBengali(page: Page, screen: string) {
     ]),
   ])
   expect(said.join('\n')).toMatch(/[অ-হ]/)
-  // The switch of the first screen names the other language in itself.
+  // The language switch on the first screen says "English" in English.
   const foreign = said.join('\n').match(/[a-z]{3,}/gi) ?? []
   expect(foreign.filter((word) => word !== 'English')).toEqual([])
 }

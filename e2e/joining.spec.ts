@@ -35,7 +35,7 @@ test('a user can register with a number and a code, and the password is neither 
   await page.keyboard.type('99999')
   await confirm(page)
   await close(page, 'Enter 6 digit OTP')
-  // The last digit hands the code in.
+  // The sixth digit submits the code.
   await page.keyboard.type('9')
   await close(page, 'This code is wrong or too old.')
   await expect(codeField(page)).toHaveValue('')
@@ -46,7 +46,7 @@ test('a user can register with a number and a code, and the password is neither 
   )
   expect([kept, ...logged].join('\n')).not.toContain(password)
 
-  // As the phone suggests it, or copied with the whole message.
+  // The whole text message may be pasted or filled in by the phone.
   await codeField(page).fill('Tarnivel: your code is 123456. Valid for 5 minutes.')
   await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
 })

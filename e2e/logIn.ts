@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { type Backend, expect } from './fixtures'
 
-/** A phone on which the slides of the first run have been seen. */
+/** Opens the login screen. Skips the introduction, which the first start would show instead. */
 export async function openLogin(page: Page): Promise<void> {
   await page.addInitScript(() => {
     const key = 'tarnivel-auth/isFirstTime'
@@ -17,10 +17,10 @@ export async function logIn(page: Page, identifier: string, password = 'tarnivel
   await page.getByRole('button', { name: 'Login', exact: true }).click()
 }
 
-/** Whether this answers the first packet of a live connection. */
+/** Whether this frame confirms a live connection: the server's reply to the first packet. */
 export const isWelcome = (frame: string | Buffer) => String(frame).startsWith('40')
 
-/** Waits for the live connection; to be called before the page opens. */
+/** Resolves once the app has its live connection. Call it before opening the page. */
 export async function liveConnection(page: Page): Promise<void> {
   const socket = await page.waitForEvent('websocket')
   await socket.waitForEvent('framereceived', ({ payload }) => isWelcome(payload))
@@ -33,7 +33,7 @@ export async function anotherPhone(browser: Browser, backend: Backend): Promise<
   return context.newPage()
 }
 
-/** A button at the top of one's own profile, from any tab or from the profile itself, which has none. */
+/** Presses a button at the top of one's own profile, which is opened first if necessary. */
 async function pressOnProfile(page: Page, tab: string, name: string): Promise<void> {
   const toProfile = page.getByRole('tab', { name: tab, exact: true })
   const button = page.getByTestId('ProfileScreen').getByRole('button', { name, exact: true })
@@ -45,7 +45,7 @@ async function pressOnProfile(page: Page, tab: string, name: string): Promise<vo
 export const openProfileMenu = (page: Page, tab = 'Profile', more = 'More') =>
   pressOnProfile(page, tab, more)
 
-/** Goes on as one of one's pages, or as oneself again. */
+/** Switches to one of the person's pages, or back to the person. */
 export async function actAs(page: Page, name: RegExp): Promise<void> {
   await openProfileMenu(page)
   await page.getByRole('button', { name: 'Switch Profile' }).click()
@@ -60,7 +60,7 @@ export async function openDevices(page: Page): Promise<void> {
   await page.getByRole('button', { name: "Where you're logged in" }).click()
 }
 
-/** On the keypad that lies over the app. */
+/** Types a PIN on the topmost keypad. */
 export async function typePin(page: Page, pin: string): Promise<void> {
   const erase = page.getByRole('button', { name: 'Erase' })
   const keypad = page.getByRole('dialog').filter({ has: erase }).last()

@@ -12,7 +12,7 @@ interface SentMessage {
   content: string
 }
 
-/** The chat of Tanvir with Nabila, as he has it. */
+/** API calls as Tanvir in his chat with Nabila. */
 async function tanvirsChat(backend: Backend) {
   const call = await caller(backend, 'u-tanvir')
   const { chats } = await call<{
@@ -264,7 +264,7 @@ test('a user can edit and delete a sent message for both sides, even if response
   await menu.getByRole('textbox').fill('')
   await expect(menu.getByRole('button', { name: 'Save' })).toBeDisabled()
   await menu.getByRole('textbox').fill('See you at five')
-  // That the answer gets lost does not make it a failure.
+  // The edit succeeds although its response is lost: the app reloads the messages to find out.
   const messages = '/api/*/chats/messages/*'
   await backend.fault({ method: 'PATCH', path: messages, do: 'lost', times: 0 })
   await menu.getByRole('button', { name: 'Save' }).click()
@@ -392,7 +392,7 @@ test('a new message shows only a banner while the app is open, and no push notif
   const tanvir = await tanvirsChat(backend)
   await tanvir.write('Are you there?')
   await expect(page.getByRole('status').getByText('Sent you a message')).toBeVisible()
-  // Push messages come in their order.
+  // Sends another push message: if the chat had caused one, too, both would be listed.
   const data = { type: 'COMMENT', body: 'Where is this?' }
   await backend.control('push', { person: 'u-nabila', data })
   const notices = () => page.evaluate(() => window.phone?.notices?.().map(({ body }) => body))
@@ -415,21 +415,21 @@ test('"Message" on a profile opens the right chat, each time it is pressed', asy
   await message.click()
   await expect(thread.getByRole('heading', { name: 'Arif Mahmud' })).toBeVisible()
   await write(page, 'Salam, how is Riyadh?')
-  // A stranger gets one message until they have accepted.
+  // A stranger can be sent only one message until they accept.
   await expect(thread.getByRole('textbox')).not.toBeEditable()
-  // Back leads to where the chat was opened from.
+  // "Back" leads to the profile from which the chat was opened.
   await thread.getByRole('button', { name: 'Back' }).click()
   await message.click()
   await expect(bubble(page, 'Salam, how is Riyadh?')).toHaveCount(1)
 
-  // Without it there would be no way to write another.
+  // Deleting the only allowed message would leave no way to write another: the app warns.
   const menu = page.getByTestId('message-menu')
   await bubble(page, 'Salam, how is Riyadh?').click({ delay: 500 })
   await menu.getByRole('button', { name: 'Delete' }).click()
   const question = page.getByRole('alertdialog')
   await expect(question).toContainText('only once Arif Mahmud accepts')
   await question.getByRole('button', { name: 'Edit' }).click()
-  // What has not changed goes nowhere.
+  // Saving without a change sends nothing.
   await menu.getByRole('button', { name: 'Save' }).click()
   await expect(menu).toBeHidden()
   await expect(page.getByText('Edited')).toHaveCount(0)

@@ -41,7 +41,7 @@ test('a notification can start the closed app, and none is shown without permiss
   expect(await page.evaluate(() => window.phone?.notices?.())).toEqual([])
 })
 
-/** Leaves the phone's address with the service, as the app does after sign-in. */
+/** Registers the phone's push token on the server, as the app does after sign-in. */
 async function registerPhone(backend: Backend, person: string, token: string) {
   const { token: bearer } = await backend.control<{ token: string }>('sign-in', { person })
   const reply = await fetch(`${backend.address}/api/v1/users/fcm-token`, {

@@ -18,7 +18,7 @@ test('notifications arrive live, and a user can answer requests in the list and 
   await bell.click()
   const list = page.getByTestId('NotificationScreen')
   await expect(list.getByRole('button', { name: /^Arif Mahmud followed.*, New$/ })).toBeVisible()
-  // A second person writes while the list is open.
+  // The open list shows a new notification at once.
   await backend.control('notify', { person: 'u-nabila', type: 'COMMENT_REPLY', actor: 'u-arif' })
   await expect(list.getByRole('button', { name: /^Arif Mahmud replied.*, New$/ })).toBeVisible()
 
@@ -30,7 +30,7 @@ test('notifications arrive live, and a user can answer requests in the list and 
   await expect(list.getByText('Request Accepted').first()).toBeVisible()
 
   const request = list.getByRole('button', { name: /Rafiq Islam sent you a friend request/ })
-  // Somebody takes theirs back, and this phone does not hear of it.
+  // Jahid sends a friend request, then withdraws it. Nabila's phone is not notified of that.
   const jahid = await backend.as('u-jahid')
   const { friendship_id } = await jahid<{ friendship_id: number }>(
     'POST',
@@ -54,14 +54,14 @@ test('notifications arrive live, and a user can answer requests in the list and 
   await remove()
   await expect(request).toBeHidden()
 
-  // The answer arrives, but nobody hears of it.
+  // The server gets the answer to the invitation, but its response is lost.
   const invitation = list.getByRole('button', { name: /invited you to manage Padma Pedal/ })
   const accepts = invitation.locator('..').getByRole('button', { name: 'Accept' })
   await backend.fault({ path: '/api/v1/pages/access/*/respond', do: 'lost' })
   await accepts.click()
   await expect(accepts).toBeHidden()
   await expect(page.getByText("Couldn't send your answer")).toHaveCount(0)
-  // What comes next moves nothing that was answered.
+  // A new notification does not reset the row of the answered invitation.
   await backend.control('notify', { person: 'u-nabila', type: 'COMMENT_REPLY', actor: 'u-tanvir' })
   await expect(
     list.getByRole('button', { name: /^Tanvir Hossain replied.*Just now/ }),
@@ -113,7 +113,7 @@ test('says so if the list cannot be loaded, and still shows it if it cannot be m
   const path = '/api/v1/notifications'
   await backend.fault({ path: `${path}/read-all`, do: 'status', status: 400 })
   await backend.fault({ path, do: 'refuse', message: 'Not now.' })
-  // With it the list loads by itself.
+  // Waits for the live connection: connecting later would refetch the list and hide the error.
   const isConnected = liveConnection(page)
   await page.goto('/')
   await isConnected

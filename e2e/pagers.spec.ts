@@ -43,7 +43,7 @@ test('a thread starts at its newest message, and keeps the scroll position when 
     await page.mouse.wheel(0, -200)
     await expect(row).toBeInViewport({ ratio: 1, timeout: 300 })
   }).toPass()
-  // Older rows have come above it meanwhile.
+  // Scrolling up has loaded older rows above message 73.
   await expect(thread.getByText('Message 62')).toBeAttached()
   const before = await row.boundingBox()
   await page.getByRole('button', { name: 'A new message' }).click()

@@ -80,7 +80,7 @@ test('two people become friends on two phones', async ({ page, browser, backend 
   await profile(other).getByRole('button', { name: 'Accept' }).click()
   await expect(profile(other).getByRole('button', { name: 'Friends', exact: true })).toBeVisible()
 
-  // The profile that is open hears of it.
+  // The open profile updates live.
   const friends = shown.getByRole('button', { name: 'Friends', exact: true })
   await friends.click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Unfriend' }).click()

@@ -13,7 +13,7 @@ async function choose(page: Page, button: string, ...files: { name: string; buff
   await (await chooser).setFiles(files.map((file) => ({ mimeType: 'image/jpeg', ...file })))
 }
 
-/** 4000 by 3000, the left half blue and the right one red. */
+/** A photo of 4000 x 3000 pixels: the left half is blue, the right half red. */
 async function twoColours(page: Page): Promise<Buffer> {
   const url = await page.evaluate(() => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 })
@@ -42,7 +42,7 @@ test('a picked photo is cropped to the part that was moved into the frame', asyn
   await screen.getByRole('button', { name: 'Done' }).click()
   await expect(screen).toBeHidden()
 
-  // In the middle the colours meet at half the width; moved to the left end at two thirds.
+  // The crop starts at the photo's left edge, so the colours meet at two thirds, not in the middle.
   const seen = await photo.evaluate((image: HTMLImageElement) => {
     const { naturalWidth: width, naturalHeight: height } = image
     const canvas = Object.assign(document.createElement('canvas'), { width, height })

@@ -55,7 +55,7 @@ test('each photo of a post has its own likes', async ({ page }) => {
   await expect(love).toHaveAttribute('aria-pressed', 'false')
 })
 
-/** What cannot be taken back is asked first. */
+/** For menu items that ask for confirmation, such as "Delete post". */
 async function chooseAndConfirm(page: Page, action: string) {
   await choose(page, action)
   const question = page.getByRole('alertdialog')

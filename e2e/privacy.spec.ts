@@ -29,7 +29,7 @@ test('a private account is hidden from strangers but not from friends, and keeps
   await privacy.getByRole('switch', { name: 'Private Account' }).click()
   await privacy.getByRole('radio', { name: 'Friends Only' }).click()
 
-  // It looks done and is not.
+  // The switches have changed, but nothing is saved yet: leaving asks first.
   await privacy.getByRole('button', { name: 'Back' }).click()
   const question = page.getByRole('alertdialog', { name: 'Discard changes?' })
   await question.getByRole('button', { name: 'Cancel' }).click()
@@ -39,7 +39,7 @@ test('a private account is hidden from strangers but not from friends, and keeps
   await page.getByTestId('SupportScreen').getByRole('button', { name: 'Back' }).click()
   await expect(privacy.getByRole('switch', { name: 'Private Account' })).toBeChecked()
 
-  // What is paid for others to see comes back before they can't.
+  // Strangers would no longer see Nabila's promoted posts: saving offers to stop and refund them.
   await privacy.getByRole('button', { name: 'Save' }).click()
   const promotions = page.getByRole('alertdialog', { name: 'Stop your promotions?' })
   await expect(promotions).toContainText(/“[^“]+”\s*“[^“]+”\s*About \$\d+\.\d\d comes back/)
@@ -85,7 +85,7 @@ test('settings that failed to load are not shown as defaults, and saving keeps t
   const sent = page.waitForRequest((request) => request.method() === 'PATCH')
   const feed = page.waitForRequest(/\/api\/v1\/feed\?/)
   await privacy.getByRole('button', { name: 'Save' }).click()
-  // All of them, or a server would take the others for unset.
+  // Sends all settings: a server could treat missing ones as unset.
   expect((await sent).postDataJSON()).toEqual({
     is_private_profile: false,
     allow_messages_from: 'NO_ONE',

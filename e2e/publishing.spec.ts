@@ -26,7 +26,7 @@ async function choosePhotos(page: Page, ...names: string[]) {
 const post = (page: Page) =>
   composer(page).getByRole('button', { name: 'Post', exact: true }).click()
 
-/** The newest posts of a person, as the server has them. */
+/** Nabila's newest posts, as stored on the server. */
 async function ownPosts(backend: Backend) {
   const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-nabila' })
   const reply = await fetch(`${backend.address}/api/v1/posts/user/u-nabila?limit=8`, {
@@ -137,7 +137,7 @@ test('a closed app interrupts an upload, which can then be given up', async ({ p
 test('a draft keeps its photos, even if the composer closes while they are being copied', async ({
   page,
 }) => {
-  // A cheap phone takes its time for each of them.
+  // Holds back the code that shrinks photos: on a cheap phone shrinking takes long.
   const goOn = await holdBack(page, '**/photoShrinker*')
   await page.goto('/')
   await compose(page, 'Three boats')
@@ -156,7 +156,7 @@ test('a draft keeps its photos, even if the composer closes while they are being
   await page.reload()
   await compose(page)
   await expect(composer(page).getByRole('button', { name: 'Edit (3)' })).toBeVisible()
-  // Nobody asks about what stayed as it was.
+  // An unchanged draft closes without a question.
   await composer(page).getByRole('button', { name: 'Back' }).click()
   await expect(composer(page)).toBeHidden()
 })
@@ -271,7 +271,7 @@ test('the composer is reset if it was closed without writing anything', async ({
   await compose(page)
   await expect(tab('Post')).toHaveAttribute('aria-selected', 'true')
 
-  // Another number than the one that stood there is worth a question.
+  // Leaving asks whether to keep the draft, even if only the prefilled contact number was changed.
   const contact = composer(page).getByLabel('Contact', { exact: true })
   await tab('Food').click()
   await contact.fill('01700000999')
@@ -305,7 +305,7 @@ test('a blood request is checked for missing fields, and appears among the blood
     .getByRole('button', { name: /Mirpur/ })
     .first()
     .click()
-  // Nobody can call a number in Bengali digits.
+  // Bengali digits are converted, so that the number can be called.
   await form.getByLabel('Contact').fill('০১৭০০০০০১০১')
   await expect(form.getByLabel('Contact')).toHaveValue('01700000101')
   await expect(form.getByLabel('Additional message')).toHaveValue('Operation at six')
@@ -336,7 +336,7 @@ test('editing a post removes only the chosen photo, even if the app was closed i
   )
   await page.reload()
   await inFeed.click({ position: { x: 200, y: 5 } })
-  // There each photo has a card of its own.
+  // On the details screen each photo has its own card.
   const photos = page.getByTestId('PostDetailsScreen').getByRole('article')
   await expect(photos).toHaveCount(2)
   await edit(photos.first())

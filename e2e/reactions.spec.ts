@@ -13,7 +13,9 @@ async function middleOf(item: Locator) {
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
 }
 
-/** A finger that comes down on the button; it moves and lifts as told. */
+/**
+ * Holds the reaction button until the tray opens. Returns functions that move and lift the finger.
+ */
 async function holdLike(page: Page, name?: string) {
   await page.goto('/')
   await like(page, name).scrollIntoViewIfNeeded()

@@ -69,7 +69,7 @@ test.describe('signed in', () => {
     await page.goto('/')
     await expectTabs(page)
     await backend.fault({ path: '/api/v2/*', do: 'late', delayMs: 20_000, times: 0 })
-    // Leaves something that is sent before the person goes.
+    // Queues activity data, which is sent before the sign-out is complete.
     await page.getByRole('button', { name: 'Love', exact: true }).first().click()
     await openSettings(page)
     await page.getByRole('button', { name: 'Logout' }).click()

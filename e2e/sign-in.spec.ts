@@ -58,7 +58,7 @@ test('two quick presses send one sign-in', async ({ page, backend }) => {
   expect(sent).toBe(1)
 })
 
-/** Signs in on the old phone, then asks for the same on a new one. */
+/** Signs in on the old phone, then tries to sign in on a new one, which needs an approval. */
 async function askFromNewPhone(page: Page, browser: Browser, backend: Backend): Promise<Page> {
   await openLogin(page)
   await logIn(page, 'tanvir.h@tarnivel.test')
@@ -99,7 +99,7 @@ test.describe('on a new phone', () => {
     await expect(newPhone.getByLabel('Mobile number or email')).toHaveValue(
       'tanvir.h@tarnivel.test',
     )
-    // Asking again is a new request, which the old phone may review with its details.
+    // Another login attempt is a new request, which the old phone can review in detail.
     await newPhone.getByRole('button', { name: 'Login', exact: true }).click()
     await page.getByRole('alertdialog').getByRole('button', { name: 'Review' }).click()
     await page.getByRole('dialog').getByRole('button', { name: 'Approve login' }).click()
@@ -131,7 +131,7 @@ test.describe('on a new phone', () => {
     await openLogin(page)
     await logIn(page, 'tanvir.h@tarnivel.test')
     await expectTabs(page)
-    // The old phone is closed as well: it asks as soon as it is opened again.
+    // Close the app on the old phone too: it must ask for the approval when it is opened again.
     await page.goto('about:blank')
     await openLogin(newPhone)
     await logIn(newPhone, 'tanvir.h@tarnivel.test')
@@ -185,7 +185,7 @@ test('a user can log out in the list of devices, and then needs an approval to l
   await expect(page.getByTestId('LoginScreen')).toBeVisible()
   await page.reload()
   await expect(page.getByTestId('LoginScreen')).toBeVisible()
-  // The device has lost the account's trust.
+  // Signing out here also removes the device, so the next login needs an approval.
   await logIn(page, '01700000101')
   await expect(page.getByTestId('DeviceApprovalWaitScreen')).toBeVisible()
 })
@@ -234,7 +234,7 @@ test.describe('signing out', () => {
 
   test('works without a network', async ({ page, context }) => {
     await page.goto('/')
-    // In a browser the code of the profile comes over the network too.
+    // Opened before going offline: in a browser the profile's code is loaded over the network.
     await page.getByRole('tab', { name: 'Profile' }).click()
     await expect(page.getByTestId('ProfileScreen')).toBeVisible()
     await context.setOffline(true)

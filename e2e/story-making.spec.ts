@@ -14,7 +14,7 @@ async function compose(page: Page) {
   await page.getByTestId('story-row').getByRole('button', { name: 'Create story' }).click()
 }
 
-/** The gallery opens by itself. */
+/** Starts a story with this file. The file picker opens by itself. */
 async function composeFile(page: Page, name: string) {
   const chooser = page.waitForEvent('filechooser')
   await compose(page)
@@ -35,7 +35,7 @@ interface SentStory {
   secondary_media_url?: string
 }
 
-/** What Nabila or a page of hers has shared since the start, as a friend gets it. */
+/** The stories that Nabila or one of her pages has shared in this test, as a friend gets them. */
 async function shared(backend: Backend, author = 'u-nabila'): Promise<SentStory[]> {
   const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-tanvir' })
   const reply = await fetch(`${backend.address}/api/v1/stories`, {
@@ -216,7 +216,7 @@ test('a Flick can be posted to the feed, and retaking it keeps the text', async 
   const screen = page.getByTestId('UploadFlickScreen')
   await expect(screen).toContainText('Nabila Karim')
   await screen.getByRole('textbox').fill('Both sides of the river')
-  // Better photos cost none of the words.
+  // Retaking the photos keeps the text.
   await screen.getByRole('button', { name: 'Retake' }).click()
   await takeFlick(page)
   await expect(screen.getByRole('textbox')).toHaveValue('Both sides of the river')

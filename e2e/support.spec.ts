@@ -40,14 +40,14 @@ test('a user can send a ticket with photos and a video, reply to it and see it c
   await attach(page, 'Add Video', 'clips/cricket-six.mp4')
   await expect(sheet.getByText('4s')).toBeVisible()
 
-  // Closed in the middle: all of it is still there.
+  // The form keeps its text and files when the app is closed.
   await page.reload()
   await openSupport(page)
   await support.getByRole('button', { name: 'New' }).click()
   await expect(sheet.getByLabel('Description')).toHaveValue('The map stays grey.\nEverywhere.')
   await expect(sheet.getByText('Photos (2/5)')).toBeVisible()
 
-  // It arrives, and nobody can say so for a while.
+  // The ticket is created, but the response is lost, and the check whether it exists fails, too.
   await backend.fault({ path: '/api/v1/support/tickets', method: 'POST', do: 'lost', times: 0 })
   await backend.fault({
     path: '/api/v1/support/tickets',
@@ -114,7 +114,7 @@ test('a ticket opens at its newest note, and a note that comes too late is moved
   const form = page.getByRole('dialog', { name: 'New Support Ticket' })
   await support.getByRole('button', { name: 'New' }).click()
   await writeInSheet(form.getByLabel('Description'), 'The map stays grey.')
-  // The first press puts the keyboard away.
+  // Escape acts like Android's back button: it first hides the keyboard, then closes the form.
   await page.keyboard.press('Escape')
   await page.keyboard.press('Escape')
 

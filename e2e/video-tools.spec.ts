@@ -10,7 +10,7 @@ async function use(page: Page, tool: string) {
   await page.getByRole('button', { name: tool }).click()
 }
 
-/** What the tool made; a recording takes as long as its part lasts. */
+/** Size and length of the edited video. Waits long: editing takes as long as playing the video. */
 async function made(page: Page): Promise<{ width: number; height: number; durationSec: number }> {
   const answer = page.getByTestId('video-tools-answer')
   await expect(answer).toContainText('durationSec', { timeout: 20_000 })
