@@ -1,5 +1,5 @@
-// npm run android: writes the Android project, builds it and starts it on the attached phone. A release
-// also becomes the bundle that the store takes.
+// npm run android: generates the Android project, builds it and starts the app on the attached
+// phone. For a release, it also builds the bundle for Google Play.
 import path from 'node:path'
 import { isRelease, releaseProblems, releaseWarnings } from './android/release.mjs'
 import { root, run } from './run.mjs'
@@ -18,7 +18,7 @@ if (isRelease(words)) {
 }
 const template = ['--template', 'expo-template-bare-minimum@57']
 
-/** Its code stays as it is: what the packages look up by name would be lost in a smaller one. */
+/** Builds the bundle for Google Play. Not minified, as packages look up some classes by name. */
 async function makeBundle() {
   const java = javaFile()
   if (!java) {

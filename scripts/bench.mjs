@@ -1,7 +1,8 @@
-// npm run bench: how fast the app is in Chromium, beside an empty app of the same toolkit, how much it
-// does on a phone. Builds must be fresh, so it builds both. `--repeat N` changes the number of runs;
-// names of files in bench/measures (`npm run bench -- feed chat`) measure only these. What data the app
-// needs takes ten idle minutes, and is measured by its name alone: `npm run bench -- data`.
+// npm run bench: measures how fast the app is in Chromium, compared with an empty React Native app,
+// and how much work it does on a phone. Builds both apps first. `--repeat N`: how often the
+// repeated measurements run, 5 times by default. With names of files in bench/measures, runs only
+// these: `npm run bench -- feed chat`. `data`, the network traffic, takes over ten minutes and only
+// runs if it is named.
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { root, run } from './run.mjs'

@@ -1,4 +1,4 @@
-// npm run build: the app for the browser, in dist/web, unless the last build is still good.
+// npm run build: builds the app for the browser into dist/web, unless the last build is up to date.
 import { buildWebApp, installPackages } from './setup.mjs'
 
 await installPackages()

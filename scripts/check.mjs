@@ -1,4 +1,5 @@
-// npm run check: formats, lints and checks types, also with those of a phone alone.
+// npm run check: formats, lints and checks types. A second type check allows only APIs that exist
+// on a phone.
 import { run, start } from './run.mjs'
 import { installPackages } from './setup.mjs'
 

@@ -1,4 +1,4 @@
-// npm run dev: the app with fast refresh, behind the same address as the local back end.
+// npm run dev: serves the app with fast refresh, at the same address as the local back end.
 import { freePort } from './ports.mjs'
 import { run } from './run.mjs'
 import { ensureSettings, installPackages, load } from './setup.mjs'
@@ -7,7 +7,7 @@ await installPackages()
 await ensureSettings()
 
 const port = await freePort(process.env.PORT)
-// Nobody listens at the first one yet.
+// May return `port` again, as nothing listens there yet.
 const free = await freePort(process.env.BUNDLER_PORT || 8081)
 const bundlerPort = free === port ? await freePort(port + 1) : free
 const { startServer } = await load('backend/server.ts')
@@ -15,7 +15,7 @@ const { address } = await startServer({ port, app: `http://localhost:${bundlerPo
 console.log(`Tarnivel runs at ${address}`)
 await run('expo', ['start', '--web', '--port', String(bundlerPort)], {
   isOnTerminal: true,
-  // With CI set, the bundler would not see changed files.
+  // With CI set, the bundler would not watch for changed files.
   env: { CI: '', BROWSER: 'none' },
 })
 process.exit(0)

@@ -3,7 +3,7 @@ import path from 'node:path'
 
 const sources = path.join(__dirname, '../Src')
 
-/** Which other folders the files of each folder import, with one file as the proof. */
+/** Per folder: the other folders that it imports from, each with one file that does so. */
 function importsOfFolders(house: string): Map<string, Map<string, string>> {
   const root = path.join(sources, house)
   const folders = readdirSync(root, { withFileTypes: true }).filter((entry) => entry.isDirectory())
@@ -46,7 +46,7 @@ test.each(['Services', 'Presentation', 'Presentation/Components', 'Presentation/
 
 test('no X.ts hides the X.web.tsx of the browser build', () => {
   const files = readdirSync(sources, { recursive: true }).map(String)
-  // The bundler looks for every name that ends in "ts" before any that ends in "tsx".
+  // The bundler would ignore X.web.tsx beside X.ts: it tries all names in "ts" before any in "tsx".
   const hidden = files.filter(
     (file) => file.endsWith('.web.tsx') && files.includes(file.replace('.web.tsx', '.ts')),
   )

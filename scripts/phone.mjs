@@ -1,5 +1,5 @@
-// npm run phone: leaves pictures of the Android app in test-results/phone, as people see it on the roads of
-// `phone/roads`, with the browser's beside them. `npm run phone -- contest` goes only that one.
+// npm run phone: runs the scenarios of `phone/roads` and saves screenshots of the Android app, next
+// to the browser's, in test-results/phone. `npm run phone -- contest` runs only that scenario.
 import { rmSync } from 'node:fs'
 import path from 'node:path'
 import { exportTo } from './phone/export.mjs'

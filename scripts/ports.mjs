@@ -3,7 +3,7 @@ import { portHint } from './system.mjs'
 
 const USUAL = 4000
 
-/** Why nobody can listen there: 'EADDRINUSE', or 'EACCES' for a port that the system keeps. */
+/** Why a server cannot use the port: 'EADDRINUSE', or 'EACCES' if the system reserves it. */
 const hindranceOn = (host, port) =>
   new Promise((resolve) => {
     const server = createServer()
@@ -13,11 +13,14 @@ const hindranceOn = (host, port) =>
     server.listen({ host, port }, () => server.close(() => resolve()))
   })
 
-/** Whether "localhost" leads to nobody else there: a browser tries both kinds of address. */
+/**
+ * Why a server cannot use the port on "localhost": browsers try IPv4 and IPv6, so both must be
+ * free.
+ */
 const hindranceAt = async (port) =>
   (await hindranceOn('127.0.0.1', port)) ?? (await hindranceOn('::1', port))
 
-/** This port, or the next one that is free. */
+/** The first free port from this one on, or from 4000 on if it is not a valid port. */
 export async function freePort(wanted) {
   let port = Number(wanted)
   if (!isPort(port)) port = USUAL
@@ -27,7 +30,7 @@ export async function freePort(wanted) {
 
 const isPort = (port) => Number.isInteger(port) && port > 0 && port < 65536
 
-/** The port that people have asked for. Where nobody can listen there, the command ends. */
+/** The port set in PORT, or 4000. If it cannot be used, suggests another one and exits. */
 export async function wantedPort(command) {
   const asked = process.env.PORT || USUAL
   const port = Number(asked)

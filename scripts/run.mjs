@@ -1,5 +1,5 @@
-// Runs other programs: without a shell, since folders can have blanks in their names, and never longer
-// than the command that needs them.
+// Runs other programs, and ends them when this process ends. Uses no shell, as paths may contain
+// spaces.
 import { spawn } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
@@ -8,7 +8,7 @@ import { endGroup, isRunning, npmFile, ownGroup } from './system.mjs'
 
 export const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
 
-// Time for a browser or a server to close in good order.
+// How long programs, such as browsers, may take to shut down before they are killed.
 const LONGEST_END_MS = 3000
 
 const running = new Set()
@@ -22,7 +22,7 @@ function endAll(signal) {
 }
 
 function endWithAll(signal) {
-  // npm repeats what the terminal has already sent.
+  // The signal can come twice: from the terminal, and forwarded by npm.
   if (isEnding) return
   isEnding = true
   endAll(signal)
@@ -35,13 +35,14 @@ function endWithAll(signal) {
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => endWithAll(signal))
 process.on('exit', () => endAll('SIGKILL'))
 
-// npm puts a shell between itself and its command, and that ends without passing the signal on.
+// Ends this process when its parent has ended: npm runs it in a shell, which does not forward
+// signals.
 const parent = process.ppid
 if (process.env.npm_lifecycle_event) {
   setInterval(() => isRunning(parent) || endWithAll('SIGTERM'), 500).unref()
 }
 
-// A full disk is no fault of the program.
+// On a full disk, prints a short message instead of a stack trace.
 process.on('uncaughtException', (error) => {
   const isFull = error?.code === 'ENOSPC'
   console.error(isFull ? `The disk is full (${error.message}). Nothing is lost.` : error)
@@ -50,7 +51,7 @@ process.on('uncaughtException', (error) => {
 
 const packages = { biome: '@biomejs/biome', playwright: '@playwright/test', tsc: 'typescript' }
 
-/** The file behind a command of an installed package. */
+/** Path of the script that a package's command runs. */
 function commandFile(name) {
   const folder = path.join(root, 'node_modules', packages[name] ?? name)
   const { bin } = JSON.parse(readFileSync(path.join(folder, 'package.json'), 'utf8'))
@@ -58,9 +59,10 @@ function commandFile(name) {
 }
 
 /**
- * Starts a command of an installed package, or the program at a path, and gives what it says through
- * `onOutput`, else to the terminal. `isOnTerminal`: it may ask there; `endsBy`: the only signal that
- * ends it soon. Resolves to its exit status.
+ * Starts the command of an installed package, or the program at an absolute path, and resolves to
+ * its exit status. Output goes to `onOutput`, else to the terminal. `isOnTerminal`: the program can
+ * ask for input there. `endsBy`: the signal that ends the program when this process is ended; by
+ * default the one that this process got.
  */
 export function start(command, args, { onOutput, isOnTerminal, endsBy, env, cwd = root } = {}) {
   const isProgram = path.isAbsolute(command)
@@ -81,7 +83,7 @@ export function start(command, args, { onOutput, isOnTerminal, endsBy, env, cwd 
   return new Promise((resolve) => {
     const onEnd = (status) => {
       running.delete(entry)
-      // What comes next must not begin any more.
+      // While shutting down, never resolve: the caller would start its next step.
       if (!isEnding) resolve(status)
     }
     child.on('error', (error) => {
@@ -92,7 +94,7 @@ export function start(command, args, { onOutput, isOnTerminal, endsBy, env, cwd 
   })
 }
 
-/** The same with its output shown; a failure ends everything. */
+/** Like `start`, but exits this process if the program fails. */
 export async function run(command, args, options) {
   const status = await start(command, args, options)
   if (status !== 0) process.exit(status)
@@ -105,6 +107,6 @@ export async function runNpm(args, options) {
     console.error('npm is missing. It comes with Node from https://nodejs.org')
     process.exit(1)
   }
-  // It would finish an installation first, which takes minutes.
+  // On other signals, npm finishes a running installation first, which takes minutes.
   return start(process.execPath, [file, ...args], { ...options, endsBy: 'SIGKILL' })
 }

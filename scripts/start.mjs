@@ -2,7 +2,8 @@
 import { wantedPort } from './ports.mjs'
 import { buildWebApp, installPackages, load } from './setup.mjs'
 
-// Before the minutes that the first start takes, and once more after them.
+// Checked early, as the first start takes minutes, and again below, as the port may be taken by
+// then.
 await wantedPort('npm start')
 await installPackages()
 await buildWebApp()

@@ -1,12 +1,12 @@
-// What differs between one person's machine and another's: where programs lie and how they end.
-// Node's own modules only: nothing is installed yet.
+// Handles differences between operating systems: where programs are, and how to end them. Imports
+// only Node's own modules, as it runs before packages are installed.
 import { spawnSync } from 'node:child_process'
 import { existsSync, realpathSync } from 'node:fs'
 import path from 'node:path'
 
 const isWindows = process.platform === 'win32'
 
-/** The file of a program that a shell would find. */
+/** Path of a program in the folders of PATH; `undefined` if none of them has it. */
 export const onPath = (name) =>
   (process.env.PATH ?? '')
     .split(path.delimiter)
@@ -14,7 +14,7 @@ export const onPath = (name) =>
     .map((folder) => path.join(folder, isWindows ? `${name}.exe` : name))
     .find((file) => existsSync(file))
 
-/** npm's own file. Node runs it everywhere; what is called "npm" on Windows needs a shell. */
+/** Path of npm's script, to be run by Node: the `npm` command would need a shell on Windows. */
 export function npmFile() {
   const besideNode = path.dirname(process.execPath)
   const onThePath = onPath('npm')
@@ -27,12 +27,15 @@ export function npmFile() {
 }
 
 /**
- * Started with `ownGroup`, a program ends together with whatever it has started. It cannot ask
- * anything then: only the terminal's own group may read there.
+ * Spawn options that let `endGroup` end a program together with its child processes. Not for
+ * programs that ask for input in the terminal.
  */
 export const ownGroup = { detached: !isWindows }
 
-/** Ends a program that was started in this way, at once with the signal SIGKILL. */
+/**
+ * Sends a signal to a program started with `ownGroup` and its child processes. Kills them on
+ * Windows.
+ */
 export function endGroup(child, signal) {
   if (isWindows) {
     spawnSync('taskkill', ['/pid', String(child.pid), '/t', '/f'], { stdio: 'ignore' })
@@ -41,13 +44,16 @@ export function endGroup(child, signal) {
   try {
     process.kill(-child.pid, signal)
   } catch {
-    // It has just ended by itself.
+    // The program has already ended.
   }
 }
 
 const compilers = { darwin: 'osx-bin/hermesc', win32: 'win64-bin/hermesc.exe' }
 
-/** The compiler of the phone's engine, unless there is none for this processor. */
+/**
+ * Path of the compiler for Hermes, the phone's JavaScript engine. `undefined` if this processor has
+ * none.
+ */
 export const phoneCompiler = () =>
   process.platform === 'linux' && process.arch !== 'x64'
     ? undefined
@@ -56,13 +62,13 @@ export const phoneCompiler = () =>
         compilers[process.platform] ?? 'linux64-bin/hermesc',
       )
 
-/** Java itself: the script that Android projects start it with needs a shell on Windows. */
+/** Path of Java, to run Gradle without its start script, which needs a shell on Windows. */
 export const javaFile = () =>
   process.env.JAVA_HOME
     ? path.join(process.env.JAVA_HOME, 'bin', isWindows ? 'java.exe' : 'java')
     : onPath('java')
 
-/** Whether a process still runs. */
+/** Whether a process still runs, even if it belongs to another user. */
 export function isRunning(pid) {
   try {
     return process.kill(pid, 0)
@@ -71,6 +77,6 @@ export function isRunning(pid) {
   }
 }
 
-/** How to give a command another port. */
+/** Text that tells the user how to run a command with another port. */
 export const portHint = (port, command) =>
   isWindows ? `set the variable PORT to ${port}` : `PORT=${port} ${command}`

@@ -1,4 +1,4 @@
-// npm test: everything that must hold before a change lands, on a fresh clone too.
+// npm test: all checks and tests that must pass before a change is merged. Works on a fresh clone.
 import { mkdirSync, readFileSync, rmSync } from 'node:fs'
 import path from 'node:path'
 import { exportTo } from './phone/export.mjs'
@@ -15,7 +15,10 @@ mkdirSync(results, { recursive: true })
 
 const failedSteps = []
 
-/** Runs a step beside others and shows its output in one piece when it ends. */
+/**
+ * Runs one step. Prints its output only at the end, as other steps run in parallel. If the step has
+ * passed, prints only the last lines.
+ */
 async function step(name, command, args, env) {
   const started = Date.now()
   const output = []
@@ -58,20 +61,20 @@ const read = (file) => {
   }
 }
 
-// Of an earlier run.
+// Removes old reports: they would be counted if a step fails before writing its own.
 for (const report of [unitReport, browserReport, phoneReport]) rmSync(report, { force: true })
-// The tests of a busy machine may take longer than jest's five seconds.
+// On a busy machine, a test may take longer than Jest's default of five seconds.
 const patience = '--testTimeout=30000'
 await Promise.all([
   step('types', 'tsc', ['--noEmit']),
   step('types on a phone', 'tsc', ['-p', 'scripts/phone/types']),
   step('lint and format', 'biome', ['ci', '--colors=off', '--error-on-warnings', '.']),
-  // With "production", which containers set, React leaves out what draws for tests.
+  // Containers may set NODE_ENV to "production", in which React lacks functions that tests need.
   step('unit tests', 'jest', ['--maxWorkers=4', patience, '--json', `--outputFile=${unitReport}`], {
     NODE_ENV: 'test',
   }),
 ])
-// The phone's app and the local back end share them.
+// Creates missing secrets first: the Android build needs them, but does not create them.
 await ensureSettings()
 await Promise.all([inBrowser(), workOnPhone()])
 

@@ -1,5 +1,5 @@
-// The map pages run in a web view, which gets them as one text: their code, the map library, its
-// style and its pictures. This writes that text into a module of the app.
+// Bundles the map pages into a module of the app: their code and styles, the map library and its
+// images. They run in a web view or an iframe, which gets the whole page as one text.
 const { buildSync } = require('esbuild')
 const { existsSync, readFileSync, writeFileSync } = require('node:fs')
 const path = require('node:path')
@@ -14,7 +14,7 @@ function writeMapPages() {
     write: false,
     minify: true,
     format: 'iife',
-    // What a web view understands that was never updated.
+    // The version of the web view on old phones that were never updated.
     target: 'chrome51',
     loader: { '.png': 'dataurl' },
     legalComments: 'none',

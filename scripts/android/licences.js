@@ -1,8 +1,12 @@
-// What the phone app is made of, and under which licences: whoever passes it on has to pass on these too.
+// Collects the licences of the packages in the Android app: whoever distributes the app has to
+// include them.
 const { existsSync, readdirSync, readFileSync } = require('node:fs')
 const path = require('node:path')
 
-/** Gradle brings these along with the packages that need them. */
+/**
+ * Android libraries that packages depend on. Gradle downloads them, so package-lock.json lacks
+ * them.
+ */
 const FROM_GRADLE = [
   ['FFmpeg (io.github.maitrungduc1410:ffmpeg-kit)', 'LGPL-3.0-or-later'],
   ['TAndroidLame (com.github.kaushik-naik:TAndroidLame)', 'GPL-3.0-or-later'],
@@ -11,13 +15,15 @@ const FROM_GRADLE = [
   ['AndroidX, Kotlin and OkHttp', 'Apache-2.0'],
 ]
 
-/** They are there to build the app, and no part of it. */
+/** Packages that only build the app and are not part of it. */
 const TOOLS =
   /^(@babel\/(?!runtime)|@expo\/(?!vector-icons|dom-webview|metro-runtime)|@types\/|babel-|expo-modules-autolinking|hermes-|jest|metro|@react-native\/(codegen|community-cli-plugin|gradle-plugin))/
 
 const nameIn = (place) => place.slice(place.lastIndexOf('node_modules/') + 'node_modules/'.length)
 
-/** Where a package finds another: beside itself, or further out. */
+/**
+ * Path of a dependency, searched as Node does: in the package's own node_modules, then further out.
+ */
 function placeOf(name, from, packages) {
   for (
     let inner = from;
@@ -30,7 +36,7 @@ function placeOf(name, from, packages) {
   }
 }
 
-/** The places of all packages that the app is made of. */
+/** Paths of all packages that are part of the app. */
 function partsOf(packages) {
   const parts = new Set([''])
   for (const part of parts) {
@@ -54,7 +60,7 @@ function licenceIn(folder, licence) {
   return file ? readFileSync(path.join(folder, file), 'utf8') : wordsOf(licence)
 }
 
-/** One text for the whole app. What shares a licence stands above it together. */
+/** One text with all licences. Packages with the same licence text are listed together above it. */
 function licencesOf(root) {
   const { packages } = JSON.parse(readFileSync(path.join(root, 'package-lock.json'), 'utf8'))
   const named = new Map()

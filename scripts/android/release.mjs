@@ -1,4 +1,4 @@
-// What a build for people needs, and a build on the own phone does without.
+// Checks the settings of a release build.
 const NEEDED = [
   ['EXPO_PUBLIC_BASE_URL', 'the address of the server'],
   ['EXPO_PUBLIC_STORE_KEY', 'encrypts what the app stores: the same in every release'],
@@ -20,7 +20,10 @@ export const isRelease = (words) =>
       (word === '--variant' && /release/i.test(words[at + 1])),
   )
 
-/** Why this cannot become a release. What a first start makes up for development does not count. */
+/**
+ * What prevents a release. `given`: the environment variables, without those of `.env.local`, whose
+ * secrets may have been generated for development.
+ */
 export function releaseProblems(given) {
   const problems = NEEDED.filter(([name]) => !given[name]).map(([name, why]) => `${name}: ${why}`)
   const address = given.EXPO_PUBLIC_BASE_URL
@@ -35,7 +38,7 @@ export function releaseProblems(given) {
   return problems
 }
 
-/** What people or the store will miss in it, one line each. */
+/** What will not work in a release with these settings, one line each. */
 export const releaseWarnings = (given) => [
   ...(SIGNING.every((name) => given[name])
     ? []

@@ -7,8 +7,8 @@ const {
   withDangerousMod,
 } = require('expo/config-plugins')
 
-// "allowBackup" keeps the stores out of backups, but not out of a move to another phone. What a person
-// has there belongs to a session, which stays behind.
+// Excludes the app's data from backups and from transfers to a new phone, as it belongs to the
+// session on the old one. `allowBackup` alone would not prevent transfers.
 const nothing = ['root', 'file', 'database', 'sharedpref', 'external']
   .map((domain) => `<exclude domain="${domain}" path="." />`)
   .join('')
@@ -19,15 +19,15 @@ const moveRules = `<?xml version="1.0" encoding="utf-8"?>
 </data-extraction-rules>
 `
 
-/** How the system shows push messages by itself, while the app is closed. */
+/** How Android itself shows push messages, while the app is closed or in the background. */
 const pushLook = {
   default_notification_icon: { 'android:resource': '@drawable/ic_stat_notification' },
-  // The messaging package brings values of its own for these two.
+  // The messaging package also sets these two, hence `tools:replace`.
   default_notification_color: {
     'android:resource': '@color/notification',
     'tools:replace': 'android:resource',
   },
-  // The app makes this channel at sign-in.
+  // The app creates this notification channel at sign-in.
   default_notification_channel_id: {
     'android:value': 'default',
     'tools:replace': 'android:value',
@@ -44,7 +44,7 @@ function setPushLook(application) {
   application['meta-data'] = [...others, ...entries]
 }
 
-/** What the app knows to open; everything else on the web domain stays with the browser. */
+/** Paths that the app can open. All others on the web domain open in the browser. */
 const linkPaths = [
   ...['/', '/home', '/profile'].map((path) => ({ 'android:path': path })),
   ...['post', 'post_id', 'user', 'id', 'contest', 'page', 'pages', 'page-profile', 'profile'].map(
@@ -52,7 +52,7 @@ const linkPaths = [
   ),
 ]
 
-/** Links to this host open the app. A build without the setting has none. */
+/** Intent filter that opens links to the web domain in the app if their path is in `linkPaths`. */
 function linkFilter(address) {
   const host = { 'android:scheme': 'https', 'android:host': new URL(address).hostname }
   return {
@@ -71,7 +71,7 @@ const withManifest = (config) =>
     const application = AndroidConfig.Manifest.getMainApplicationOrThrow(project.modResults)
     setPushLook(application)
     application.$['android:dataExtractionRules'] = '@xml/data_extraction_rules'
-    // A library that comes with a package asks for backups, and no build joins a yes and a no.
+    // A library's manifest allows backups, the app's does not: without this, the build fails.
     application.$['tools:replace'] = 'android:allowBackup'
     const webDomain = process.env.EXPO_PUBLIC_WEB_DOMAIN
     if (webDomain) {

@@ -3,7 +3,7 @@ const path = require('node:path')
 const { withDangerousMod } = require('expo/config-plugins')
 const { licencesOf } = require('./licences')
 
-/** The app carries the licences of all that it is made of, as assets/licences.txt. */
+/** Adds the licences of everything in the app, as assets/licences.txt. */
 module.exports = (config) =>
   withDangerousMod(config, [
     'android',

@@ -1,6 +1,6 @@
 const { withProjectBuildGradle } = require('expo/config-plugins')
 
-// Some packages name an older version than the libraries that they share with the others ask for.
+// Without this, some packages compile against an older Android than their own libraries require.
 const LINES = `subprojects { subproject ->
   subproject.plugins.withId('com.android.library') {
     subproject.androidComponents.finalizeDsl { dsl ->
@@ -15,7 +15,7 @@ module.exports = (config) =>
   withProjectBuildGradle(config, (project) => {
     const { modResults: script } = project
     if (!script.contents.includes(LINES)) {
-      // Before the lines that set up the packages.
+      // Must come before the lines that configure the packages.
       script.contents = script.contents.replace(/^allprojects \{/m, `${LINES}\n$&`)
     }
     return project

@@ -1,6 +1,6 @@
 const path = require('node:path')
 
-/** A build without the messaging service's configuration gets no push messages. */
+/** Sets up push messages. Does nothing if GOOGLE_SERVICES_FILE is not set. */
 module.exports = (config) => {
   const file = process.env.GOOGLE_SERVICES_FILE
   if (!file) return config

@@ -1,6 +1,7 @@
 const { withAppBuildGradle } = require('expo/config-plugins')
 
-// Gradle reads them itself, so no password lies in a file or in a list of processes.
+// Gradle reads the environment variables itself, so no password is written to a file or shown in a
+// list of processes.
 const LINES = `
 def keystore = System.getenv('ANDROID_KEYSTORE_FILE')
 def versionNumber = System.getenv('ANDROID_VERSION_CODE')
@@ -22,7 +23,7 @@ android {
 }
 `
 
-/** Signs and numbers a release by the settings of the build. */
+/** Sets the version, and the signing key of releases, from environment variables. */
 module.exports = (config) =>
   withAppBuildGradle(config, (project) => {
     const { modResults: script } = project

@@ -1,5 +1,6 @@
 /**
- * Backgrounds are see-through, so that they tint a light screen and glow on a dark one.
+ * The app's background pictures. They are semi-transparent, so that they suit light and dark
+ * screens.
  */
 const pink = '#FF4E8C'
 const coral = '#FF8A5C'
@@ -10,7 +11,7 @@ const ring = (count: number, draw: (index: number) => string) =>
     return `<g transform="rotate(${angle})">${draw(index)}</g>`
   }).join('')
 
-/** A round floor painting, as people draw it with rice paste on feast days. */
+/** A round ornament, like those painted on floors with rice paste for festivals. */
 const alpona = (x: number, y: number, size: number) =>
   `<g transform="translate(${x} ${y}) scale(${size})" fill="none" stroke="${pink}" stroke-width="2.4" stroke-linecap="round">
   <circle r="12"/>${ring(8, () => `<path d="M0-15C-9-26-6-36 0-42 6-36 9-26 0-15Z"/><path d="M0-22V-32"/>`)}

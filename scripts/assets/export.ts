@@ -1,7 +1,6 @@
 /**
- * Draws every picture and sound that the app packages and writes it where the app looks
- * for it: `npx tsx scripts/assets/export.ts`. Words after it limit the run to the files
- * whose path holds one of them: `… export.ts header reaction`.
+ * Generates the app's pictures and sounds in its assets folder: `npx tsx scripts/assets/export.ts`.
+ * With arguments, only files whose path contains one of them: `… export.ts header reaction`.
  */
 import { mkdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'

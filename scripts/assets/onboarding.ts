@@ -23,7 +23,7 @@ const dots = (colour: string) => [-11, 0, 11].map((x) => circle(x, 0, 3.5, colou
 
 const teaGlass = `${shape('M-5-14H5L3.8 0H-3.8Z', '#fff', 'opacity=".85"')}${shape('M-4.6-10H4.6L3.7 0H-3.7Z', '#C4652A')}`
 
-/** Neck at 0, 0; the seat 64 below. */
+/** An upper body, with the neck at 0, 0. `hem`: how far down it reaches. */
 const torso = (colour: string, hem = 64) =>
   shape(`M-8-3C-18-1-25 5-26 16L-23 ${hem}H23L26 16C25 5 18-1 8-3 4 2-4 2-8-3Z`, colour)
 
@@ -236,7 +236,7 @@ const rain = () => {
   ${at(230, 80, bubble('#FF4E8C', at(0, 1, heart('#fff'), 0, 1.2)))}`
 }
 
-/** Far friends on a call: a face in a ring. */
+/** A friend on a video call: a face in a ring. */
 const caller = (x: number, y: number, id: string, ground: string, clothes: string, face: string) =>
   at(
     x,
@@ -305,7 +305,7 @@ const river = () => {
 const frame = (drawing: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 16 400 364">${drawing}</svg>`
 
-/** Stands in for a photo that nobody has chosen yet: a young man on a plain ground. */
+/** Placeholder until a profile photo is chosen: a young man on a plain background. */
 export const portrait = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100">${box(0, 0, 100, 100, 0, '#FFD9E4')}${circle(50, 50, 38, '#FFC6D7')}${at(50, 49, `${at(0, 26, torso('#2BB6A3'))}${shape('M-10 24C-5 33 5 33 10 24L7 22H-7Z', '#1F9788')}${head({ skin: 'warm', hair: 'short' })}`, 0, 1.3)}</svg>`
 
 export const onboarding: Record<string, string> = {

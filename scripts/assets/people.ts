@@ -1,4 +1,6 @@
-/** People for the illustrations, built from simple shapes around one point: the middle of the face. */
+/**
+ * People for the illustrations, built from simple shapes around one point: the middle of the face.
+ */
 
 export const at = (x: number, y: number, drawing: string, angle = 0, scale = 1) =>
   `<g transform="translate(${x} ${y})${angle ? ` rotate(${angle})` : ''}${scale === 1 ? '' : ` scale(${scale})`}">${drawing}</g>`
@@ -24,7 +26,7 @@ type Skin = keyof typeof skin
 interface Head {
   skin: Skin
   hair: 'short' | 'curly' | 'long' | 'bun' | 'braid' | 'scarf' | 'cap' | 'grey'
-  /** Colour of a scarf or a cap, or of the flower in the hair. */
+  /** Colour of the scarf or cap, or of the ornament in the hair. */
   wear?: string
   /** Where the face looks: -1 left, 0 ahead, 1 right. */
   look?: number

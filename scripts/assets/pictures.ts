@@ -5,20 +5,20 @@ import { onboarding, portrait } from './onboarding'
 import { reactionStill, reactions } from './reactions'
 import type { Drawing } from './render'
 
-/** One exported picture. Its size is in points, as large as any screen shows it. */
+/** An exported picture. Its size in points is the largest at which the app shows it. */
 export interface Still extends Drawing {
-  /** Path below the app's picture folder, without its ending. */
+  /** Path in the app's assets folder, without the file extension. */
   to: string
   /**
-   * Pixels for each point, 3 when absent: enough for the sharpest common phones. There is one
-   * file for all screens, because the browser build never loads the ones with "@2x" in their name.
+   * Pixels per point; 3 by default, enough for the sharpest common phones. There is one file for
+   * all densities, because the browser build never loads files with "@2x" in their name.
    */
   density?: number
-  /** Keeps every shade: gradients show steps when colours are saved on. */
+  /** Keeps all colours. Fewer colours would make the file smaller, but show steps in gradients. */
   smooth?: boolean
 }
 
-/** A drawing from the folder `sources`; `ink` colours a black line icon. */
+/** Reads a drawing from the folder `sources`. `ink` replaces black, the colour of line icons. */
 const source = (name: string, ink = '#000') =>
   readFileSync(path.join(__dirname, 'sources', `${name}.svg`), 'utf8').replaceAll(
     '"#000"',
@@ -35,10 +35,13 @@ const square = (svg: string, to: string, size: number, more: Partial<Still> = {}
 
 const icon = (name: string, to: string, size = 28) => square(source(name), to, size)
 
-/** The buttons under a post stand in wide boxes beside small labels. */
+/**
+ * Icon of a button under a post. Padded, as the buttons show it in a wide box next to a small
+ * label.
+ */
 const postButton = (name: string, to: string) => square(source(name), to, 36, { fill: 0.68 })
 
-/** These stand on moving pictures of any colour. */
+/** An icon with a shadow, to be visible on any video. Line icons become white. */
 const onVideo = (name: string, to: string, size = 40) =>
   square(source(name, '#fff'), to, size, { fill: 0.8, shadow: true })
 
@@ -105,7 +108,7 @@ export const stills: Still[] = [
     smooth: true,
   },
 
-  // Read when the Android project and the page are made; the app itself never loads these.
+  // For the Android project and the web page only: the app itself never loads these.
   square(source('brand/icon'), 'Launcher/icon', 512, { density: 2 }),
   square(source('brand/ground'), 'Launcher/adaptive-ground', 432, { density: 1 }),
   square(source('brand/glyph'), 'Launcher/adaptive-glyph', 432, { density: 1, fill: 0.68 }),

@@ -1,7 +1,7 @@
 /**
- * The seven reactions, drawn on a field of 100 by 100. Each is a function of the time
- * `t`, which runs from 0 to 1 and ends where it began, so the loop has no seam.
- * A GIF pixel is there or not: what leaves a face shrinks away, it never fades.
+ * The seven animated reactions, drawn in a square of 100 by 100. Each is a function of the time
+ * `t`, from 0 to 1, and ends as it began, so that it loops smoothly. GIFs have no partial
+ * transparency, so rising hearts shrink instead of fading.
  */
 type Reaction = (t: number) => string
 
@@ -10,7 +10,7 @@ const turn = 2 * Math.PI
 
 const wave = (t: number, cycles = 1, phase = 0) => Math.sin(turn * (t * cycles + phase))
 
-/** 0 outside the span, a smooth hill up to 1 inside it. */
+/** 0 outside the time span, and a smooth rise to 1 and back inside it. */
 const hill = (t: number, from: number, to: number) =>
   t <= from || t >= to ? 0 : Math.sin((Math.PI * (t - from)) / (to - from)) ** 2
 
@@ -34,7 +34,7 @@ const cheeks = (y = 58) =>
 const stroke = (d: string, width = 4.6, colour = ink) =>
   `<path d="${d}" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
 
-/** An eye with its glint, open from 0 (shut) to 1. */
+/** An eye with its glint. `open`: 0 is shut, 1 is normal. */
 const eye = (x: number, y: number, open = 1, size = 1) =>
   `<ellipse cx="${x}" cy="${n(y)}" rx="${n(5 * size)}" ry="${n(Math.max(0.8, 6.6 * open * size))}" fill="${ink}"/>${
     open > 0.6
@@ -115,7 +115,7 @@ const picture = (drawing: string, crop: number) =>
 
 interface ReactionFiles {
   draw: Reaction
-  /** The moment of the loop that says it best without moving. */
+  /** The time `t` of the frame that is used as the still picture. */
   stillAt: number
   still: string
   animated: string
@@ -131,6 +131,6 @@ export const reactions: ReactionFiles[] = [
   { draw: angry, stillAt: 0, still: 'angry', animated: 'angry_react' },
 ]
 
-/** Still pictures are shown small: the face fills them. Moving ones need room around it. */
+/** Still pictures are cropped to the face, as they are shown small. Animations need more room. */
 export const reactionStill = ({ draw, stillAt }: ReactionFiles) => picture(draw(stillAt), 8)
 export const reactionFrame = ({ draw }: ReactionFiles, t: number) => picture(draw(t), 0)

@@ -6,10 +6,10 @@ import { chromium, type Page } from '@playwright/test'
 import { findChromium } from '../findChromium.mjs'
 import { onPath } from '../system.mjs'
 
-/** What the export runs, and the Debian package that holds it. */
+/** Programs that the export needs, each with its Debian package. */
 const tools = { pngquant: 'pngquant', convert: 'imagemagick', gifsicle: 'gifsicle' }
 
-/** Stops the export with a plain sentence when a program it needs is not on this machine. */
+/** Exits with a message if a required program is not installed. */
 export function requireTools() {
   const missing = Object.entries(tools).filter(([program]) => !onPath(program))
   if (missing.length === 0) return
@@ -21,7 +21,7 @@ export function requireTools() {
   process.exit(1)
 }
 
-/** Pipes data through a program; `keep` are the exit codes that mean "leave it as it is". */
+/** Pipes data through a program. `keep`: exit codes for which the input is returned unchanged. */
 function pipe(program: string, options: string[], input: Buffer, keep: number[] = []): Buffer {
   const run = spawnSync(program, options, { input, maxBuffer: 1 << 28 })
   if (keep.includes(run.status ?? -1)) return input
@@ -33,7 +33,7 @@ export interface Drawing {
   svg: string
   width: number
   height: number
-  /** Part of the picture's size that the drawing takes; the rest is room around it. */
+  /** Share of the picture's size that the drawing takes; the rest is padding. */
   fill?: number
   /** A soft shadow that keeps white drawings readable on any video. */
   shadow?: boolean
@@ -68,7 +68,7 @@ async function photograph(page: Page, drawing: Drawing, scale: number): Promise<
   return page.screenshot({ omitBackground: true })
 }
 
-/** Fewer colours where the eye cannot tell: a third of the size, or less. */
+/** Makes the file much smaller by reducing its colours, unless the difference would be visible. */
 export const smallPng = (png: Buffer) =>
   pipe('pngquant', ['--quality=88-100', '--speed=1', '--strip', '-'], png, [98, 99])
 

@@ -1,14 +1,14 @@
-/** The five sounds of the reaction tray, made of soft tones like a tapped wooden bar. */
+/** The five sounds of reacting to a post or comment, like taps on a wooden bar. */
 const rate = 22050
 
 interface Tone {
-  /** Starting and ending pitch in hertz. */
+  /** Pitch at the start (`from`) and at the end (`to`), in hertz. */
   from: number
   to: number
   startMs?: number
   lengthMs: number
   loudness: number
-  /** How fast it dies away: 0 keeps its level, 6 is a short knock. */
+  /** How fast the tone fades: 0 keeps its loudness, 6 is a short knock. */
   decay?: number
   /** Loudness of the bright overtone that a wooden bar has when it is struck. */
   wood?: number
@@ -20,7 +20,7 @@ function play({ from, to, lengthMs, loudness, decay = 4, wood = 0 }: Tone): numb
   return Array.from({ length: count }, (_, index) => {
     const passed = index / count
     phase += (2 * Math.PI * from * (to / from) ** passed) / rate
-    // A tone that begins or ends at full level clicks.
+    // Fades the tone in and out: one that starts or stops at full volume clicks.
     const edges = Math.min(1, index / (rate * 0.003), (count - index) / (rate * 0.012))
     const wave = Math.sin(phase) + wood * Math.exp(-14 * passed) * Math.sin(4 * phase)
     return loudness * edges * Math.exp(-decay * passed) * wave

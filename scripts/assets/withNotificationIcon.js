@@ -2,13 +2,13 @@ const { copyFileSync, mkdirSync } = require('node:fs')
 const path = require('node:path')
 const { withDangerousMod } = require('expo/config-plugins')
 
-/** The one-colour icon of the status bar, and the picture beside the text. */
+/** The one-colour icon in the status bar, and the picture next to a notification's text. */
 const files = {
   'ic_stat_notification.xml': 'drawable',
   'ic_notification.png': 'drawable-nodpi',
 }
 
-/** Puts the icons of notices among the resources of the Android project. */
+/** Copies the notification icons into the Android project. */
 module.exports = (config) =>
   withDangerousMod(config, [
     'android',

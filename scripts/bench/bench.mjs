@@ -2,14 +2,14 @@ import { spawn } from 'node:child_process'
 import { createInterface } from 'node:readline'
 import { root } from '../run.mjs'
 
-/** A new window keeps the browser itself busy for so long. */
+/** A new window keeps the browser busy for this long: measurements start afterwards. */
 const WINDOW_OPENS_MS = 500
 
 export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 
 const LONGEST_WAIT_MS = 60_000
 
-/** No wait is without an end: what never shows is a failure that says so. */
+/** Waits for the promise `seen`. Fails with a clear message if that takes more than a minute. */
 async function within(seen, what) {
   let timer
   const late = new Promise((_, reject) => {
@@ -23,7 +23,7 @@ async function within(seen, what) {
   }
 }
 
-/** Takes steps until it is done. */
+/** Repeats `step` until `isDone`. Throws after `longestMs`. */
 export async function stepUntil(isDone, step, longestMs = LONGEST_WAIT_MS) {
   const giveUpAt = Date.now() + longestMs
   while (!(await isDone())) {
@@ -32,7 +32,7 @@ export async function stepUntil(isDone, step, longestMs = LONGEST_WAIT_MS) {
   }
 }
 
-/** Starts a local back end that serves this build of the app. */
+/** Starts a local back end that serves the app in this folder. Returns its URL. */
 export async function serve(app) {
   const args = ['--import', 'tsx', 'backend/main.ts', '--port', '0', '--app', app]
   const child = spawn(process.execPath, args, { cwd: root, stdio: ['ignore', 'pipe', 'inherit'] })
@@ -43,7 +43,10 @@ export async function serve(app) {
   throw new Error('The local back end did not start.')
 }
 
-/** Watches from inside the page: a question from outside would itself cost the slowed page time. */
+/**
+ * Notes when an element first appears. Runs in the page, as polling from outside would slow the
+ * page down.
+ */
 function watchFor(selector) {
   const isThere = () =>
     selector.startsWith('text=')
@@ -52,7 +55,7 @@ function watchFor(selector) {
   const watcher = new MutationObserver(() => {
     if (!isThere()) return
     watcher.disconnect()
-    // The next frame is the one that shows it.
+    // The element becomes visible in the next frame.
     requestAnimationFrame(() => {
       window.seenAt_ = performance.now()
       window.tellSeen_?.(String(window.seenAt_))
@@ -61,7 +64,7 @@ function watchFor(selector) {
   watcher.observe(document, { childList: true, subtree: true })
 }
 
-/** Counts the frames after the next click that do not show this yet. */
+/** Counts the frames from the next click until this element appears. Runs in the page. */
 function countFramesWithout(selector) {
   window.framesWithout_ = new Promise((resolve) => {
     let count = 0
@@ -74,7 +77,7 @@ function countFramesWithout(selector) {
   })
 }
 
-/** What a measure works with: the app in a browser, and its local back end. */
+/** What the files in `measures` work with: the app in a browser, and its local back end. */
 export class Bench {
   constructor(browser, { app, empty, repeat }) {
     this.browser = browser
@@ -83,7 +86,7 @@ export class Bench {
     this.repeat = repeat
   }
 
-  /** A control of the local back end, such as `reset`, `notify` or `faults`. */
+  /** Calls a test control of the local back end, such as `reset`, `notify` or `faults`. */
   async control(pathname, body = {}) {
     const reply = await fetch(`${this.app}/control/${pathname}`, {
       method: 'POST',
@@ -94,7 +97,7 @@ export class Bench {
     return (await reply.json()).responseObject
   }
 
-  /** What the app keeps on the phone of somebody who is signed in. */
+  /** Signs a person in and returns what the app would have stored, to pass to `phone`. */
   async storedSession(person = 'u-nabila') {
     const session = await this.control('sign-in', { person, deviceId: 'rn-bench' })
     return {
@@ -109,7 +112,10 @@ export class Bench {
     }
   }
 
-  /** A phone with an empty browser cache; `stored` is what the app left there the last time. */
+  /**
+   * Opens an empty page of the size of a phone, without cached files. `stored`: local storage from
+   * an earlier visit.
+   */
   async phone(stored = {}, address = this.app) {
     const context = await this.browser.newContext({
       viewport: { width: 390, height: 844 },
@@ -128,8 +134,8 @@ export class Bench {
   }
 
   /**
-   * From the press on the app's icon to the first frame that shows this. The page tells of it by itself:
-   * a question would bring code of its own, and cost the start a third of its time.
+   * Milliseconds from opening the app to the first frame with this element. The page reports the
+   * time itself: polling would add code to the page and make the start a third slower.
    */
   async timeToSee(selector, stored, address = this.app) {
     const { context, page, devtools } = await this.phone(stored, address)
@@ -144,7 +150,7 @@ export class Bench {
     return Number(payload)
   }
 
-  /** From a press inside the open app to the first frame that shows this. */
+  /** Milliseconds from a press in the open app to the first frame with this element. */
   async timeFromPress(page, press, selector) {
     await page.evaluate(() => {
       window.seenAt_ = undefined
@@ -159,7 +165,7 @@ export class Bench {
     return Math.round((await seen.jsonValue()) - (await page.evaluate(() => window.pressedAt_)))
   }
 
-  /** How many frames a person sees after a press before this shows. */
+  /** How many frames are shown after a press before this element appears. */
   async framesWithout(page, press, selector) {
     await page.evaluate(countFramesWithout, selector)
     await press()

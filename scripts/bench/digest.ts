@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
 
-/** The phone's own digest, as its package gives it to the app. */
+/** Replaces the package `expo-crypto` in the benchmark of encrypted replies, which runs in Node. */
 export const CryptoDigestAlgorithm = { SHA256: 'sha256' }
 export const digest = async (algorithm: string, bytes: Uint8Array) =>
   createHash(algorithm).update(bytes).digest()
-// Only sealing needs random bytes.
+// Only needed for encrypting, which the benchmark leaves to the back end's code.
 export const getRandomBytes = undefined

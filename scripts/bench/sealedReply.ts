@@ -1,7 +1,9 @@
 import { decryptV2Payload } from '@/Core/Network/envelope'
 import { replyKeyId, seal } from '../../backend/frame/sealing'
 
-/** Prints how many milliseconds the app takes to open a sealed reply of 60 KB, in the middle of many. */
+/**
+ * Prints how many milliseconds the app takes to decrypt a reply of 53 KB: the median of 21 runs.
+ */
 const passphrase = process.env.EXPO_PUBLIC_SERVER_PASSPHRASE ?? ''
 const posts = Array.from({ length: 60 }, (_, id) => ({
   id,

@@ -1,9 +1,12 @@
-// In a browser the first screen waits until the first file has been read to its end. The bundler puts
-// everything there that a start could ask for, and beside it what later areas share: most of that no
-// start needs. This moves it into a second file, which comes while the first screen is drawn.
+// Makes the first screen of the browser build appear sooner. By default, a start also loads code
+// that the first screens import but do not need, and code that later screens share. This plugin
+// moves both to a second file, which loads afterwards.
 const { createHash } = require('node:crypto')
 
-/** What these files need at once, without those that are `later` and what only they need. */
+/**
+ * These files and all that they import statically. Skips `isLater` files, and what only those
+ * import.
+ */
 function neededFirst(graph, files, isLater) {
   const found = new Set()
   const open = [...files]
@@ -17,14 +20,16 @@ function neededFirst(graph, files, isLater) {
   return found
 }
 
-/** Each module begins a line, and ends with its number and the numbers of those that it needs. */
+/**
+ * Splits a bundle into modules. Each starts a new line and ends with its id and its imports' ids.
+ */
 const modulesIn = (source) => source.split(/\n(?=__d\(|__r\()/)
 const numberOf = (module) => Number([...module.matchAll(/\},(\d+),[[{]/g)].at(-1)?.[1])
 
 /**
- * The second file comes when the browser has nothing else to do, or the app asks for it. The bundler's
- * runtime asks a function for modules that it knows to be elsewhere: who needs one sooner waits for it,
- * as they would have waited for the first file.
+ * Code that loads the second file when the browser is idle, or when the app calls `loadSecondFile`.
+ * If a module of that file is needed earlier, the bundler's runtime calls the registered function,
+ * which loads the file synchronously.
  */
 const loadingOf = (address, numbers) => `{
 const add=what=>document.head.append(Object.assign(document.createElement("script"),what));
@@ -35,14 +40,17 @@ globalThis.loadSecondFile=()=>coming??=new Promise((onload,fail)=>add({src:"${ad
 onerror:()=>{coming=undefined;fail(Error("The rest of the app did not come."))}}));
 addEventListener("load",()=>(globalThis.requestIdleCallback??setTimeout)(()=>loadSecondFile().catch(()=>{})))}`
 
-/** Browsers keep a file for good, so its name changes with what it holds. */
+/** Gives a file new content and a name with the content's hash: browsers cache files forever. */
 function holding(file, lines) {
   const source = lines.join('\n')
   const mark = createHash('md5').update(source).digest('hex')
   return { ...file, source, filename: file.filename.replace(/-\w+\.js$/, `-${mark}.js`) }
 }
 
-/** Wraps the bundler's `serialize`. `idOf` gives the number of a module. */
+/**
+ * Wraps the bundler's `serialize`. `idOf` returns the id of a module. Files for which `isLater` is
+ * true go into the second file, even if the first one imports them.
+ */
 const splitFirstFile = ({ serialize, idOf, isLater }) =>
   async function serializeInTwo(entry, premodules, graph, options) {
     const result = await serialize(entry, premodules, graph, options)

@@ -1,7 +1,6 @@
-// What a module exports stays as it is once the module has run, here and in the packages: it is written
-// as a plain value. Reading it through functions, in case it changes, was a sixth of the work of a start.
-// Those functions stay where an export can change, and where a file passes on what others hold, so that
-// nobody loads what is not asked for.
+// Compiles exports to plain values. The default is getters, which allow a value to change later,
+// but cost a sixth of the work of a start. Getters stay in files with exports that can change, and
+// in files with re-exports, so that a re-exported module is only loaded when used.
 const { unstable_transformerPath } = require('expo/metro-config')
 const worker = require(unstable_transformerPath)
 

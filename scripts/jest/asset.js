@@ -1,6 +1,6 @@
 const { createHash } = require('node:crypto')
 
-/** On a phone a packaged file is a number. */
+/** Importing a packaged file gives a number, as on a phone. */
 module.exports = {
   process: (_source, file) => ({
     code: `module.exports = ${createHash('md5').update(file).digest().readUInt32LE()}`,

@@ -1,4 +1,6 @@
-/** Jest cannot load code later by itself: `import('x')` becomes a promise of `require('x')`. */
+/**
+ * Turns `import('x')` into a promise of `require('x')`, as Jest does not support dynamic imports.
+ */
 module.exports = ({ template }) => {
   const later = template.expression('Promise.resolve().then(() => require(%%module%%))')
   return {

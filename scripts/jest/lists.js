@@ -1,4 +1,4 @@
-// Lists in the tests: as on a phone, they tell the app how they are laid out, and they scroll.
+// Makes vertical lists in tests report their layout and scroll, as on a phone.
 const { cloneElement } = require('react')
 const { ScrollView, StyleSheet } = require('react-native')
 const { PAGE } = require('../phone/native')
@@ -10,7 +10,7 @@ const childrenOf = ({ child }) => {
   return all
 }
 
-/** React has each part of the drawing twice, and one of the two is what stands now. */
+/** The current version of a fiber. React keeps two of each, one of which is on the screen. */
 function standing(fiber) {
   if (!fiber.return) return fiber.stateNode.current
   const around = childrenOf(standing(fiber.return))
@@ -44,7 +44,7 @@ class PlayedList {
     this.#list = list
   }
 
-  /** At once when the app has drawn. It hears of that later. */
+  /** Lays out the rows right after a render. The app gets the layout events later. */
   layOut() {
     const [system] = viewsIn(standing(this.#list._reactInternals))
     const parts = viewsIn(viewsIn(system).at(-1))
@@ -99,7 +99,7 @@ Object.assign(ScrollView.prototype, {
   scrollTo({ y = 0 }) {
     played.get(this)?.scrollTo(y)
   },
-  /** A finger in a test only says how far it has scrolled. */
+  /** When a test fires the `onScroll` of a list, scrolls the simulated list too. */
   render() {
     if (this.props.horizontal) return render.call(this)
     const onScroll = ({ nativeEvent }) => this.scrollTo(nativeEvent.contentOffset)
@@ -108,7 +108,7 @@ Object.assign(ScrollView.prototype, {
 })
 
 /**
- * What the system knows of a list that a test has found.
+ * The simulated scroll view of a list that a test has found.
  * @param {import('react-test-renderer').ReactTestInstance} found
  * @returns {Scroller}
  */

@@ -1,15 +1,15 @@
 const { configure } = require('@testing-library/react-native')
 
-// Nothing is compiled yet on a fresh clone, and screens load when they are opened.
+// Long timeouts: on a fresh clone, a screen's code is only compiled when a test opens the screen.
 jest.setTimeout(120_000)
 configure({
   asyncUtilTimeout: 60_000,
-  // What lies over the app stands inside it here, since only the system moves it out. It would be
-  // hidden together with the ground beneath it.
+  // In tests, overlays are rendered inside the screen that they cover. That screen is marked as
+  // hidden, so queries would not find the overlay either.
   defaultIncludeHiddenElements: true,
 })
 
-// The app draws by itself, as it does on a phone, and not only when a test says so.
+// Lets the app render by itself, as on a phone, not only inside `act`.
 beforeEach(() => {
   globalThis.IS_REACT_ACT_ENVIRONMENT = false
 })

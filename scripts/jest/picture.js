@@ -1,6 +1,6 @@
 const path = require('node:path')
 
-/** Tests see packaged pictures the way the browser build does: as a record with an address. */
+/** Importing a packaged picture gives an object with its `uri`, as in the browser build. */
 module.exports = {
   process(_source, file) {
     const uri = `/${path.relative(path.join(__dirname, '../..'), file).replaceAll(path.sep, '/')}`

@@ -1,4 +1,3 @@
-// Settings of the build, with values that only tests use.
 process.env.EXPO_PUBLIC_BASE_URL = 'https://api.tarnivel.test/'
 process.env.EXPO_PUBLIC_CLIENT_PASSPHRASE = 'A'.repeat(43)
 process.env.EXPO_PUBLIC_SERVER_PASSPHRASE = 'A'.repeat(43)

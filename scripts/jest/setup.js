@@ -1,23 +1,23 @@
 require('./settings')
 
-// The test's browser lacks parts of what every real one has.
+// The browser that Jest simulates lacks some APIs of real ones.
 Object.defineProperty(globalThis, 'crypto', { value: require('node:crypto').webcrypto })
 Object.assign(globalThis, {
   fetch: () => Promise.reject(new Error('Unit tests have no network.')),
   TextEncoder: globalThis.TextEncoder ?? require('node:util').TextEncoder,
   TextDecoder: globalThis.TextDecoder ?? require('node:util').TextDecoder,
-  // Expo warns here of a wrong import, and trips over that itself when a test loads it anew.
+  // Without this, Expo defines a getter here that throws when a test loads Expo a second time.
   __fbBatchedBridgeConfig: undefined,
 })
 
-// The test page has no layout and therefore nothing to tell about sizes.
+// Does nothing: the test page has no layout, so no size ever changes.
 global.ResizeObserver ??= class {
   observe() {}
   unobserve() {}
   disconnect() {}
 }
 
-// Animated views ask whether the person wants less motion.
+// Animations read the "reduced motion" setting through `matchMedia`.
 if (typeof window !== 'undefined') {
   window.matchMedia ??= () => ({ matches: false, addEventListener() {}, removeEventListener() {} })
 }

@@ -1,8 +1,8 @@
-// node scripts/phone/check.mjs FOLDER [NAME …]: fails unless the phone's engine can read the Android bundle
-// that was exported there, its first screens draw without an error, and each of the `figures` keeps to its
-// budget. Beside that it tells their time, as a part of what an empty app takes for its start. Names measure
-// only these. `--why` lists the requests and the functions that run most often, and `--accept` makes
-// what was counted the budget.
+// node scripts/phone/check.mjs FOLDER [NAME …]: checks that the Android bundle in FOLDER compiles
+// for the phone's engine, and that the work counted by the files in `figures` stays within the
+// budgets. Also prints times, relative to the start of an empty app. With NAMEs, runs only these
+// files of `figures`. `--why` lists the requests and the functions called most often; `--accept`
+// saves the counts as the new budgets.
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
@@ -11,7 +11,7 @@ import { emptyStart } from './emptyApp.mjs'
 import { measure } from './measure.mjs'
 import { bundleIn } from './playedPhone.mjs'
 
-/** For what a feature adds to all screens, such as a route or a text. */
+/** Tolerance of 2 %, for what a new feature adds to all screens, such as a route or a text. */
 const ROOM = 1.02
 
 const words = process.argv.slice(2)

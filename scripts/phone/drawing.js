@@ -1,14 +1,18 @@
-// The system's drawing side: takes the app's views, and tells where they stand. It measures nothing by
-// itself: a phone that somebody looks at brings a screen, which lays them out.
+// Mocks React Native's native renderer: takes the app's views and tells the app where they are. It
+// computes no layout itself: in scenarios `host.screen` does, otherwise positions and sizes are
+// made up.
 /* global host */
 const { plain } = require('./events')
 const { nothing, PAGE, standIn } = require('./native')
 const { Scroller } = require('./scroller')
 
-/** Beyond the end of every list. */
+/** A scroll position beyond the end of any list. */
 const END = 1e9
 
-/** Lists with all their parts, each as high as it says, and the rest as if it filled the window. */
+/**
+ * Makes up positions and sizes if there is no `host.screen`: list rows get an estimated height, and
+ * most other views the size of the window.
+ */
 function madeUpScreen(tell) {
   const lists = new Map()
   const told = new Set()
@@ -66,7 +70,7 @@ function madeUpScreen(tell) {
   }
 }
 
-/** The system's drawing side. The app gets hold of its nodes, but sees nothing in them. */
+/** The mocked renderer. The app gets empty objects as nodes; `nodes` holds the view of each. */
 function drawingBoard() {
   let shown = []
   let tell = nothing
@@ -106,7 +110,7 @@ function drawingBoard() {
   const named = (all, name) =>
     find(all, ({ props }) => props.accessibilityLabel === name || props.testID === name) ??
     find(all, ({ type }, node) => type === 'RCTText' && textsIn(node).join('') === name)
-  /** What has this name, inside of what has the names before it. */
+  /** Finds a view by a path of names: each is searched for inside the view found before it. */
   const reach = (names) => {
     const reached = names.reduce((all, name) => {
       const found = named(all, name)
@@ -138,7 +142,9 @@ function drawingBoard() {
   return {
     places: standIn({ ...places, isConnected: () => true, linkRootNode: () => ({}) }),
     texts: () => shown.flatMap(textsIn),
-    /** The components around what has the last of these names, the innermost first. */
+    /**
+     * Names of the view that `reach` finds and of all components around it, the innermost first.
+     */
     layersAround(names) {
       const layers = []
       for (let at = nodes.get(reach(names)).handle; at; at = at.return) {
@@ -151,7 +157,7 @@ function drawingBoard() {
     },
     has: (name) => !!named(shown, name),
     send: (names, event, facts) => inform(nodes.get(reach(names)), event, facts),
-    /** The list itself, or the one inside. */
+    /** Scrolls the list with this name, or the list inside the view with this name. */
     scroll: (name, y) => {
       const inside = find([reach([name])], ({ type }) => type === 'RCTScrollView')
       screen.scroll(nodes.get(inside).tag, 0, y)

@@ -6,13 +6,13 @@ import { costsOf, phonesWith } from './measure.mjs'
 
 const exported = path.join(root, 'dist/empty-android')
 
-/** Of the packages that are installed now. */
+/** Whether the empty app was exported since package-lock.json last changed. */
 function isFresh() {
   const packages = path.join(root, 'package-lock.json')
   return existsSync(exported) && statSync(exported).mtimeMs > statSync(packages).mtimeMs
 }
 
-/** What an empty app of the same toolkit costs at its start. Its time is the measure for all others. */
+/** What the start of an empty React Native app costs. Benchmarks give times relative to it. */
 export async function emptyStart() {
   if (!isFresh()) {
     const { args, env } = exportTo(exported)

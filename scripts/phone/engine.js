@@ -1,8 +1,10 @@
-// What the phone's engine has of the language. The one here has more, which the app must not find.
+// Removes the classes and methods that Hermes, the phone's JavaScript engine, does not have: code
+// that uses them then fails in tests too.
 
 /**
- * Classes and what they hold, but for those that others need whole: errors, which tests ask for more, and
- * the buffers that Node lends to tests from its own world.
+ * The global classes with their members, except those that must stay complete: error classes, as
+ * tests use members that Hermes lacks, and classes that Jest shares with Node itself, such as
+ * `Buffer`.
  */
 const classesIn = (names) =>
   names
@@ -20,13 +22,16 @@ const classesIn = (names) =>
       return { name, parts: [...partsOf(own, '.'), ...partsOf(own.prototype, '#')] }
     })
 
-/** Writes `engine.txt` where the phone's engine runs it, as in the console of a phone's debugger. */
+/**
+ * Returns the text for `engine.txt` when run in Hermes, for example in the console of a phone's
+ * debugger.
+ */
 const describe = (names) =>
   classesIn(names)
     .map(({ name, parts }) => [name, ...parts.map(({ called }) => called)].join(' '))
     .join('\n')
 
-/** Takes from the classes of these names what the text of `engine.txt` does not have. */
+/** Deletes the classes and members that are missing in `text`, the content of `engine.txt`. */
 const keepOnly = (text, names) => {
   const known = new Set(text.split(/\s/))
   for (const { name, parts } of classesIn(names)) {

@@ -1,6 +1,9 @@
 const COMMAND = ['export', '--platform', 'android', '--no-bytecode', '--no-minify']
 
-/** Exports an Android bundle to `folder` without its bytecode, so that it can run here. */
+/**
+ * Arguments and environment of the command that exports the Android bundle to `folder`: as
+ * JavaScript, not bytecode, so that Node can run it.
+ */
 export const exportTo = (folder) => ({
   args: [...COMMAND, '--output-dir', folder],
   env: {

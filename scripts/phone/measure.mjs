@@ -6,13 +6,19 @@ import { bundleIn } from './playedPhone.mjs'
 const figures = new URL('figures/', import.meta.url)
 const RUNS = 3
 
-/** Gives people phones with the app that was exported there. */
+/**
+ * Returns a function that creates a simulated phone with the exported app, for a person like those
+ * in people.mjs.
+ */
 export function phonesWith(exported) {
   const app = new vm.Script(readFileSync(bundleIn(exported), 'utf8'), { filename: 'app.js' })
   return (person) => new Phone(app, person)
 }
 
-/** The counts are the same each time. Of the times the shortest says most: the rest is other programs'. */
+/**
+ * Runs a benchmark several times and keeps the shortest times, as other programs can only make them
+ * longer. The counts are the same in each run.
+ */
 export async function costsOf(figure, take) {
   const costs = await figure(take)
   for (let run = 1; run < RUNS; run++) {
@@ -23,7 +29,7 @@ export async function costsOf(figure, take) {
   return costs
 }
 
-/** What everything in `figures` costs in that app, or in the files of these names. */
+/** Returns what the exported app costs in the benchmarks of `figures`, or only those in `names`. */
 export async function measure(exported, names = []) {
   const take = phonesWith(exported)
   const wanted = names.length > 0 ? names : readdirSync(figures).map((file) => file.slice(0, -4))

@@ -1,11 +1,11 @@
-// What the system gives to the packages of the app, by the names under which they look for it. The tests
-// and the measured phone both take it from here. A part that is not named answers every call with nothing,
-// which is enough for most packages.
+// Mocks of the native modules that the app's packages use, by module name, for unit tests and the
+// simulated phone. Functions that are not listed here return undefined, which is enough for most
+// packages.
 
 const PAGE = { width: 360, height: 760 }
 const INSETS = { top: 24, right: 0, bottom: 24, left: 0 }
 
-/** No part of a release. */
+/** Native modules that a release build does not have. */
 const ABSENT = new RegExp(
   [
     'PlatformLocalStorage|RNC_AsyncSQLite|Observe|AppMetrics|Updates|ExpoGo',
@@ -16,12 +16,15 @@ const ABSENT = new RegExp(
 
 const nothing = () => {}
 const later = async () => null
-/** The person takes no photo. */
+/** The person closes the gallery or camera without a photo. */
 const goBack = async () => ({ canceled: true, assets: null })
 const subscribe = () => ({ remove: nothing })
 const isUnasked = (name) => typeof name !== 'string' || name === 'then' || name === '$$typeof'
 
-/** Answers every call: constants with an empty record, the rest with nothing, now or later. */
+/**
+ * A mock that accepts every call: `getConstants` returns `{}`, all others undefined, except the
+ * members of `own`.
+ */
 const standIn = (own = {}) =>
   new Proxy(own, {
     get(part, name) {
@@ -31,7 +34,7 @@ const standIn = (own = {}) =>
     },
   })
 
-/** What the app has stored in the open. */
+/** Contents of the unencrypted storage. */
 const texts = new Map()
 const dialog = { open: async () => ({ action: 'dismissedAction' }) }
 
@@ -72,7 +75,7 @@ const modules = {
     getDisplayedNotifications: async () => [],
     stopForegroundService: later,
   },
-  // As in a build without the messaging service's configuration.
+  // As in a build without a Firebase configuration file.
   RNFBAppModule: { NATIVE_FIREBASE_APPS: [], FIREBASE_RAW_JSON: '{}' },
   VideoTrim: {
     onFinishTrimming: subscribe,
@@ -89,14 +92,17 @@ const modules = {
 
 const found = new Map()
 
-/** A part of the system that a package of the toolkit looks for. */
+/** The mock of a React Native module; null if a release does not have the module. */
 function moduleNamed(name) {
   if (ABSENT.test(name)) return null
   if (!found.has(name)) found.set(name, standIn(modules[name]))
   return found.get(name)
 }
 
-/** The parts that the packages of Expo look for. `SharedObject`: of the world that they run in. */
+/**
+ * Returns a function that finds the mock of an Expo module by name. `SharedObject`: the class of
+ * that name in the app's JavaScript context.
+ */
 function expoModules({ SharedObject }) {
   class Player extends SharedObject {
     play() {}
@@ -107,7 +113,7 @@ function expoModules({ SharedObject }) {
   const named = {
     ExpoApplication: { androidId: '9774d56d682e549c', nativeApplicationVersion: '1.0.0' },
     ExpoAudio: { AudioPlayer: Player, AudioPlaylist: Player, setAudioModeAsync: async () => {} },
-    // Android has only the other one, which answers at once.
+    // Missing on Android: there the package calls the synchronous `digest`.
     ExpoCrypto: { digestAsync: undefined },
     ExponentImagePicker: {
       launchImageLibraryAsync: goBack,
@@ -137,7 +143,7 @@ function expoModules({ SharedObject }) {
   }
 }
 
-/** The objects of packages that talk to the system without its registry. */
+/** Mocks of Nitro objects: packages create these without React Native's module registry. */
 const objects = {
   CameraFactory: {
     createDeviceFactory: async () => standIn({ cameraDevices: [], getDefaultCamera: nothing }),

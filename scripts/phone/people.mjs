@@ -1,4 +1,4 @@
-// What the phones of the figures hold, and what the server answers them.
+// Test data for `figures`: what is stored on the phones, and what the server responds.
 const user = { id: 'u-nabila', user_id: 'u-nabila', name: 'Nabila Rahman' }
 const session = {
   token: 'token',
@@ -17,7 +17,7 @@ const posts = Array.from({ length: 15 }, (_, at) => ({
   user: author,
 }))
 
-/** What the app kept of them the last time. */
+/** The same posts, as the app caches them. */
 const storedPosts = posts.map(({ id, content, user }) => ({
   id,
   postTemplateType: 'normalPost',
@@ -25,10 +25,10 @@ const storedPosts = posts.map(({ id, content, user }) => ({
   userDetails: { userId: user.id, name: user.name },
 }))
 
-/** Opens the app for the first time. */
+/** Somebody who opens the app for the first time. */
 export const newcomer = { words: 'Get Started' }
 
-/** Somebody whose feed has come. */
+/** A signed-in person, for whom the server has a feed. */
 export const member = {
   user,
   words: FIRST_WORDS,
@@ -36,7 +36,7 @@ export const member = {
   answers: { '/feed?limit=15': posts },
 }
 
-/** The same person where the server does not answer. */
+/** The same person with a cached feed, while the server refuses all requests. */
 export const cutOff = {
   words: FIRST_WORDS,
   stored: {

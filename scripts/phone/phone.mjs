@@ -1,4 +1,5 @@
-// A phone that counts what the app does. Each run is the same to the last function call.
+// A simulated phone that counts the app's function calls, renders and requests. The counts are the
+// same in each run.
 import { Session } from 'node:inspector'
 import v8 from 'node:v8'
 import vm from 'node:vm'
@@ -6,10 +7,11 @@ import { PlayedPhone } from './playedPhone.mjs'
 
 const LONGEST_MS = 20_000
 const FRAME_MS = 16
-/** How far a slow finger moves in a frame. */
+/** How many points a slow finger moves per frame. */
 const STEP = 50
 
-// As the phone's engine does: all code is compiled ahead, and none is made faster while it runs.
+// Makes Node work like the phone's engine: compile all code in advance, and do not optimise it
+// while it runs.
 for (const flag of ['--no-lazy', '--no-flush-bytecode', '--no-sparkplug', '--no-opt']) {
   v8.setFlagsFromString(flag)
 }
@@ -27,13 +29,13 @@ function answerOf(answers, address) {
   return { status: 200, text: JSON.stringify({ success: true, responseObject: answer }) }
 }
 
-/** The processor's time so far, however busy the machine is. */
+/** CPU time that this process has used so far: waiting for other programs does not count. */
 function workedMs() {
   const { user, system } = process.cpuUsage()
   return (user + system) / 1000
 }
 
-/** The app's functions that ran since the last look, with how often each did. */
+/** The app's functions that were called since the last `functionsRun`, and how often. */
 function functionsRun() {
   let run = []
   profiler.post('Profiler.takePreciseCoverage', (error, reply) => {
@@ -57,9 +59,9 @@ export class Phone extends PlayedPhone {
   #asked = []
 
   /**
-   * `words`: what the first screen shows; `stored`: the texts in the phone's stores; `answers`: what
-   * the server has for the addresses that hold a name, an empty list for all others. Without any it
-   * refuses everything.
+   * `words`: a text on the first screen; `stored`: contents of the encrypted stores; `answers`: the
+   * server's responses, by a part of the URL. Other requests get an empty list; without `answers`,
+   * all get a 404.
    */
   constructor(bundle, { words, stored, answers }) {
     super(bundle, {
@@ -74,7 +76,10 @@ export class Phone extends PlayedPhone {
       onDrawn: () => {
         this.#changes += 1
       },
-      /** What the system's side of a phone does on another thread is none of the app's time. */
+      /**
+       * On a phone, native code does this work on another thread, so it is not counted as the app's
+       * time.
+       */
       onOtherThread: (work) => {
         const before = workedMs()
         work()
@@ -89,16 +94,13 @@ export class Phone extends PlayedPhone {
     await this.see(this.#words)
   }
 
-  /** Lets the app be for so long. Any error of its own is one here. */
+  /** Advances the phone's clock by `ms`. Throws if the app has had an error. */
   async wait(ms) {
     await this.clock.run(ms)
     this.check()
   }
 
-  /**
-   * Waits until something of this name is on the screen: a label for screen readers, a test id or a
-   * text.
-   */
+  /** Waits until the app has rendered a view with this accessibility label, test id or text. */
   async see(name) {
     let looked
     const isSeen = await this.clock.run(LONGEST_MS, () => {
@@ -111,13 +113,16 @@ export class Phone extends PlayedPhone {
     if (!isSeen) throw new Error(`"${name}" did not come. Drawn: ${this.system.texts()}`)
   }
 
-  /** Touches what has this name; with several names, what has the last one inside of the others. */
+  /**
+   * Presses the view with this name. With several names, each is searched for inside the view found
+   * before it.
+   */
   async press(...names) {
     await this.see(names[0])
     await this.tap((isDown) => this.system.touch(names, isDown))
   }
 
-  /** Scrolls the list of this name there, as a slow finger does. */
+  /** Scrolls the list with this name between two positions, as a slow finger does. */
   async scroll(name, { from = 0, to }) {
     const step = from < to ? STEP : -STEP
     for (let y = from; y !== to; ) {
@@ -127,26 +132,28 @@ export class Phone extends PlayedPhone {
     }
   }
 
-  /** The components around what has the last of these names: each change in it walks through them. */
+  /**
+   * Counts the components from the app's root down to a view: React goes through all of them for
+   * each change in the view.
+   */
   layersAround(...names) {
     const layers = [...this.system.layersAround(names)]
     return { layers: layers.length, why: layers }
   }
 
-  /** An event of the system's own views, such as a slider's, at what has the last of these names. */
+  /** Sends the app an event of a native view, such as a slider. Finds the view as `press` does. */
   send(names, event, facts = {}) {
     this.system.send(names, event, JSON.stringify(facts))
   }
 
-  /** A live event of the server. */
+  /** Sends the app an event from the server, over the web socket. */
   receive(event, payload) {
     this.system.say(event, JSON.stringify(payload))
   }
 
   /**
-   * What this work costs: how many functions of the app run, how often it draws, how many requests are
-   * answered, and the time for all that, without the help that engines of larger machines have. `why`:
-   * the requests, and the functions that run most often.
+   * Counts what the app does during `work`: function calls, renders, answered requests and CPU
+   * time. `why`: the requests, and the functions called most often.
    */
   async count(work) {
     functionsRun()

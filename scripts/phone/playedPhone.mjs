@@ -1,12 +1,12 @@
-// Runs an Android bundle as a phone does: its JavaScript alone, without anything of a browser or of
-// Node, with stand-ins for the system's side.
+// Simulates a phone: runs the app's Android bundle in Node, without the APIs of browsers and Node,
+// and with mocks for the native side of Android and React Native.
 import { randomUUID } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 import vm from 'node:vm'
 import { Clock } from './clock.mjs'
 
-// Where the app's people live.
+// The default time zone is that of the app's users.
 process.env.TZ ??= 'Asia/Dhaka'
 
 const RUN =
@@ -23,7 +23,10 @@ for (const name of readdirSync(new URL('device', import.meta.url)))
 const nameOf = (file) => file.split('/').at(-1)
 const modules = files.map((file) => `${nameOf(file)}(module, require) {${read(`${file}.js`)}\n}`)
 
-/** The system's side. It runs in the app's own world, since each world has its own records. */
+/**
+ * The mocks for the native side, as one script: it has to run in the same JavaScript context as the
+ * app, which may reject objects from other contexts.
+ */
 const system = new vm.Script(
   `{
     const modules = {${modules.join(',\n')}}
@@ -38,7 +41,7 @@ const system = new vm.Script(
   { filename: 'system.js' },
 )
 
-/** The file with the JavaScript of an export to this folder. */
+/** Path of the app's JavaScript in a folder to which it was exported. */
 export function bundleIn(exported) {
   const folder = path.join(exported, '_expo/static/js/android')
   const name = readdirSync(folder).find((file) => file.endsWith('.js'))
@@ -50,7 +53,9 @@ export class PlayedPhone {
   #context
   #bundle
 
-  /** `stored`: the texts in the phone's stores; `host`: what else its system asks of Node. */
+  /**
+   * `stored`: contents of the encrypted stores; `host`: more functions and values for the mocks.
+   */
   constructor(bundle, { stored = {}, ...host }) {
     const { clock } = this
     const stop = (id) => clock.stop(id)
@@ -80,25 +85,25 @@ export class PlayedPhone {
     this.#bundle = bundle
   }
 
-  /** A press on the app's icon. */
+  /** Starts the app, like a press on its icon. */
   start() {
     this.#bundle.runInContext(this.#context)
     vm.runInContext(RUN, this.#context)
   }
 
-  /** A link to the app, pressed elsewhere. */
+  /** Opens a link in the app, like a press on it in another app. */
   link(address) {
     this.system.emit('url', { url: address })
   }
 
-  /** A finger goes down and up again. `touch` tells the app of either. */
+  /** Sends the app a tap: calls `touch(true)` for the finger going down, then `touch(false)`. */
   async tap(touch) {
     touch(true)
     await this.clock.run(TOUCH_MS)
     touch(false)
   }
 
-  /** Any error of the app is one here. */
+  /** Throws if the app has had an error. */
   check() {
     const { errors } = this.system
     if (errors.length > 0) throw new Error(errors.slice(0, 3).join('\n'))

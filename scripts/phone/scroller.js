@@ -1,12 +1,12 @@
-/** In a point. */
+/** Pixels per point. */
 const PIXELS = 2
 
-/** Of what does not say its height: a post with a photo. */
+/** Assumed height of a row that has none in its style: that of a post with a photo. */
 const USUAL_HEIGHT = 500
 
-/** The height of a view: its own, or that of the only view in it. */
+/** The height in a view's style, or that of its only child; otherwise an assumed one. */
 function heightOf({ height, minHeight = 0, isText, children }) {
-  // The system takes a height below zero for none at all.
+  // Android treats a negative height as 0.
   if (height !== undefined) return Math.max(0, height)
   if (children.length === 1) return Math.max(minHeight, heightOf(children[0]))
   return isText || children.length > 0 ? USUAL_HEIGHT : minHeight
@@ -20,10 +20,10 @@ function heightOf({ height, minHeight = 0, isText, children }) {
  * @property {number} height
  */
 
-/** A scrolling view of the system, by its own rules. The tests and the measured phone draw lists in it. */
+/** Simulates Android's scroll view, for the lists in unit tests and on the simulated phone. */
 class Scroller {
   top = 0
-  /** A screen below another one is not: then the system holds nothing in its place. */
+  /** False on a hidden or covered screen: Android then does not keep rows in place. */
   isInWindow = true
   /** @type {Part[]} */
   parts = []
@@ -38,9 +38,11 @@ class Scroller {
   }
 
   /**
-   * Lays out the parts of its content, where they say or one below the other, each with what `heightOf`
-   * needs and a `view` to know it by. A list can ask for the first part in view, from a certain one on, to
-   * stay in its place. Where it also asks for clipping, parts outside the window don't count.
+   * Lays out the rows, at their `top` or one below the other. A row needs a `view` as its key, and
+   * the properties that `heightOf` reads. With `maintainVisibleContentPosition`, the first visible
+   * row from `minIndexForVisible` on keeps its place on the screen. Within
+   * `autoscrollToTopThreshold` of its top, the list scrolls to the top instead. With
+   * `removeClippedSubviews`, `minIndexForVisible` counts only visible rows.
    */
   layOut(parts, { maintainVisibleContentPosition: keeps, removeClippedSubviews: clips }) {
     const known = clips ? this.parts.filter((part) => this.#isInView(part)) : this.parts
@@ -65,7 +67,10 @@ class Scroller {
     if (this.top !== before) this.#hasMoved = true
   }
 
-  /** Says what the app does not know yet, as `tell(view, event, facts)` for 'list', 'content' and the parts. */
+  /**
+   * Reports what has changed since the last call, as `tell(view, event, facts)`. `view` is 'list',
+   * 'content' or that of a row.
+   */
   report(tell) {
     const { width, height, top } = this
     const all = [
@@ -79,7 +84,7 @@ class Scroller {
       if (before.get(part.view) === this.#told.get(part.view)) continue
       tell(part.view, 'layout', { layout: { x: 0, y: part.top, width, height: part.height } })
     }
-    // Also where it ends where it began: the app's list waits for that.
+    // Reports a scroll even if the list is back at its old position: the app waits for this event.
     if (!this.#hasMoved) return
     this.#hasMoved = false
     tell('list', 'scroll', {

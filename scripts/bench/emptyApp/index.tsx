@@ -4,8 +4,8 @@ import { registerRootComponent } from 'expo'
 import { FlatList, Text, View } from 'react-native'
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context'
 
-// The least that an app of this toolkit can be: one stack, one screen, one list. The benchmark
-// compares with it, so that its figures mean the same on every machine.
+// The smallest useful React Native app: one stack, one screen, one list. Some benchmarks give times
+// relative to its start, so that they mean the same on every machine.
 const Stack = createNativeStackNavigator()
 const rows = Array.from({ length: 300 }, (_, index) => `Row ${index + 1}`)
 

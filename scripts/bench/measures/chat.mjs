@@ -9,7 +9,10 @@ const TEXTS = [
   'কাল বিকেলে সদরঘাটে দেখা হবে, পাঁচটার আগে।',
 ]
 
-/** The chat of Tanvir with Nabila, as he has it. */
+/**
+ * Tanvir's chat with Nabila: its id, and functions that send a message as him and read all
+ * messages.
+ */
 async function tanvirsChat(bench) {
   const { token } = await bench.control('sign-in', { person: 'u-tanvir', deviceId: 'rn-other' })
   const call = async (method, path, body) => {
@@ -39,7 +42,7 @@ async function tanvirsChat(bench) {
   return { id, write, all }
 }
 
-/** What the app has kept of a long conversation. */
+/** What the app has stored of a long conversation, to pass to `bench.phone`. */
 function storedThread(chatId, messages) {
   const id = 'dm_u-tanvir_direct_self'
   const sent = messages.slice(0, STORED).map((message) => ({
@@ -74,7 +77,7 @@ function storedThread(chatId, messages) {
 
 const BUBBLES = '[data-testid="thread"] [tabindex]'
 
-/** Opens a long conversation from the inbox. */
+/** Measures how fast a long conversation opens from the inbox. */
 export default async function chat(bench) {
   await bench.control('reset')
   const tanvir = await tanvirsChat(bench)

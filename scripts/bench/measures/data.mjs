@@ -4,7 +4,10 @@ const POSTS = 50
 const VIDEOS = 10
 const IDLE_MS = 10 * 60_000
 
-/** Counts what the app asks the server for, without its own files and the sample server's push line. */
+/**
+ * Returns a function that counts requests and received data during `work`. Ignores the app's own
+ * files, and the stream with which the local back end replaces push messages.
+ */
 function counter(page, devtools) {
   const known = new Map()
   const total = { calls: 0, kilobytes: 0 }
@@ -42,7 +45,7 @@ const swipe = (devtools, yDistance) =>
     gestureSourceType: 'mouse',
   })
 
-/** What the person pays for: the start, reading on, short videos, and a phone that lies there. */
+/** Counts requests and data of a start, ten idle minutes, 50 posts and ten short videos. */
 export default async function data(bench) {
   await bench.control('reset', { posts: 2 * POSTS })
   const { context, page, devtools } = await bench.phone(await bench.storedSession())

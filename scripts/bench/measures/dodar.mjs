@@ -3,7 +3,9 @@ import { median } from '../bench.mjs'
 const TAB = '[role="tab"][aria-label="Dodar"]'
 const LIST = '[data-testid="dodar-pages"] > div'
 
-/** Notes when each page came to rest and when its video first moved. */
+/**
+ * Notes when each video came into view, stopped scrolling and started to play. Runs in the page.
+ */
 function watchSwipes(list) {
   const view = document.querySelector(list)
   const swipes = []
@@ -44,7 +46,7 @@ const swipe = (devtools, rest) =>
     repeatDelayMs: rest,
   })
 
-/** The tab with what the phone kept, while no request has answered yet. */
+/** Measures how fast the Dodar tab shows cached videos, before the server has responded. */
 async function opening(bench, stored) {
   const times = []
   for (let index = 0; index < bench.repeat; index++) {
@@ -73,7 +75,7 @@ export default async function dodar(bench) {
   }
   const swipes = (await page.evaluate(() => window.swipes_)).filter(({ movesAt }) => movesAt)
   const after10 = await bench.heapMegabytes(devtools)
-  // The app writes it when it comes to rest.
+  // The app writes this cache when it is idle.
   const list = await page.waitForFunction(
     () => localStorage.getItem('tarnivel-cache/feels_cache'),
     null,
@@ -106,11 +108,11 @@ export default async function dodar(bench) {
   }
 }
 
-/** What ten videos cost whom they do not interest. */
+/** Kilobytes of video that are loaded when the person skips ten videos right away. */
 async function skipped(bench, session) {
   const { context, page, devtools } = await bench.phone(session)
   await devtools.send('Network.enable')
-  // The sample videos share a few files.
+  // The sample videos share a few files: with a cache, each would be loaded only once.
   await devtools.send('Network.setCacheDisabled', { cacheDisabled: true })
   let bytes = 0
   const media = new Set()

@@ -3,7 +3,7 @@ import { stepUntil } from '../bench.mjs'
 const POSTS = 300
 const ROW = '[data-testid^="post-"]'
 
-/** Notes every row that was drawn. */
+/** Notes every row that is rendered. Runs in the page. */
 function watchRows(row) {
   const rows = new Set()
   const note = (node) => {
@@ -17,7 +17,7 @@ function watchRows(row) {
   window.rows_ = rows
 }
 
-/** What stays in memory of so many posts that were flung past. */
+/** Measures how much memory the app uses after scrolling quickly past 300 posts. */
 export default async function feed(bench) {
   await bench.control('reset', { posts: POSTS + 50 })
   const { context, page, devtools } = await bench.phone(await bench.storedSession())
@@ -28,7 +28,8 @@ export default async function feed(bench) {
   await page.evaluate(watchRows, ROW)
   let passed = 0
   const fling = async () => {
-    // Two screens and a half in half a second, then the thumb goes back for the next swipe.
+    // Each swipe scrolls two and a half screens in half a second; the pause is for moving the thumb
+    // back.
     await devtools.send('Input.synthesizeScrollGesture', {
       x: 195,
       y: 600,

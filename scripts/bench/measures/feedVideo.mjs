@@ -2,7 +2,9 @@ import { median, stepUntil } from '../bench.mjs'
 
 const ROW = '[data-testid="post-po-kites"]'
 
-/** Notes when the row with the video is in view, and when its picture first moves. */
+/**
+ * Notes when the row with the video comes into view, and when the video starts. Runs in the page.
+ */
 function watchVideo(row) {
   addEventListener(
     'playing',
@@ -29,7 +31,7 @@ function watchVideo(row) {
   watcher.observe(document.body, { childList: true, subtree: true })
 }
 
-/** From a video coming into view in the home feed to its first moving picture. */
+/** Measures the time from a video coming into view in the home feed to its first frame. */
 export default async function feedVideo(bench) {
   const times = []
   for (let index = 0; index < bench.repeat; index++) {
@@ -38,7 +40,7 @@ export default async function feedVideo(bench) {
     await page.waitForSelector('[data-testid^="post-"]', { timeout: 60_000 })
     await page.evaluate(watchVideo, ROW)
     await page.mouse.move(195, 500)
-    // As people read: a post, a pause, the next one.
+    // Scrolls as people read: a post, a pause, the next one.
     const isInView = () => page.evaluate(() => window.inViewAt_)
     await stepUntil(isInView, async () => {
       await page.mouse.wheel(0, 500)

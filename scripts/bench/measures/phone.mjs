@@ -4,7 +4,10 @@ import { exportTo } from '../../phone/export.mjs'
 import { measure } from '../../phone/measure.mjs'
 import { root, run } from '../../run.mjs'
 
-/** What the app does on a phone, counted: the same at each run. `time`: 1 is the start of an empty app. */
+/**
+ * Counts the app's function calls, renders and requests on a simulated phone. The counts are the
+ * same in each run. `time` in the result is relative to the start of an empty app.
+ */
 export default async function phone() {
   const empty = await emptyStart()
   const exported = path.join(root, 'dist/android')

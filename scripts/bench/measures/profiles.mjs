@@ -5,7 +5,10 @@ const PROFILES = 10
 const PROFILE = '[data-testid="PublicProfileScreen"]'
 const NAME = `${PROFILE} [role="heading"]`
 
-/** From the press on an author in the feed to their name, and to the first post of their profile. */
+/**
+ * Measures how soon a press on an author in the feed shows their name and their profile's first
+ * post.
+ */
 async function openAuthor(bench) {
   const times = []
   let framesWithoutName = 0
@@ -25,7 +28,10 @@ async function openAuthor(bench) {
   return { authorToFirstPostMs: Math.round(median(times)), framesWithoutName }
 }
 
-/** Opens profiles one from another, through their lists of friends, and goes all the way back. */
+/**
+ * Opens ten profiles, each from the friends list of the previous one, and goes all the way back.
+ * Returns how many megabytes of memory this has added.
+ */
 async function wander(bench) {
   const { context, page, devtools } = await bench.phone(await bench.storedSession())
   await page.goto('/')

@@ -1,4 +1,4 @@
-/** Notes the frame that shows the first picture of the camera. */
+/** Sets `data-camera-shows` in the first frame with the camera's picture. Runs in the page. */
 function watchCamera() {
   const { prototype } = CanvasRenderingContext2D
   const { drawImage } = prototype
@@ -10,7 +10,7 @@ function watchCamera() {
   }
 }
 
-/** Notes the first frame after the press that shows the feed. */
+/** Notes how long after the next press the feed becomes visible. Runs in the page. */
 function watchFeed() {
   const feed = document.querySelector('[data-testid="feed-list"]')
   const pressed = () => {
@@ -25,7 +25,10 @@ function watchFeed() {
   addEventListener('pointerdown', pressed, { capture: true, once: true })
 }
 
-/** From the press to the first picture of the camera, and from "Post" back to the feed. */
+/**
+ * Measures how soon the recorder shows the camera's picture, and how soon "Post" leads back to the
+ * feed.
+ */
 export default async function recorder(bench) {
   const { context, page } = await bench.phone(await bench.storedSession())
   await context.grantPermissions(['camera', 'microphone'])

@@ -3,7 +3,7 @@ import path from 'node:path'
 import { buildSync } from 'esbuild'
 import { root } from '../../run.mjs'
 
-/** Without a compiler, as the app runs on a phone. */
+/** Measures how fast the app decrypts a reply. Runs without a JIT compiler, as on a phone. */
 export default function sealedReply() {
   const outfile = path.join(root, 'dist/sealedReply.cjs')
   buildSync({

@@ -4,7 +4,7 @@ import { gzipSync } from 'node:zlib'
 import { root } from '../../run.mjs'
 import { median } from '../bench.mjs'
 
-/** Of the files that the page itself names: the others come later. */
+/** Compressed size of the scripts that index.html loads. */
 function bundleKilobytes(app) {
   const read = (...names) => readFileSync(path.join(root, app, ...names))
   const files = [...`${read('index.html')}`.matchAll(/<script[^>]* src="([^"]+)"/g)]
@@ -14,7 +14,7 @@ function bundleKilobytes(app) {
 
 const ROUNDS = 7
 
-/** How soon the app is there, beside an empty one of the same toolkit. */
+/** Measures how fast the app starts, compared with an empty React Native app. */
 export default async function start(bench) {
   const session = await bench.storedSession()
   const firstRun = { 'tarnivel-auth/isFirstTime': '{"isFirstTime":false}' }
@@ -24,7 +24,7 @@ export default async function start(bench) {
     tabs: () => bench.timeToSee('[role="tab"], [role="tablist"] a', session),
     firstPost: () => bench.timeToSee('[data-testid^="post-"]', session),
   }
-  // In turns, so that a busy moment of this machine meets all of them.
+  // Measures the starts in turn, so that a busy moment of this machine affects all of them.
   const times = Object.fromEntries(Object.keys(starts).map((name) => [name, []]))
   for (let round = 0; round < ROUNDS; round++) {
     for (const [name, run] of Object.entries(starts)) times[name].push(await run())

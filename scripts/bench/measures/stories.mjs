@@ -1,4 +1,4 @@
-/** The way from a tile to its first picture. */
+/** Measures the time from a press on a story to its first picture. */
 export default async function stories(bench) {
   const { context, page } = await bench.phone(await bench.storedSession())
   await page.goto('/')

@@ -4,11 +4,11 @@ import path from 'node:path'
 import { median } from '../bench.mjs'
 
 const LARGE = 20 * 1024 * 1024
-/** A line of 10 Mbit/s, as people have them. */
+/** A typical connection, which uploads 10 Mbit/s. */
 const LINE = { offline: false, latency: 40, downloadThroughput: -1, uploadThroughput: 1_250_000 }
 const COMPOSER = '[data-testid="CreatePostScreen"]'
 
-/** A photo of 12 megapixels with the grain of a camera, made in a page of its own. */
+/** Generates a photo of 12 megapixels, with the noise of a camera. */
 async function cameraPhoto(bench) {
   const page = await bench.browser.newPage()
   const base64 = await page.evaluate(async () => {
@@ -31,7 +31,7 @@ async function cameraPhoto(bench) {
   return Buffer.from(base64, 'base64')
 }
 
-/** The same file in the same parts, with nothing around it. */
+/** Uploads `size` bytes with plain requests, for comparison. Runs in the page, returns the time. */
 async function sendBare({ size, token }) {
   const headers = { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }
   const base = '/api/v1/upload/sessions'
@@ -74,7 +74,9 @@ async function choose(page, files) {
   await (await chooser).setFiles(files)
 }
 
-/** From the first call about the file to the last one. */
+/**
+ * Uploads a file with the app. Returns the milliseconds from the first upload request to the last.
+ */
 async function uploadInApp(page, file) {
   await page.evaluate(() => performance.setResourceTimingBufferSize(5000))
   await choose(page, file)
@@ -93,7 +95,10 @@ async function uploadInApp(page, file) {
   })
 }
 
-/** A large file beside a bare client, and ten photos of a good camera in the composer. */
+/**
+ * Measures how fast a large file is uploaded, compared with plain requests, and how soon the
+ * composer shows the first five of ten camera photos.
+ */
 export default async function upload(bench) {
   const folder = mkdtempSync(path.join(tmpdir(), 'bench-'))
   const photo = await cameraPhoto(bench)
@@ -105,7 +110,7 @@ export default async function upload(bench) {
     await devtools.send('Network.enable')
     await devtools.send('Network.emulateNetworkConditions', LINE)
     const file = path.join(folder, 'large.jpg')
-    // What follows the end of a JPEG is not looked at.
+    // Enlarges the photo with zeros: anything after the end of a JPEG is ignored.
     writeFileSync(file, Buffer.concat([photo, Buffer.alloc(LARGE - photo.length)]))
     const before = await bench.heapMegabytes(devtools)
     const inApp = await uploadInApp(page, file)

@@ -1,10 +1,11 @@
-// What lies around the app: permissions, other apps, web pages, the network.
+// Mocks what surrounds the app on a phone: permissions, other apps, web pages, location, the
+// network.
 /* global host */
 const { callable, emit, plain } = require('../events')
 
 const emitPlain = (event, facts) => emit(event, plain(facts))
 
-/** The app says of each address whether a web page may open it. */
+/** The app's last answer to whether a web page may open a URL. */
 let isAllowed
 function pageMayOpen(url, messagingModuleName) {
   const nativeEvent = { url, title: '', loading: true, canGoBack: false, canGoForward: false }
@@ -22,20 +23,20 @@ const chooseDay = async () => {
     : { action: 'dismissedAction' }
 }
 
-/** What the app has asked for. The person says yes to all of it. */
+/** Permissions that the app has requested. The person grants them all. */
 const granted = new Set()
 const grant = (name) => granted.add(name) && 'granted'
 /** `what`: the end of a permission's name. */
 const isGranted = (what) => [...granted].some((name) => name.endsWith(what))
 
-/** In Mirpur. */
+/** The phone's location: Mirpur, in Dhaka. */
 const place = { coords: { latitude: 23.8223, longitude: 90.3654, accuracy: 10 }, timestamp: 0 }
 async function findPlace() {
   if (!isGranted('_LOCATION')) throw new Error('Not authorized to use location services')
   return plain(place)
 }
 
-/** Addresses that other apps have opened. */
+/** URLs that the app has opened in other apps since the last call of `acts.opened`. */
 const opened = []
 
 module.exports = {
@@ -54,7 +55,7 @@ module.exports = {
     },
     IntentAndroid: {
       getInitialURL: async () => null,
-      // The system hides other apps: this one can only try.
+      // Android hides which other apps are installed: the app can only try to open a URL.
       canOpenURL: async () => false,
       openURL: async (address) => void opened.push(address),
     },

@@ -1,10 +1,10 @@
-// Fingers that rest on what waits for that.
+// Mocks the long presses of the gesture package.
 const { emit } = require('../events')
 
-/** Among the states that the gestures' package tells. */
+/** Numbers with which the gesture package reports the state of a gesture. */
 const [ACTIVE, END] = [4, 5]
 
-/** By tag: what the app has asked for, and the view it is on. */
+/** The app's gestures by tag: configuration, and the view they belong to. */
 const gestures = new Map()
 let held
 
@@ -23,7 +23,10 @@ module.exports = {
     },
   },
   acts: {
-    /** The finger rests on these views, the innermost first. True if one of them follows it from now on. */
+    /**
+     * Starts a long press on the innermost view that has a gesture for it. Returns false if none
+     * has. `views`: the innermost first. `letGo` ends the press.
+     */
     hold(views) {
       const waiting = [...gestures].filter(([, { config }]) => config.activateAfterLongPress)
       const tags = views.map((view) => waiting.find(([, gesture]) => gesture.view === view)?.[0])

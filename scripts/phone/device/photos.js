@@ -1,5 +1,5 @@
-// The gallery, the camera, and the tools that change photos: they give back copies, which only say that
-// they are smaller.
+// Mocks the gallery, the camera and the package that edits photos. Edited photos are copies of the
+// original file: only the reported size changes.
 /* global host */
 const { later, pathOf, uriOf } = require('./files')
 const { SharedRef } = globalThis.expo
@@ -12,7 +12,10 @@ const copyOf = (path) => {
   return uriOf(copy)
 }
 
-/** What the person takes there, at most so many. They went back if there is nothing. */
+/**
+ * The photos that the scenario has chosen, at most `most`. If there are none, the app is told that
+ * the person has cancelled.
+ */
 const choose = (most) =>
   later(() => {
     const assets = Array.from(host.chosen.splice(0).slice(0, most), (path) => {
@@ -38,7 +41,7 @@ class Photo extends SharedRef {
 }
 const open = (uri) => new Photo(uri, host.sizeOfPhoto(pathOf({ uri })))
 
-/** The steps that are still to be done. */
+/** The mocked editor of a photo. Each step returns an editor for the changed photo. */
 const work = (photo) => ({
   resize: ({ width, height }) =>
     work(

@@ -1,7 +1,7 @@
 import { member } from '../people.mjs'
 
 const MESSAGES = 200
-/** Faster than they could be read. */
+/** Time between two messages: less than anybody needs to read one. */
 const STEP_MS = 10
 
 const tanvir = { user_id: 'u-tanvir', name: 'Tanvir Hossain' }
@@ -15,7 +15,7 @@ const messageOf = (at) => ({
 const earlier = Array.from({ length: 20 }, (_, at) => messageOf(20 - at))
 const chat = { id: 'c-1', userA: member.user, userB: tanvir, messages: [earlier[0]] }
 
-/** Many messages come close behind one another while somebody looks at the chat. */
+/** Measures the arrival of 200 messages in quick succession while their chat is open. */
 export default async function burst(take) {
   const phone = take({
     ...member,

@@ -2,7 +2,7 @@ import { member } from '../people.mjs'
 
 const MINUTE_MS = 60_000
 
-/** What the phone of somebody asks for who starts the app and leaves it lying there. */
+/** Counts the requests of an app that is started and then not used. */
 export default async function data(take) {
   const phone = take({
     ...member,

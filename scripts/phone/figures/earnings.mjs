@@ -15,7 +15,7 @@ const items = Array.from({ length: ROWS }, (_, at) => ({
   totalEarning: 2.5,
 }))
 
-/** Somebody reads what all their posts have earned, to the last one. */
+/** Measures scrolling through the earnings of 100 posts, and opening the last one. */
 export default async function earnings(take) {
   const phone = take({
     ...member,

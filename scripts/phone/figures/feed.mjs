@@ -3,7 +3,7 @@ import { member } from '../people.mjs'
 const LIST = 'feed-list'
 const ROW = 500
 
-/** What a person does all day: reads on, goes back, and loves a post. */
+/** Measures what people do most in the feed: reacting to a post, scrolling down and back up. */
 export default async function feed(take) {
   const phone = take(member)
   await phone.open()
@@ -15,7 +15,7 @@ export default async function feed(take) {
     await phone.wait(3000)
   })
 
-  // The rows of the first screens are drawn ahead.
+  // Not counted: the first rows are rendered before anybody scrolls.
   await phone.scroll(LIST, { to: 4 * ROW })
   const next = await phone.count(() => phone.scroll(LIST, { from: 4 * ROW, to: 5 * ROW }))
   await phone.scroll(LIST, { from: 5 * ROW, to: 8 * ROW })

@@ -1,7 +1,7 @@
 import { member } from '../people.mjs'
 
 const STEPS = 20
-/** Between two places of the thumb. */
+/** Time between two positions of the slider. */
 const STEP_MS = 16
 
 const post = {
@@ -13,7 +13,7 @@ const post = {
   media: [{ id: 1, media_type: 'PHOTO', media_url: '/media/river.jpg', width: 1200, height: 800 }],
 }
 
-/** A person draws the budget of a promotion from its lowest to a good one, and watches the price. */
+/** Measures dragging the budget slider of a promotion, while the price is updated. */
 export default async function promotion(take) {
   const phone = take({
     ...member,

@@ -2,7 +2,7 @@ import { member } from '../people.mjs'
 
 const ENTRIES = 100
 const LIST = 'contest-ranking'
-/** Beyond the last row. */
+/** A scroll position beyond the last row. */
 const END = 24_000
 
 const contest = {
@@ -22,7 +22,7 @@ const items = Array.from({ length: ENTRIES }, (_, at) => ({
   contestScore: 1000 - at,
 }))
 
-/** Somebody reads the whole ranking of a large contest. */
+/** Measures scrolling through the ranking of a contest with 100 entries. */
 export default async function ranking(take) {
   const phone = take({
     ...member,

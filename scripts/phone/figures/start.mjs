@@ -1,6 +1,6 @@
 import { cutOff, member, newcomer } from '../people.mjs'
 
-/** From the press on the icon to the first words that count. */
+/** Measures the start of the app, until the first content shows. */
 export default async function start(take) {
   const starts = {
     'the first start': newcomer,

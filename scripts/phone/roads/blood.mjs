@@ -10,7 +10,7 @@ export default async function blood({ open, look, server }) {
   await nabila.press('O-')
   await nabila.type('Patient Name', 'Rahima Begum')
   await nabila.type('Hospital Name', 'Dhaka Medical College')
-  // Tomorrow: where the phone is, today may be one that is over in Bangladesh.
+  // Chooses tomorrow: if the phone is in another time zone, today may be over in Bangladesh.
   nabila.days.push(Date.now() + 24 * 3_600_000)
   await nabila.press('Needed Date…')
   await nabila.press('CreatePostScreen', 'Locate Me')

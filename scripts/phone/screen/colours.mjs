@@ -1,19 +1,20 @@
-// Colours as the app hands them to the system.
+// Calculates with colours in the form in which React Native passes them to Android: as ARGB
+// numbers.
 
-/** Red, green and blue, from 0 to 255, and how much of what lies below it a colour covers. */
+/** Splits a colour into red, green and blue, from 0 to 255, and its opacity, from 0 to 1. */
 export function partsOfColour(value) {
   const [alpha, ...rgb] = [24, 16, 8, 0].map((bits) => (value >>> bits) & 255)
   return { rgb, alpha: alpha / 255 }
 }
 
-/** What people see of a colour that lies on others, the topmost first. The last one covers all. */
+/** Blends colours that lie on each other, the topmost first, into the visible one. */
 export const seenThrough = (colours) =>
   colours.reduceRight(
     (below, { rgb, alpha }) => rgb.map((part, at) => part * alpha + below[at] * (1 - alpha)),
     [255, 255, 255],
   )
 
-/** As the rules for readable web pages count it. */
+/** The relative luminance of a colour, as WCAG defines it. */
 function brightness(rgb) {
   const [red, green, blue] = rgb
     .map((part) => part / 255)
@@ -21,7 +22,7 @@ function brightness(rgb) {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
-/** From 1, which is the same colour, to 21. */
+/** The contrast ratio of two colours, from 1 (the same colour) to 21. */
 export function contrast(one, other) {
   const [dark, bright] = [brightness(one), brightness(other)].sort((a, b) => a - b)
   return (bright + 0.05) / (dark + 0.05)

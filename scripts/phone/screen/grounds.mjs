@@ -1,25 +1,25 @@
-// How well texts can be told from what they stand on.
+// Computes the contrast between texts and what is behind them.
 import { contrast, partsOfColour, seenThrough } from './colours.mjs'
 import { edgesOf } from './screen.mjs'
 
-/** Nobody knows what they show. */
+/** Whether a view shows a picture, video or web page, whose colours are not known. */
 const isPicture = ({ type }) => /Image|Video|Camera|WebView/.test(type)
 
-/** A colour of this view, as far as the views around it let it through. */
+/** A colour of a view, made more transparent by the opacity of the view and those around it. */
 function colourIn(screen, view, value) {
   const { rgb, alpha } = partsOfColour(value)
   const opacities = [view, ...screen.around(view)].map(({ props }) => props.opacity ?? 1)
   return { rgb, alpha: opacities.reduce((product, opacity) => product * opacity, alpha) }
 }
 
-/** What is painted there, in the middle of a gradient. */
+/** The background colour of a view. Of a gradient, the middle colour, or the second of two. */
 function paintOf({ type, props: { backgroundColor, colors } }) {
   return /Gradient/.test(type) ? colors[colors.length >> 1] : backgroundColor
 }
 
 /**
- * Tells of a text which colours lie below it, the topmost first. `views`: all that can be seen, in the same
- * order.
+ * Returns a function that gives the colours behind a text, from the topmost to the first opaque
+ * one. `undefined` in the list is a picture. `views`: those of `screen.visible()`.
  */
 export function groundsOf(screen, views) {
   const painted = views.flatMap((view, at) => {
@@ -40,7 +40,10 @@ export function groundsOf(screen, views) {
   }
 }
 
-/** From 1, which nobody can read, to 21; that, too, where the ground is a picture. */
+/**
+ * The lowest contrast of a text, from 1 (unreadable) to 21. Also 21 if the colour behind it is not
+ * known, as on a picture.
+ */
 export function contrastOf(screen, text, ground) {
   if (!ground.at(-1)) return 21
   const colours = screen

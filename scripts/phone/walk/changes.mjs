@@ -1,19 +1,19 @@
-// Movements of the app run on a second thread, which the walked phone does not have. Their package also
-// knows how to do without, as in a browser, but asks only once, when it is built.
+// Patches the app's code for scenarios. In an Android build, animations run on the UI thread, which
+// the simulated phone does not have: the patches make them run without it, as in a browser.
 
 const CHANGES = [
-  // Movements as in a browser, but with places from the screen.
+  // Animations run as in a browser, but measure and scroll views on the simulated screen.
   [/(SHOULD_BE_USE_WEB = )[^;]+;/, '$1true;'],
   [/(function scrollToDefault\()\) \{/, '$1ref, x, y) { return movements.scrollTo(ref(), x, y);'],
   [/(function measureDefault\()\) \{/, '$1ref) { return movements.measure(ref());'],
   [/throw new Error\('\[Reanimated\] `getSettledUpdates`[^;]*;/, 'return [];'],
-  // The toolkit's own movements, too.
+  // React Native's own animations run without native code too.
   [/(function shouldUseNativeDriver\([^{]*\{)/, '$1 return false;'],
-  // What goes to the other thread stays as it is.
+  // Leaves values for animations as they are: only a UI thread would need them converted.
   [/(function createSerializable\((\w+)[^{]*\{)/, '$1 return $2;'],
 ]
 
-/** The code of the app, for a phone with one thread. */
+/** Changes the app's code so that it runs on a phone with only one thread. */
 export function onOneThread(code) {
   return CHANGES.reduce((before, [from, to]) => {
     if (!from.test(before)) throw new Error(`The app has no ${from} any more.`)

@@ -1,4 +1,5 @@
-// Roads are written in English. This finds the same words on a phone that speaks Bengali.
+// Scenarios name views by their English texts. This translates the names, so that they also match
+// when the app is in Bengali.
 import { load } from '../../setup.mjs'
 
 const folder = 'Src/Presentation/Translations'
@@ -9,7 +10,7 @@ const tables = await Promise.all(
 )
 const { inDigits } = await load(`${folder}/numbers.ts`)
 
-/** All texts of a table, in order. */
+/** All texts of a translation table, sorted by key: a text has the same index in each language. */
 const textsIn = (table) =>
   typeof table === 'string'
     ? [table]
@@ -17,7 +18,7 @@ const textsIn = (table) =>
         .sort()
         .flatMap((key) => textsIn(table[key]))
 
-/** By an English text: what it is in Bengali, which can differ from place to place. */
+/** For each English text without placeholders, its Bengali translations: there can be several. */
 const plain = new Map()
 const withValues = []
 for (const at of [0, 1]) {
@@ -34,13 +35,13 @@ function filled([english, bengali], name) {
   const names = Array.from(english.matchAll(/{{(\w+)}}/g), ([, value]) => value)
   const pattern = literally(english).replace(/\\{\\{\w+\\}\\}/g, '(.+)')
   const found = new RegExp(`^${pattern}$`, 's').exec(name)
-  // Some texts consist of nothing but values.
+  // Skips texts that consist only of a placeholder, such as "{{name}}": they match any name.
   if (!found || found.includes(name, 1)) return []
   const partFor = (value) => found[names.indexOf(value) + 1]
   return [bengali.replace(/{{(\w+)}}/g, (_, value) => inBengali(partFor(value))[0])]
 }
 
-/** Fields are called after what they hold, too: "Blood Group: AB+". */
+/** Translates the label of a field together with its value, such as "Blood Group: AB+". */
 function fieldInBengali(name) {
   const at = name.indexOf(': ')
   if (at < 0) return []
@@ -49,7 +50,7 @@ function fieldInBengali(name) {
   )
 }
 
-/** All that it may be called there. */
+/** All names that a view with this English name may have in Bengali. */
 function inBengali(name) {
   if (plain.has(name)) return plain.get(name)
   const found = [...withValues.flatMap((pair) => filled(pair, name)), ...fieldInBengali(name)]
@@ -62,10 +63,13 @@ const own = new RegExp(
     .map((text) => literally(text).replace(/\\{\\{\w+\\}\\}/g, '[^ ]+'))
     .join('|')})$`,
 )
-/** Whether the app says this, and not one of its people. */
+/** Whether a text is from the translation tables, rather than written by a person. */
 export const isOwnText = (text) => own.test(text)
 
-/** What something is called there. "Messages…" is whatever begins with that. */
+/**
+ * The pattern for a view's name in this language. That of "Messages…" matches all names that start
+ * with "Messages".
+ */
 export function nameIn(language, name) {
   const words = name.replace(/…$/, '')
   const all = language === 'bn' ? [words, ...inBengali(words)] : [words]
