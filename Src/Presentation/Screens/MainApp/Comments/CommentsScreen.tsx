@@ -14,6 +14,7 @@ import { useHasSession } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
+import type { ListHandle } from '@/Platform/lists/List'
 import { onBack } from '@/Platform/touch/back'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
@@ -112,6 +113,7 @@ function Comments({ postId }: { postId: string }) {
   const [menu, setMenu] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [reactors, setReactors] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [picture, setPicture] = useState<string>()
+  const rows = useRef<ListHandle>(null)
   const acting = useRef(actor)
   useEffect(() => {
     acting.current = actor
@@ -149,6 +151,12 @@ function Comments({ postId }: { postId: string }) {
   }))
 
   const submitComment = async () => {
+    if (!drafts.read().written.replyTo) {
+      // New comments are shown first. Android would keep the list one row below the top if the
+      // comment were added in the same frame.
+      rows.current?.toTop(false)
+      await new Promise(requestAnimationFrame)
+    }
     try {
       await comments.send({ ...author, name: author.name || t('comments.you') })
     } catch (error) {
@@ -159,6 +167,7 @@ function Comments({ postId }: { postId: string }) {
   return (
     <>
       <PagedList
+        ref={rows}
         testID="comment-list"
         list={{ ...state, ...list, keyOf: getCommentStableKey }}
         // Retries a failed refresh from the first page. The default, a silent refetch, would keep
