@@ -31,5 +31,6 @@ const standStill = () => () => {}
 /** The server's current time, updated every 30 seconds while the screen has the focus. */
 export function useNow(): number {
   const isFocused = useIsFocused()
-  return useSyncExternalStore(isFocused ? subscribe : standStill, () => now)
+  const read = () => now
+  return useSyncExternalStore(isFocused ? subscribe : standStill, read, read)
 }

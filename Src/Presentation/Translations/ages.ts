@@ -39,6 +39,7 @@ export const timeAgo = (
   time: string | undefined,
   t: Lookup<'homeScreen'>,
   language: Language,
+  now?: number,
 ): string =>
   ageText(
     time,
@@ -49,4 +50,5 @@ export const timeAgo = (
       days: (count) => t('notificationScreen.daysAgo', { count }),
     },
     language,
+    now,
   )

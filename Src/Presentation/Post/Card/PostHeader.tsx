@@ -9,6 +9,7 @@ import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LineBelow } from '@/Presentation/Components/Texts/LineBelow'
 import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
 import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
@@ -34,7 +35,8 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
   const asYourself = useAsYourself()
   const author = post.userDetails
   const name = author.name ?? ''
-  const line = post.isSponsored ? t('postCard.promoted') : postAge(post, language)
+  const now = useNow()
+  const line = post.isSponsored ? t('postCard.promoted') : postAge(post, language, now)
 
   return (
     <View style={styles.row}>

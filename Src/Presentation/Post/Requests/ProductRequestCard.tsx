@@ -1,5 +1,7 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { dhakaClock } from '@/Core/Network'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -37,7 +39,7 @@ export function ProductRequestCard({
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const isFood = isFoodOffer({ product_request: offer, postCategory })
-  const { isOpen, isExpired, label, colour } = offerState(offer)
+  const { isOpen, isExpired, label, colour } = offerState(offer, dhakaClock(useNow()))
   const until = requestDate(offer.available_until, language)
 
   const details: PanelButton = {

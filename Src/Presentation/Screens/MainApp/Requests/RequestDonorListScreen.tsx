@@ -5,6 +5,7 @@ import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { reasonForNone } from '@/Presentation/Loading/pagedRows'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
@@ -110,6 +111,7 @@ function DonorRow({ request, onPress }: { request: DonorRequest; onPress(): void
   const { t, language } = useTranslation()
   const { donor, status, createdAt, otherBrief } = request
   const name = donorName(request)
+  const age = formatRequestRelativeTime(createdAt, t, language, useNow())
   return (
     <Card onPress={onPress} style={styles.card}>
       <View style={styles.row}>
@@ -119,7 +121,7 @@ function DonorRow({ request, onPress }: { request: DonorRequest; onPress(): void
             {name}
           </CommonTypography>
           <View style={styles.state}>
-            <SecondaryText>{formatRequestRelativeTime(createdAt, t, language)}</SecondaryText>
+            <SecondaryText>{age}</SecondaryText>
             <DonationStatusBadge status={status} />
           </View>
           <CommonTypography variant="small" fontFamily="Medium" color="primaryText">

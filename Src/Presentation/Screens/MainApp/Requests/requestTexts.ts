@@ -7,7 +7,12 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 type Texts = Lookup<'homeScreen'>
 
 /** "3 hours ago"; "Just now" during the first hour. */
-export function formatRequestRelativeTime(time: string | undefined, t: Texts, language: Language) {
+export function formatRequestRelativeTime(
+  time: string | undefined,
+  t: Texts,
+  language: Language,
+  now?: number,
+) {
   const justNow = () => t('createPost.specialPost.justNow')
   const age = ageText(
     time,
@@ -18,6 +23,7 @@ export function formatRequestRelativeTime(time: string | undefined, t: Texts, la
       days: (count) => t('createPost.specialPost.daysAgo', { count }),
     },
     language,
+    now,
   )
   return age || t('createPost.specialPost.notAvailable')
 }

@@ -7,6 +7,7 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { timeAgo } from '@/Presentation/Translations/ages'
@@ -34,7 +35,7 @@ export function NotificationRow(props: NotificationRowProps) {
   const { icon, colour, hasAppMark, who } = look
   const message = props.message ?? look.message
   const { isRead, createdAt, actorImage } = notification
-  const age = timeAgo(createdAt, t, language)
+  const age = timeAgo(createdAt, t, language, useNow())
   const news = isRead ? [] : [t('notificationScreen.unread')]
   const label = [`${who} ${message}`, age, ...news].filter(Boolean).join(', ')
   const unreadGround = palette.dark ? '#1E293B' : '#EFF6FF'
