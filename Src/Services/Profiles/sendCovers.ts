@@ -10,7 +10,7 @@ import { coverFields } from './covers'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 
 /** A cover in the editor: the entry of a saved one, or a new photo from this phone. */
-export type EditedCover = string | PickedMedia
+export type EditedCover = string | (Pick<PickedMedia, 'address'> & Partial<PickedMedia>)
 
 /** The entries to show for these covers, with local paths for photos that are not uploaded yet. */
 export const shownCovers = (covers: readonly EditedCover[]): string[] =>

@@ -79,6 +79,10 @@ export function CoverPhotoEditorModal({ visible, ...editor }: CoverPhotoEditorMo
 
 const WIDE = { width: 1500, height: 600 }
 
+/** The profile may show photos that are still uploading, with their local paths: these are new. */
+const editedCover = (entry: string): EditedCover =>
+  entry.startsWith('file:') ? { address: entry } : entry
+
 /** Puts new photos last, as the server does. */
 const inOrder = (covers: EditedCover[]): EditedCover[] => [
   ...covers.filter((cover) => typeof cover === 'string'),
@@ -96,7 +100,7 @@ function Content(editor: ContentProps) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
-  const [start] = useState<EditedCover[]>(() => [...initialPhotos])
+  const [start, setStart] = useState(() => initialPhotos.map(editedCover))
   const [covers, setCovers] = useState(() => unsaved.current ?? start)
   const [isSaving, setSaving] = useState(false)
   const [problem, setProblem] = useState<string>()
@@ -139,6 +143,8 @@ function Content(editor: ContentProps) {
     editor.onOptimisticUpdate?.(shownCovers(covers))
     try {
       editor.onServerUpdate?.(await sendCovers({ isPage, key: userId }, covers))
+      // The sheet stays mounted while it slides away.
+      setStart(covers)
       if (isOpen()) onClose()
       clearFetchMeCache()
       editor.onUpdated()
