@@ -78,7 +78,9 @@ export function InviteSection({ page, mayEdit, grants, busy, invite }: PageAcces
                 isBusy={busy.includes(id)}
                 disabled={!mayEdit}
                 onPress={async () => {
-                  if (await invite(id, rights)) setText('')
+                  if (!(await invite(id, rights))) return
+                  setText('')
+                  setRights(INVITATION)
                 }}
               />
             }
