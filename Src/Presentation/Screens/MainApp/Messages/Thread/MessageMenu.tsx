@@ -9,6 +9,7 @@ import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { toRelativePreview } from '@/Presentation/Messages/messageTexts'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
@@ -190,15 +191,21 @@ function EditForm({ conversationId, message, edits, onClose }: StepProps & { edi
     () => edits.get(message.key) ?? getMessageContentForSync(message.content),
   )
   const [isSaving, setSaving] = useState(false)
+  const isOpen = useIsMounted()
 
+  const cancel = () => {
+    edits.delete(message.key)
+    onClose()
+  }
   const saveMessageEdit = async () => {
-    if (text.trim() === getMessageContentForSync(message.content)) return onClose()
+    if (text.trim() === getMessageContentForSync(message.content)) return cancel()
     const { showToast } = sessionDialogs()
     setSaving(true)
     try {
       await editMessageInConversation(conversationId, message, text.trim())
       edits.delete(message.key)
-      onClose()
+      // The form of another message may be open by now.
+      if (isOpen()) onClose()
       showToast({
         title: t('messages.updated'),
         message: t('messages.updatedHint'),
@@ -240,7 +247,7 @@ function EditForm({ conversationId, message, edits, onClose }: StepProps & { edi
         ]}
       />
       <View style={styles.buttons}>
-        <SmallButton label={t('dialogs.cancel')} onPress={onClose} style={styles.grow} />
+        <SmallButton label={t('dialogs.cancel')} onPress={cancel} style={styles.grow} />
         <SmallButton
           label={t('messages.save')}
           isMain

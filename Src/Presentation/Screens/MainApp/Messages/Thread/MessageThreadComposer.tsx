@@ -1,10 +1,9 @@
-import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { draftOf, keepDraft } from '@/Presentation/Messages/drafts'
+import { keepDraft, useDraft } from '@/Presentation/Messages/drafts'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
@@ -25,13 +24,10 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
-  const [text, setText] = useState(() => draftOf(conversationId))
+  const text = useDraft(conversationId)
   const hasText = text.trim() !== ''
 
-  const write = (next: string) => {
-    setText(next)
-    keepDraft(conversationId, next)
-  }
+  const write = (next: string) => keepDraft(conversationId, next)
   const send = () => {
     const message = text.trim()
     if (!message || disabled) return

@@ -95,7 +95,14 @@ export function ReportForm({ conversation, report, onChange, onClose }: ReportFo
         placeholder={t('messages.detailsHint')}
       />
       <View style={styles.buttons}>
-        <SmallButton label={t('dialogs.cancel')} onPress={onClose} style={styles.grow} />
+        <SmallButton
+          label={t('dialogs.cancel')}
+          onPress={() => {
+            onChange(NO_REPORT)
+            onClose()
+          }}
+          style={styles.grow}
+        />
         <SmallButton
           label={t(isSending ? 'messages.submitting' : 'messages.submit')}
           isMain
