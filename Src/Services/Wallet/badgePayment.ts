@@ -113,7 +113,7 @@ export async function readBadgeResult(
   const result = await readPaymentResult(address)
   if (result?.result === 'success' || result?.result === 'pending')
     keepPagePayment(page.id, 'arrived')
-  else if (result) keepPagePayment(page.id, former?.kind, former?.at)
+  else if (result?.result) keepPagePayment(page.id, former?.kind, former?.at)
   return result
 }
 

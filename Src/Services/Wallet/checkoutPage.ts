@@ -32,7 +32,8 @@ export type PaymentEnd = 'success' | 'pending' | 'cancelled' | 'failed'
 
 /** What the service's result page says about a payment. */
 export interface PaymentResult {
-  result: PaymentEnd
+  /** Missing if the page does not know the result yet. */
+  result?: PaymentEnd
   message?: string
   paymentRef?: string
 }
@@ -40,7 +41,7 @@ export interface PaymentResult {
 const RESULT = /<script id="tarnivel-payment-result" type="application\/json">([\s\S]*?)<\/script>/i
 const TIME_LIMIT_MS = 15_000
 
-const endIn = oneOf<PaymentEnd>('success', 'pending', 'cancelled')
+const endIn = oneOf<PaymentEnd>('success', 'pending', 'cancelled', 'failed')
 
 /** Reads the result page to which a checkout redirected; `undefined` if it cannot be read. */
 export async function readPaymentResult(address: string): Promise<PaymentResult | undefined> {
@@ -50,7 +51,7 @@ export async function readPaymentResult(address: string): Promise<PaymentResult 
     if (!isRecord(raw)) return undefined
     const { result, message, paymentRef } = raw
     return {
-      result: endIn(result) ?? 'failed',
+      result: endIn(result),
       message: filled(message),
       paymentRef: filled(paymentRef),
     }

@@ -37,14 +37,14 @@ const LONGEST_MS = 60 * 60_000
 
 /**
  * The result of a recharge of `amount` dollars whose checkout redirected to `address`. If that page
- * cannot be read, looks in the recharge history; `undefined` if the result is unknown.
+ * has no result, looks in the recharge history; `undefined` if the result is unknown.
  */
 export async function readRechargeEnd(
   address: string,
   amount: number,
 ): Promise<PaymentEnd | undefined> {
-  const result = await readPaymentResult(address)
-  if (result) return result.result
+  const page = await readPaymentResult(address)
+  if (page?.result) return page.result
   const { rows } = await getMyRechargeRequests({ limit: NEWEST }).catch(() => ({ rows: [] }))
   const paid = rows.find(
     (recharge) =>
