@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import {
   clearCreatorDashboardCache,
@@ -54,6 +55,7 @@ export function useCreatorDashboard() {
     monetization: [data, monetization, earnings, postEarnings, rates],
   }
 
+  useRefetchOnFocus(data.invalidate)
   useWalletRefresh(() => {
     fetchEarningsOverview.forget()
     void monetization.invalidate()
