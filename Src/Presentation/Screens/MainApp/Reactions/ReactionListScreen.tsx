@@ -68,6 +68,8 @@ export function ReactionListScreen() {
     >
       <ReactorTabs selected={tab} onSelect={setTab} countOf={countOf} />
       <PagedList
+        // A new list starts at the top.
+        key={tab}
         testID="reactor-list"
         list={list}
         texts={{
