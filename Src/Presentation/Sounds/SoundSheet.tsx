@@ -4,6 +4,7 @@ import { Sheet, SheetList } from '@/Platform/dialogs/Sheet'
 import type { SheetProps } from '@/Platform/dialogs/Sheet.types'
 import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { reasonForNone } from '@/Presentation/Loading/pagedRows'
@@ -67,6 +68,7 @@ interface ContentProps extends SoundSheetProps {
 function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: ContentProps) {
   const { t } = useTranslation()
   const [taken, setTaken] = useState<string>()
+  const isOpen = useIsMounted()
   const { rows, phase, problem, text, search, more, retry } = sounds
 
   const choose = async (sound: MusicDisplayItem) => {
@@ -75,7 +77,8 @@ function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: C
     setTaken(soundKey(sound))
     const isDone = await Promise.resolve(onChoose(sound)).catch(() => false)
     setTaken(undefined)
-    if (isDone) onClose()
+    // The list may have been closed and opened again while the sound was loading.
+    if (isDone && isOpen()) onClose()
   }
 
   return (
@@ -90,6 +93,8 @@ function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: C
         style={styles.search}
       />
       <SheetList
+        // A new list starts at the top.
+        key={search}
         data={rows}
         keyExtractor={soundKey}
         renderItem={({ item }: { item: MusicDisplayItem }) => {

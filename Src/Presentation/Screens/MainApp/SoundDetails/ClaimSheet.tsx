@@ -10,6 +10,7 @@ import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CLAIM_REASONS, type MusicClaim, submitMusicClaim } from '@/Services/Music/music'
 
@@ -100,6 +101,7 @@ interface ClaimFormProps {
 function ClaimForm({ soundId, claim, onChange, onBack, onDone }: ClaimFormProps) {
   const { t } = useTranslation()
   const [isSending, setSending] = useState(false)
+  const isOpen = useIsMounted()
 
   const send = async () => {
     const { showAlert } = sessionDialogs()
@@ -110,7 +112,7 @@ function ClaimForm({ soundId, claim, onChange, onBack, onDone }: ClaimFormProps)
     try {
       await submitMusicClaim(soundId, claim)
       onChange({ ...EMPTY, reason: claim.reason })
-      onDone()
+      if (isOpen()) onDone()
       void showAlert(t('sounds.claimedTitle'), t('sounds.claimedMessage'))
     } catch (error) {
       const message = extractApiErrorMessage(error, t('sounds.notClaimedMessage'))
