@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useFailedUrl } from './useFailedUrl'
 
 interface FeedAvatarProps {
   image?: string | null
@@ -28,7 +28,7 @@ const lettersOf = (word: string, count: number) =>
 export function FeedAvatar({ image, name, size, ...colours }: FeedAvatarProps) {
   const palette = useDravikTheme()
   const { backgroundColor = `${palette.primary}26`, textColor = palette.primary } = colours
-  const [failed, setFailed] = useState<string | undefined>(undefined)
+  const [failed, setFailed] = useFailedUrl()
   const circle = { width: size, height: size, borderRadius: size / 2, backgroundColor }
   if (image?.trim() && image !== failed) {
     return (

@@ -1,7 +1,7 @@
-import { useState } from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { PictureFailed } from '@/Presentation/Components/Pictures/PictureFailed'
+import { useFailedUrl } from '@/Presentation/Components/Pictures/useFailedUrl'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { dLightTheme } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -33,7 +33,7 @@ export function PhotoTile({
 }: PhotoTileProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const [failedAddress, setFailedAddress] = useState<string | undefined>(undefined)
+  const [failedAddress, setFailedAddress] = useFailedUrl()
   const failed = failedAddress === address
   const open = onPress && (() => address && onPress(address))
   const press = failed ? () => setFailedAddress(undefined) : open

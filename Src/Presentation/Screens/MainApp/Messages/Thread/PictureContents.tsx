@@ -4,6 +4,7 @@ import { resolveImageUrl } from '@/Core/Network'
 import { Picture } from '@/Platform/photos/Picture'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { PictureFailed } from '@/Presentation/Components/Pictures/PictureFailed'
+import { useFailedUrl } from '@/Presentation/Components/Pictures/useFailedUrl'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { pictureFrame, type Size, UNKNOWN } from './pictureFrame'
@@ -66,7 +67,7 @@ function Shown({ url, onOpen, onHold, label }: PictureContentProps & { label: st
   const address = resolveImageUrl(url)
   const [measured, setMeasured] = useState({ address, size: sizes.get(address) })
   const size = measured.address === address ? measured.size : sizes.get(address)
-  const [failedAddress, setFailedAddress] = useState<string>()
+  const [failedAddress, setFailedAddress] = useFailedUrl()
   const hasFailed = failedAddress === address
   return (
     <Pressable
