@@ -14,9 +14,9 @@ interface Look {
 
 const SNIPPET = 30
 
-/** Shortens a text, but never splits joined emoji, or a letter from its vowel signs. */
+/** Shortens a text, but never splits joined emoji or consonants, or a letter from its vowel signs. */
 function snippet(text: string): string {
-  const letters = text.match(/\P{M}(?:\u200D\P{M}|\p{M})*/gu) ?? []
+  const letters = text.match(/\P{M}(?:[\u200D\u09CD]+\P{M}|\p{M})*/gu) ?? []
   return letters.length > SNIPPET ? `${letters.slice(0, SNIPPET).join('')}...` : text
 }
 
