@@ -28,5 +28,9 @@ export interface SheetProps {
   onStop?(index: number): void
   testID?: string
   ref?: Ref<SheetHandle>
+  /**
+   * Stays mounted until the sheet has slid away. Content that keeps something of its own needs a
+   * new `key` for each opening, and after an `await` must check that it is still mounted.
+   */
   children: ReactNode
 }

@@ -41,6 +41,7 @@ const only = () => 'it'
 /**
  * Loads a single record as a list with one row: the newest load wins, late responses are ignored,
  * and the record stays when a load fails. `name` identifies it; null: nothing to load yet.
+ * For one more render after `name` has changed, the old record returns.
  */
 export function useRecord<Value>(
   name: string | null,
