@@ -38,7 +38,7 @@ export function RechargeSheet({ visible, amount, ...props }: RechargeSheetProps)
   const [typed, setTyped] = useState(() => String(Math.min(Math.max(amount, LEAST), MOST)))
   return (
     <Sheet visible={visible} onClose={props.onClose} title={props.title} stops={['85%']}>
-      {/* With the `key`, a closed form does not open its checkout when that arrives. */}
+      {/* The `key` changes on closing, too: a late response must not open the checkout then. */}
       <RechargeForm key={String(visible)} {...props} typed={typed} onType={setTyped} />
     </Sheet>
   )
