@@ -10,7 +10,7 @@ import { LoadNotice, RetryLine } from './LoadNotice'
 import { isOutdated, type PagedRows, reasonForNone } from './pagedRows'
 import type { PagedListState } from './usePagedList'
 
-type Kept =
+type ForwardedProp =
   | 'renderItem'
   | 'typeOf'
   | 'header'
@@ -20,7 +20,7 @@ type Kept =
   | 'bottomSpace'
   | 'ref'
 
-interface PagedListProps<Row> extends Pick<ListProps<Row>, Kept> {
+interface PagedListProps<Row> extends Pick<ListProps<Row>, ForwardedProp> {
   list: PagedRows<Row> & Pick<PagedListState<Row>, 'keyOf' | 'refresh' | 'invalidate' | 'more'>
   /** Replaces `list.invalidate` as the retry of a failed refresh, to reload other data too. */
   onRetry?(): void

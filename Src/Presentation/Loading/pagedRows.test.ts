@@ -23,12 +23,12 @@ const arrives = (run: number, keys: string, received?: number): Letters => ({
   page: { rows: [...keys], received },
   keyOf,
 })
-const fails = (run: number, stored: string | null = null, isOther = false): Letters => ({
+const fails = (run: number, stored: string | null = null, isPreviousList = false): Letters => ({
   type: 'failed',
   run,
   problem: 'connection',
   stored: stored === null ? null : [...stored],
-  isOther,
+  isPreviousList,
 })
 const late: Letters = { type: 'late', run: 1, stored: [...'xyz'] }
 const after = (...events: Letters[]) => events.reduce<PagedRows<string>>(pagedRows, NOTHING_YET)

@@ -8,16 +8,16 @@ import { onConnected, onEvent } from '@/Services/Realtime/realtime'
  * have been missed while offline.
  */
 export function useOnNotification(kinds: RegExp, refresh: () => unknown): void {
-  const heard = useEffectEvent((notice?: unknown) => {
-    if (!isRecord(notice) || kinds.test(kindOf(notice))) refresh()
+  const onNotification = useEffectEvent((notification?: unknown) => {
+    if (!isRecord(notification) || kinds.test(kindOf(notification))) refresh()
   })
   useEffect(() => {
-    const ends = [
-      onEvent('new_notification', (notice) => heard(notice)),
-      onConnected(() => heard()),
+    const unsubscribers = [
+      onEvent('new_notification', (notification) => onNotification(notification)),
+      onConnected(() => onNotification()),
     ]
     return () => {
-      for (const end of ends) end()
+      for (const unsubscribe of unsubscribers) unsubscribe()
     }
   }, [])
 }

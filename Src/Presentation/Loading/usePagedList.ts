@@ -16,9 +16,9 @@ export function usePagedList<Row>(
   source: RowSource<Row>,
 ): PagedListState<Row> {
   const [list] = useState(() => {
-    const first = createPagedList<Row>()
-    if (name !== null) first.begin(source)
-    return first
+    const newList = createPagedList<Row>()
+    if (name !== null) newList.begin(source)
+    return newList
   })
   const state = useSyncExternalStore(list.subscribe, list.read)
   useEffect(() => {

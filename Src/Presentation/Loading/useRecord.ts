@@ -36,7 +36,7 @@ export interface RecordState<Value> {
   changeRows(change: (rows: Value[]) => Value[]): void
 }
 
-const only = () => 'it'
+const constantKey = () => 'it'
 
 /**
  * Loads a single record as a list with one row: the newest load wins, late responses are ignored,
@@ -48,7 +48,7 @@ export function useRecord<Value>(
   { load, stored, store }: RecordSource<Value>,
 ): RecordState<Value> {
   const list = usePagedList<Value>(name, {
-    keyOf: only,
+    keyOf: constantKey,
     async load({ signal }) {
       const value = await load(signal)
       return { rows: value === null ? [] : [value], hasMore: false }

@@ -6,7 +6,7 @@ import { updateUser } from '@/Core/Store/userSlice'
 import { showToast } from '@/Platform/dialogs/toast'
 import { maybeSyncServerChats } from '@/Services/Messages/chatList'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { now, takeChat } from '@/Services/Messages/takeChats'
+import { takeChat, tick } from '@/Services/Messages/takeChats'
 import { announceMessage, isOwnMessage, useListedChats } from './announceMessage'
 
 jest.mock('@react-navigation/native', () => ({
@@ -59,7 +59,7 @@ beforeEach(async () => {
 })
 
 it('shows the name of the page, not of the helper who wrote, and no toast while that chat is open', () => {
-  const chat = takeChat(messageStore(), asCustomer, now())
+  const chat = takeChat(messageStore(), asCustomer, tick())
   looksAt('FeedScreen')
   announceMessage(fromHelper)
   expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: 'Tea House' }))
@@ -73,7 +73,7 @@ it('does not name the person who wrote for a page, even if the message has only 
   looksAt('FeedScreen')
   announceMessage({ ...bare, chatId: 88 })
   expect(showToast).toHaveBeenLastCalledWith(expect.objectContaining({ title: 'New message' }))
-  takeChat(messageStore(), asCustomer, now())
+  takeChat(messageStore(), asCustomer, tick())
   announceMessage(bare)
   expect(showToast).toHaveBeenLastCalledWith(expect.objectContaining({ title: 'Tea House' }))
 })
@@ -92,7 +92,7 @@ it.each([
 
 it('recognises messages sent by a page of the user, even in a chat that is new on this phone', async () => {
   jest.mocked(maybeSyncServerChats).mockImplementation(async () => {
-    takeChat(messageStore(), ofOwnPage, now())
+    takeChat(messageStore(), ofOwnPage, tick())
   })
   const answer = { ...fromHelper, chatId: 72, senderPageId: 15, senderPage: { id: 15 } }
   expect(await isOwnMessage(answer)).toBe(true)
@@ -100,8 +100,8 @@ it('recognises messages sent by a page of the user, even in a chat that is new o
 })
 
 it('shows a toast over an inbox that does not list the chat', () => {
-  const own = takeChat(messageStore(), asCustomer, now())
-  takeChat(messageStore(), ofOwnPage, now())
+  const own = takeChat(messageStore(), asCustomer, tick())
+  takeChat(messageStore(), ofOwnPage, tick())
   looksAt('MessageScreen')
   renderHook(() => useListedChats(own ? [own] : []))
   act(() => announceMessage(fromHelper))

@@ -55,7 +55,7 @@ export function isReadingFrom(isMeant: (chat: Conversation) => boolean): boolean
 export async function isOwnMessage(event: unknown): Promise<boolean> {
   if (!isRecord(event)) return false
   const store = messageStore()
-  const find = () => store.withChatId(String(event.chatId ?? ''))
+  const find = () => store.findByChatId(String(event.chatId ?? ''))
   if (!find() && isRecord(event.senderPage)) await maybeSyncServerChats({ force: true })
   const chat = find()
   const { isOwn, senderId } = authorOf(event, chat ?? {}, store.me)
@@ -93,7 +93,7 @@ export function announceMessage(event: unknown): void {
   const t = translator.texts()
   const isGif = contentOf(event).kind === 'gif'
   showToast({
-    title: writerOf(event, messageStore().withChatId(chatId)),
+    title: writerOf(event, messageStore().findByChatId(chatId)),
     message: t(isGif ? 'feed.sentGif' : 'feed.sentMessage'),
     onPress: () => {
       closeWhatLiesOnTop()

@@ -5,7 +5,7 @@ import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { maybeSyncServerChats } from '@/Services/Messages/chatList'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { now, takeChat } from '@/Services/Messages/takeChats'
+import { takeChat, tick } from '@/Services/Messages/takeChats'
 import { openChatMissingInInbox, openChatOf } from './openChat'
 
 jest.mock('@/Services/Messages/chatList')
@@ -41,7 +41,7 @@ beforeEach(async () => {
 
 const findsInNewest = (chats: object[]) =>
   jest.mocked(maybeSyncServerChats).mockImplementation(async () => {
-    for (const chat of chats) takeChat(messageStore(), chat, now())
+    for (const chat of chats) takeChat(messageStore(), chat, tick())
   })
 
 it.each<[string, object[], number | undefined]>([
@@ -61,7 +61,7 @@ it.each<[string, object[], number | undefined]>([
     string,
     { screen: string; params?: object },
   ]
-  const chat = messageStore().withChatId(String(chatId))
+  const chat = messageStore().findByChatId(String(chatId))
   expect(place.screen).toBe(chat ? 'MessageThreadScreen' : 'MessageScreen')
   expect(place.params).toEqual(chat && { conversationId: chat.id })
 })
@@ -89,7 +89,7 @@ it.each<[string, object[], number | undefined]>([
   findsInNewest(chats)
   shown.mockReturnValue({ key: 'inbox', name: 'MessageScreen', params: undefined } as never)
   await openChatMissingInInbox('u-arif')
-  const chat = messageStore().withChatId(String(chatId))
+  const chat = messageStore().findByChatId(String(chatId))
   expect(navigate.mock.calls).toEqual(
     chat
       ? [['MessageStack', expect.objectContaining({ params: { conversationId: chat.id } })]]

@@ -31,7 +31,7 @@ function show(chat: Conversation | undefined, isOverInbox = false): void {
 
 /** Opens the chat of a new message, or the inbox if an unknown chat cannot be loaded in time. */
 export async function openChatWithId(chatId: string): Promise<void> {
-  const find = () => messageStore().withChatId(chatId)
+  const find = () => messageStore().findByChatId(chatId)
   if (!find()) await lookAtNewest()
   show(find(), true)
 }

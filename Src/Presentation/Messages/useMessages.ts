@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useSyncExternalStore } from 'react'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { allPresence, lookAway, onPresence, type Presence } from '@/Services/Messages/presence'
+import { allPresence, expireStatus, onPresence, type Presence } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 import type { Thread } from '@/Services/Messages/threadMerge'
 import { isRealtimeAway, joinRoom, onRealtimeAway } from '@/Services/Realtime/realtime'
@@ -40,7 +40,7 @@ export function WatchedPerson({ userId }: { userId: string }) {
         join: 'watch_presence',
         leave: 'unwatch_presence',
         id: userId,
-        onEmpty: () => lookAway(userId),
+        onEmpty: () => expireStatus(userId),
       }),
     [userId],
   )

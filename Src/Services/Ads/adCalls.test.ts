@@ -21,13 +21,13 @@ test.each([
   ['the state before', { status: 'running' }, 1],
 ])(
   'a campaign is paused, and keeps its figures, when the answer tells %s',
-  async (_, response, asks) => {
+  async (_, response, requests) => {
     patch.mockResolvedValue(response)
     await updateAdCampaignStatus(running, 'pause')
     expect(listAdCampaigns()).toMatchObject([
       { status: 'paused', totalCharge: 805, currency: 'BDT', stats: { impressions: 4 } },
     ])
-    expect(get).toHaveBeenCalledTimes(asks)
+    expect(get).toHaveBeenCalledTimes(requests)
   },
 )
 

@@ -19,68 +19,68 @@ interface AdEvent {
   unique?: boolean
 }
 
-interface Sighting {
+interface AdRef {
   campaignId: Id
   postId: Id
 }
 
-const QUEUE = 'ad_campaign_events_v1'
-const SEEN = 'ad_impression_state_v1'
-const MOST_EVENTS = 500
-const MOST_SEEN = 500
+const QUEUE_KEY = 'ad_campaign_events_v1'
+const SEEN_KEY = 'ad_impression_state_v1'
+const MAX_EVENTS = 500
+const MAX_SEEN = 500
 const HOUR_MS = 3_600_000
 
 type Seen = Record<string, { lastSeenAt: number; lastUniqueAt: number }>
 
 const readQueue = (): AdEvent[] => {
-  const stored = readCache<AdEvent[]>(QUEUE)
+  const stored = readCache<AdEvent[]>(QUEUE_KEY)
   return Array.isArray(stored) ? stored : []
 }
 
 const readSeen = (): Seen => {
-  const stored = readCache<Seen>(SEEN)
+  const stored = readCache<Seen>(SEEN_KEY)
   return isRecord(stored) ? stored : {}
 }
 
 /** Whether the viewer owns the campaign: their own views and taps are not counted. */
-const isOwn = ({ campaignId }: Sighting) =>
+const isOwn = ({ campaignId }: AdRef) =>
   findCampaign(listAdCampaigns(), { campaignId }) !== undefined
 
-function queue({ campaignId, postId }: Sighting, event: Pick<AdEvent, 'type' | 'unique'>): void {
+function enqueue({ campaignId, postId }: AdRef, event: Pick<AdEvent, 'type' | 'unique'>): void {
   const occurredAt = new Date(serverNow()).toISOString()
-  const added = { campaignId: String(campaignId), postId: String(postId), occurredAt, ...event }
-  writeCache(QUEUE, [...readQueue(), added].slice(-MOST_EVENTS))
+  const entry = { campaignId: String(campaignId), postId: String(postId), occurredAt, ...event }
+  writeCache(QUEUE_KEY, [...readQueue(), entry].slice(-MAX_EVENTS))
   void flushPendingAdEvents()
 }
 
 /** Counts a view of a promoted post, at most once in four hours. */
-export function recordAdCampaignImpression(sighting: Sighting): void {
-  if (isOwn(sighting)) return
-  const key = `${sighting.campaignId}:${sighting.postId}`
-  const { [key]: before, ...others } = readSeen()
+export function recordAdCampaignImpression(ad: AdRef): void {
+  if (isOwn(ad)) return
+  const key = `${ad.campaignId}:${ad.postId}`
+  const { [key]: previous, ...others } = readSeen()
   const now = serverNow()
-  if (before && now - before.lastSeenAt < 4 * HOUR_MS) return
-  const unique = !before || now - before.lastUniqueAt >= 24 * HOUR_MS
-  const seen = { lastSeenAt: now, lastUniqueAt: unique ? now : before.lastUniqueAt }
-  const kept = Object.entries(others).slice(1 - MOST_SEEN)
-  writeCache(SEEN, Object.fromEntries([...kept, [key, seen]]))
-  queue(sighting, { type: 'impression', unique })
+  if (previous && now - previous.lastSeenAt < 4 * HOUR_MS) return
+  const unique = !previous || now - previous.lastUniqueAt >= 24 * HOUR_MS
+  const seen = { lastSeenAt: now, lastUniqueAt: unique ? now : previous.lastUniqueAt }
+  const recent = Object.entries(others).slice(1 - MAX_SEEN)
+  writeCache(SEEN_KEY, Object.fromEntries([...recent, [key, seen]]))
+  enqueue(ad, { type: 'impression', unique })
 }
 
-export function recordAdCampaignClick(sighting: Sighting): void {
-  if (!isOwn(sighting)) queue(sighting, { type: 'click' })
+export function recordAdCampaignClick(ad: AdRef): void {
+  if (!isOwn(ad)) enqueue(ad, { type: 'click' })
 }
 
-export function recordAdCampaignFollow(sighting: Sighting): void {
-  if (!isOwn(sighting)) queue(sighting, { type: 'follow' })
+export function recordAdCampaignFollow(ad: AdRef): void {
+  if (!isOwn(ad)) enqueue(ad, { type: 'follow' })
 }
 
-const post = (events: AdEvent[]) => server.post(API_ENDPOINTS.ads.events, { events })
+const postEvents = (events: AdEvent[]) => server.post(API_ENDPOINTS.ads.events, { events })
 
 /** If the server refuses the events, sends them one by one: an invalid one must not stop others. */
 async function send(events: AdEvent[]): Promise<void> {
   try {
-    await post(events)
+    await postEvents(events)
   } catch (error) {
     if (!isRefusal(error) || events.length === 1) throw error
     for (const event of events) await send([event]).catch(() => {})
@@ -101,8 +101,8 @@ async function flushPendingAdEvents(): Promise<void> {
     while (session === sessionNumber() && readQueue().length) {
       if ((await networkState()).type === 'none') return
       const events = readQueue()
-      writeCache(QUEUE, [])
-      saveCache(QUEUE)
+      writeCache(QUEUE_KEY, [])
+      saveCache(QUEUE_KEY)
       await send(events)
     }
   } catch (error) {

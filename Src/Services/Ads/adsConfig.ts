@@ -29,20 +29,20 @@ export const USUAL_LIMITS: AdLimits = {
   defaultDurationDays: 7,
 }
 
-const above0: Reader<number> = (value) => {
+const positive: Reader<number> = (value) => {
   const found = number(value)
   return found && found > 0 ? found : undefined
 }
 
 export function adsConfigIn(raw: unknown): AdsConfig | undefined {
   if (!isRecord(raw)) return undefined
-  const least = (value: unknown, usual: number, from = 1) =>
-    Math.max(from, Math.round(above0(value) ?? usual))
-  const budget = (name: string) => above0(raw[name]) ?? above0(raw[`${name}Bdt`])
+  const atLeast = (value: unknown, fallback: number, min = 1) =>
+    Math.max(min, Math.round(positive(value) ?? fallback))
+  const budget = (name: string) => positive(raw[name]) ?? positive(raw[`${name}Bdt`])
 
-  const minimumDailyBudget = least(budget('minimumDailyBudget'), USUAL_LIMITS.minimumDailyBudget)
-  const minimumDurationDays = least(raw.minimumDurationDays, USUAL_LIMITS.minimumDurationDays)
-  const maximumDurationDays = least(
+  const minimumDailyBudget = atLeast(budget('minimumDailyBudget'), USUAL_LIMITS.minimumDailyBudget)
+  const minimumDurationDays = atLeast(raw.minimumDurationDays, USUAL_LIMITS.minimumDurationDays)
+  const maximumDurationDays = atLeast(
     raw.maximumDurationDays,
     USUAL_LIMITS.maximumDurationDays,
     minimumDurationDays,
@@ -53,7 +53,7 @@ export function adsConfigIn(raw: unknown): AdsConfig | undefined {
   return {
     limits: {
       minimumDailyBudget,
-      maximumDailyBudget: least(
+      maximumDailyBudget: atLeast(
         budget('maximumDailyBudget'),
         USUAL_LIMITS.maximumDailyBudget,
         minimumDailyBudget,
@@ -62,15 +62,15 @@ export function adsConfigIn(raw: unknown): AdsConfig | undefined {
       maximumDurationDays,
       defaultDurationDays: Math.min(
         maximumDurationDays,
-        least(raw.defaultDurationDays, USUAL_LIMITS.defaultDurationDays, minimumDurationDays),
+        atLeast(raw.defaultDurationDays, USUAL_LIMITS.defaultDurationDays, minimumDurationDays),
       ),
     },
     currency: currency ?? 'USD',
     vatRate: Math.max(0, number(raw.vatRate) ?? 0.15),
     guaranteedCpm: Math.max(
       1,
-      Math.trunc(above0(raw.guaranteedCpm) ?? above0(raw.guaranteedCpmBdt) ?? 50),
+      Math.trunc(positive(raw.guaranteedCpm) ?? positive(raw.guaranteedCpmBdt) ?? 50),
     ),
-    minimumGuaranteedImpressions: Math.trunc(above0(raw.minimumGuaranteedImpressions) ?? 50),
+    minimumGuaranteedImpressions: Math.trunc(positive(raw.minimumGuaranteedImpressions) ?? 50),
   }
 }

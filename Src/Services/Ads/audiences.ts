@@ -18,8 +18,8 @@ export interface SavedAudience {
 /** How the audience was chosen: by the service, by the person, or from the saved audiences. */
 export type AudienceMode = 'advantage' | 'manual' | 'saved'
 
-const STORED_AS = 'ad_custom_audiences_v1'
-const MOST = 16
+const CACHE_KEY = 'ad_custom_audiences_v1'
+const MAX_SAVED = 16
 
 const savedAudience = (stored: unknown): SavedAudience[] => {
   if (!isRecord(stored) || !stored.id || !stored.name) return []
@@ -34,16 +34,16 @@ const savedAudience = (stored: unknown): SavedAudience[] => {
   ]
 }
 
-let read: { stored: unknown; audiences: SavedAudience[] } = { stored: null, audiences: [] }
+let cache: { stored: unknown; audiences: SavedAudience[] } = { stored: null, audiences: [] }
 const listeners = createListeners()
 
 /** The saved audiences, the last saved first. */
 export function readSavedAudiences(): SavedAudience[] {
-  const stored = readCache<unknown>(STORED_AS)
-  if (stored !== read.stored) {
-    read = { stored, audiences: Array.isArray(stored) ? stored.flatMap(savedAudience) : [] }
+  const stored = readCache<unknown>(CACHE_KEY)
+  if (stored !== cache.stored) {
+    cache = { stored, audiences: Array.isArray(stored) ? stored.flatMap(savedAudience) : [] }
   }
-  return read.audiences
+  return cache.audiences
 }
 
 export const useSavedAudiences = (): SavedAudience[] =>
@@ -51,7 +51,7 @@ export const useSavedAudiences = (): SavedAudience[] =>
 
 function putFirst(
   { name, targeting, id }: Pick<SavedAudience, 'id' | 'name' | 'targeting'>,
-  stays: (other: SavedAudience) => boolean,
+  isOther: (other: SavedAudience) => boolean,
 ): SavedAudience {
   const saved = {
     id,
@@ -59,7 +59,7 @@ function putFirst(
     targeting: { ...targeting, audienceName: name },
     createdAt: new Date().toISOString(),
   }
-  writeCache(STORED_AS, [saved, ...readSavedAudiences().filter(stays)].slice(0, MOST))
+  writeCache(CACHE_KEY, [saved, ...readSavedAudiences().filter(isOther)].slice(0, MAX_SAVED))
   listeners.notify()
   return saved
 }
@@ -86,18 +86,18 @@ export function saveAudienceAs(targeting: AdTargeting, name: string): SavedAudie
  * same targeting counts.
  */
 export function findSavedAudience(targeting: AdTargeting): SavedAudience | undefined {
-  const asText = JSON.stringify(sanitizeTargeting(targeting))
+  const json = JSON.stringify(sanitizeTargeting(targeting))
   const namesakes = readSavedAudiences().filter(({ name }) => name === targeting.audienceName)
   return namesakes.length > 1
-    ? namesakes.find((one) => JSON.stringify(one.targeting) === asText)
+    ? namesakes.find((one) => JSON.stringify(one.targeting) === json)
     : namesakes[0]
 }
 
 /** Returns "Students", or "Students (2)" if that name is taken. */
-export function freeAudienceName(wanted: string): string {
-  const taken = new Set(readSavedAudiences().map(({ name }) => name))
-  let name = wanted
-  for (let number = 2; taken.has(name); number++) name = `${wanted} (${number})`
+export function freeAudienceName(baseName: string): string {
+  const takenNames = new Set(readSavedAudiences().map(({ name }) => name))
+  let name = baseName
+  for (let number = 2; takenNames.has(name); number++) name = `${baseName} (${number})`
   return name
 }
 

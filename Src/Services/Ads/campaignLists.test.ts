@@ -4,7 +4,7 @@ import { campaign } from './testing/campaigns'
 
 const draft = (fields: object = {}) => campaign({ id: 'ad_1', status: 'draft', ...fields })
 const paid = (fields: object = {}) => campaign({ backendCampaignId: 'ad_1', ...fields })
-const shown = (campaigns: readonly AdCampaign[]) =>
+const summary = (campaigns: readonly AdCampaign[]) =>
   campaigns.map(({ id, status, dailyBudget }) => `${id} ${status} ${dailyBudget}`)
 
 test.each([
@@ -25,7 +25,7 @@ test.each([
     ['ad_1 pending_payment 100'],
   ],
 ])('a draft %s', (_, own, known, expected) => {
-  expect(shown(settleDrafts([own], [known], () => 'new'))).toEqual(expected)
+  expect(summary(settleDrafts([own], [known], () => 'new'))).toEqual(expected)
 })
 
 test('the ad manager lists drafts next to running campaigns, and in place of unpaid ones', () => {
@@ -41,7 +41,7 @@ test('the ad manager lists drafts next to running campaigns, and in place of unp
     draft({ id: 'ad_2', updatedAt: '2027-01-04', status: 'pending_payment' }),
   ]
   const all = withDrafts(campaigns, drafts, now)
-  expect(shown(all)).toEqual([
+  expect(summary(all)).toEqual([
     'ad_1 draft 300',
     'ad_2 pending_payment 100',
     'ca-1 running 100',
@@ -52,10 +52,10 @@ test('the ad manager lists drafts next to running campaigns, and in place of unp
 })
 
 test('only changed campaigns get new objects', () => {
-  const [one, other] = [campaign(), campaign({ id: 'ca-2' })]
-  const former = [one, other]
-  expect(keepSame(former, [campaign(), campaign({ id: 'ca-2' })])).toBe(former)
-  const next = keepSame(former, [campaign(), campaign({ id: 'ca-2', status: 'paused' })])
-  expect(next[0]).toBe(one)
+  const [first, second] = [campaign(), campaign({ id: 'ca-2' })]
+  const campaigns = [first, second]
+  expect(keepSame(campaigns, [campaign(), campaign({ id: 'ca-2' })])).toBe(campaigns)
+  const next = keepSame(campaigns, [campaign(), campaign({ id: 'ca-2', status: 'paused' })])
+  expect(next[0]).toBe(first)
   expect(next[1]).toMatchObject({ status: 'paused' })
 })

@@ -18,15 +18,15 @@ import {
   keepSame,
   settleDrafts,
   withDrafts,
-  withLater,
+  withRecent,
 } from './campaignLists'
 import { today } from './days'
 import { newLocalId } from './promotion'
 import { readCampaign } from './readCampaign'
 
-const STORED_AS = 'ad_campaigns_v1'
+const CACHE_KEY = 'ad_campaigns_v1'
 
-interface Held {
+interface AdState {
   owner: string
   /** The campaigns on the server, as last known. */
   campaigns: readonly AdCampaign[]
@@ -34,79 +34,79 @@ interface Held {
   drafts: AdCampaign[]
 }
 
-let held: Held | undefined
-let shown: { of: Held; day: string; all: AdCampaign[] } | undefined
+let state: AdState | undefined
+let listCache: { state: AdState; day: string; all: AdCampaign[] } | undefined
 const listeners = createListeners()
 
-function read(): Held {
+function readState(): AdState {
   const owner = ownId()
-  if (held?.owner !== owner) {
-    held = {
+  if (state?.owner !== owner) {
+    state = {
       owner,
-      campaigns: listOf(readCampaign)(readCache(STORED_AS)) ?? [],
+      campaigns: listOf(readCampaign)(readCache(CACHE_KEY)) ?? [],
       drafts: listOf(readCampaign)(Object.values(readUnsent('ads', owner))) ?? [],
     }
   }
-  return held
+  return state
 }
 
-function change(next: Partial<Held>): void {
-  const before = read()
-  const { owner, campaigns, drafts } = { ...before, ...next }
-  const isSame = campaigns === before.campaigns && drafts === before.drafts
+function update(next: Partial<AdState>): void {
+  const previous = readState()
+  const { owner, campaigns, drafts } = { ...previous, ...next }
+  const isSame = campaigns === previous.campaigns && drafts === previous.drafts
   if (isSame) return
-  held = { owner, campaigns, drafts }
-  if (campaigns !== before.campaigns) writeCache(STORED_AS, campaigns)
-  if (drafts !== before.drafts) {
+  state = { owner, campaigns, drafts }
+  if (campaigns !== previous.campaigns) writeCache(CACHE_KEY, campaigns)
+  if (drafts !== previous.drafts) {
     keepUnsent('ads', owner, Object.fromEntries(drafts.map((draft) => [draft.id, draft])))
   }
   listeners.notify()
 }
 
 onSignOut('clear', () => {
-  held = undefined
-  shown = undefined
+  state = undefined
+  listCache = undefined
   listeners.notify()
 })
 
 /** Every campaign and draft of the person and their pages, newest first. */
 export function listAdCampaigns(): AdCampaign[] {
-  const of = read()
+  const current = readState()
   const day = today()
-  if (shown?.of !== of || shown.day !== day) {
-    shown = { of, day, all: withDrafts(of.campaigns, of.drafts) }
+  if (listCache?.state !== current || listCache.day !== day) {
+    listCache = { state: current, day, all: withDrafts(current.campaigns, current.drafts) }
   }
-  return shown.all
+  return listCache.all
 }
 
 export const useAdCampaigns = (): AdCampaign[] =>
   useSyncExternalStore(listeners.add, listAdCampaigns)
 
 /** The running and paused campaigns that match `which`. */
-export const paidCampaigns = (which: (campaign: AdCampaign) => boolean): AdCampaign[] =>
-  listAdCampaigns().filter((campaign) => isLive(campaign) && which(campaign))
+export const paidCampaigns = (matches: (campaign: AdCampaign) => boolean): AdCampaign[] =>
+  listAdCampaigns().filter((campaign) => isLive(campaign) && matches(campaign))
 
 /** Merges the server's list into the store. `askedAt`: when the list was requested. */
-export function syncAdCampaigns(listed: AdCampaign[], askedAt: number): void {
-  const { campaigns: before, drafts } = read()
+export function syncAdCampaigns(serverList: AdCampaign[], requestedAt: number): void {
+  const { campaigns: previous, drafts } = readState()
   // Ended campaigns never run again: a list entry that shows one as live is stale, so it does not
   // prove that the list includes the latest payments.
-  const isStopped = (campaign: AdCampaign) =>
-    before.some((own) => isOver(own) && isCampaign(own.id)(campaign))
-  const reliable = listed.filter((campaign) => !isLive(campaign) || !isStopped(campaign))
-  const later = before.filter((campaign) => {
+  const isKnownOver = (campaign: AdCampaign) =>
+    previous.some((other) => isOver(other) && isCampaign(other.id)(campaign))
+  const trustedList = serverList.filter((campaign) => !isLive(campaign) || !isKnownOver(campaign))
+  const recent = previous.filter((campaign) => {
     const { answeredAt = 0 } = campaign
-    return mayBeStale(answeredAt) && (answeredAt > askedAt || !isKnownIn(reliable)(campaign))
+    return mayBeStale(answeredAt) && (answeredAt > requestedAt || !isKnownIn(trustedList)(campaign))
   })
-  const campaigns = keepSame(before, withLater(listed, later))
-  change({ campaigns, drafts: settleDrafts(drafts, campaigns, () => newLocalId('ad')) })
+  const campaigns = keepSame(previous, withRecent(serverList, recent))
+  update({ campaigns, drafts: settleDrafts(drafts, campaigns, () => newLocalId('ad')) })
 }
 
 /** Stores a campaign as the server has just confirmed it. */
 export function takeAdCampaign(campaign: AdCampaign): void {
   const isOther = ({ id }: AdCampaign) => !isCampaign(id)(campaign)
-  const { campaigns, drafts } = read()
-  change({
+  const { campaigns, drafts } = readState()
+  update({
     campaigns: [{ ...campaign, answeredAt: Date.now() }, ...campaigns.filter(isOther)],
     drafts: settleDrafts(drafts, [campaign], () => newLocalId('ad')),
   })
@@ -119,11 +119,11 @@ export function saveAdCampaignDraft(draft: AdCampaign): void {
   const isSamePost = isForPost([draft.postId, draft.postSnapshot?.id])
   const isOther = (other: AdCampaign) => other.id !== draft.id && !isSamePost(other)
   const paidBefore = paidCampaigns(isSamePost)[0]?.totalCharge
-  change({ drafts: [{ ...draft, paidBefore }, ...read().drafts.filter(isOther)] })
+  update({ drafts: [{ ...draft, paidBefore }, ...readState().drafts.filter(isOther)] })
 }
 
 /** The server's unpaid campaign for a draft: `listAdCampaigns` leaves it out. */
 export const waitingOrderOf = (draft: AdCampaign): AdCampaign | undefined =>
-  read().campaigns.find(
+  readState().campaigns.find(
     (campaign) => campaign.status === 'pending_payment' && isOrderOf(draft)(campaign),
   )

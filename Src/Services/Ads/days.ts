@@ -11,9 +11,9 @@ const asDay = (time: number) => `${new Date(time).toISOString().slice(0, 10)}T12
 export const today = (now = serverNow()): string => asDay(now + DHAKA_AHEAD_MS)
 
 /** The day with which a text begins; `otherwise` if it does not begin with a date. */
-export function dayIn(text: unknown, otherwise: string): string {
+export function dayIn(text: unknown, fallback: string): string {
   const time = typeof text === 'string' ? Date.parse(text.slice(0, 10)) : Number.NaN
-  return Number.isNaN(time) ? otherwise : asDay(time)
+  return Number.isNaN(time) ? fallback : asDay(time)
 }
 
 export const addDays = (day: string, count: number): string =>
@@ -43,13 +43,13 @@ export function clampCampaignDates(
   start: string,
   end: string,
   limits: { minimumDurationDays: number; maximumDurationDays: number },
-  begun?: string,
+  fixedStart?: string,
   now = today(),
 ): { startDate: string; endDate: string } {
-  const startDate = begun ?? later(start, now)
-  const first = later(addDays(startDate, limits.minimumDurationDays - 1), now)
-  const last = addDays(startDate, limits.maximumDurationDays - 1)
-  return { startDate, endDate: later(end > last ? last : end, first) }
+  const startDate = fixedStart ?? later(start, now)
+  const minEnd = later(addDays(startDate, limits.minimumDurationDays - 1), now)
+  const maxEnd = addDays(startDate, limits.maximumDurationDays - 1)
+  return { startDate, endDate: later(end > maxEnd ? maxEnd : end, minEnd) }
 }
 
-export const later = (one: string, other: string) => (one > other ? one : other)
+export const later = (a: string, b: string) => (a > b ? a : b)

@@ -4,9 +4,9 @@ import { campaign } from './testing/campaigns'
 const START = Date.parse('2027-01-01T00:00:00Z')
 const END = Date.parse('2027-01-07T18:00:00Z')
 /** The time at which `percent` of the campaign's duration is over. */
-const at = (percent: number) => START + ((END - START) * percent) / 100
+const timeAt = (percent: number) => START + ((END - START) * percent) / 100
 
-const insights = (stats: object, fields: object = {}, now = at(50)) =>
+const insights = (stats: object, fields: object = {}, now = timeAt(50)) =>
   computeCampaignInsights(campaign({ startedAt: '2027-01-01T00:00:00Z', stats, ...fields }), now)
 
 test.each([
@@ -21,8 +21,8 @@ test.each([
   ['everything, before the first view', {}, 1000, 0],
   ['nothing, once more was delivered', { deliveredImpressions: 1200 }, 0, 100],
 ])('of 1,000 guaranteed views is left: %s', (_, stats, left, rate) => {
-  const found = insights({ guaranteedImpressions: 1000, ...stats })
-  expect([found.remainingGuaranteed, found.deliveryRate]).toEqual([left, rate])
+  const result = insights({ guaranteedImpressions: 1000, ...stats })
+  expect([result.remainingGuaranteed, result.deliveryRate]).toEqual([left, rate])
 })
 
 test.each<[string, number, number, Pace]>([
@@ -39,7 +39,7 @@ test.each<[string, number, number, Pace]>([
   ['completed', 100, 90, 'behind'],
 ])('%s after %i %% of the time with %i %% delivered: %s', (status, time, delivered, pace) => {
   const stats = { guaranteedImpressions: 100, deliveredImpressions: delivered }
-  expect(insights(stats, { status }, at(time)).pace).toBe(pace)
+  expect(insights(stats, { status }, timeAt(time)).pace).toBe(pace)
 })
 
 test('costs follow from what was spent on delivery, never from the price', () => {
@@ -72,8 +72,8 @@ test.each([
   ['the views, where it tells none', { impressions: 4025, guaranteedImpressions: 16_100 }, 603],
   ['more views than were paid for', { impressions: 20_000, guaranteedImpressions: 16_100 }, 0],
   ['nothing yet', {}, 805],
-])('the refund for a campaign of 805 taka after %s', (_, stats, left) => {
-  expect(unspentOf(campaign({ stats }))).toBe(left)
+])('the refund for a campaign of 805 taka after %s', (_, stats, refund) => {
+  expect(unspentOf(campaign({ stats }))).toBe(refund)
 })
 
 test.each([
@@ -81,9 +81,9 @@ test.each([
   ['the day of the payment, before the campaign begins', '2026-12-20T00:00:00Z', '2027-01-05', 0],
 ])(
   'time passes from the first day on where `startedAt` is %s',
-  (_, startedAt, startDate, passed) => {
+  (_, startedAt, startDate, progress) => {
     const { scheduleProgress } = insights({}, { startedAt, startDate })
-    expect(Math.round(scheduleProgress)).toBe(passed)
+    expect(Math.round(scheduleProgress)).toBe(progress)
   },
 )
 

@@ -1,7 +1,7 @@
 import { serverNow } from '@/Core/Network'
 import type { AdCampaign, AdCampaignStats } from './campaign'
 import { endOfDay, startOfDay } from './days'
-import { between } from './targeting'
+import { clamp } from './targeting'
 
 /** How the delivery of a campaign compares with the time that has passed. */
 export type Pace =
@@ -25,41 +25,41 @@ interface CampaignInsights {
 
 const ratio = (part: number, whole: number) => (whole > 0 ? part / whole : 0)
 
-const spendOf = (rows: readonly { spend?: number }[]) =>
+const sumSpend = (rows: readonly { spend?: number }[]) =>
   rows.reduce((sum, { spend = 0 }) => sum + spend, 0)
 
 /** The money spent on delivery so far; 0 if the server does not send it. Not the price paid. */
-const spentOn = ({ dailyBreakdown, placementBreakdown }: AdCampaignStats) =>
-  spendOf(dailyBreakdown) || spendOf(placementBreakdown)
+const spendOf = ({ dailyBreakdown, placementBreakdown }: AdCampaignStats) =>
+  sumSpend(dailyBreakdown) || sumSpend(placementBreakdown)
 
 /**
  * The refund if the campaign is stopped now, rounded down to a whole amount. If the server sends no
  * costs, they are estimated from the share of the guaranteed views that was delivered.
  */
 export function unspentOf({ totalCharge, stats }: AdCampaign): number {
-  const used = spentOn(stats) || totalCharge * ratio(stats.impressions, stats.guaranteedImpressions)
-  return Math.max(0, Math.floor(totalCharge - used))
+  const cost = spendOf(stats) || totalCharge * ratio(stats.impressions, stats.guaranteedImpressions)
+  return Math.max(0, Math.floor(totalCharge - cost))
 }
 
 function scheduleProgressOf({ startedAt, startDate, endDate }: AdCampaign, now: number): number {
   // `startedAt` can be the time of the payment, days before the campaign begins.
   const start = Math.max(startOfDay(startDate), Date.parse(startedAt ?? '') || 0)
   const end = endOfDay(endDate)
-  const passed = Math.max(0, Math.min(now, end) - start)
-  return between(0, (passed / Math.max(1, end - start)) * 100, 100)
+  const elapsed = Math.max(0, Math.min(now, end) - start)
+  return clamp(0, (elapsed / Math.max(1, end - start)) * 100, 100)
 }
 
 /** Guaranteed views that are still to be delivered: as the server counts, or else computed. */
 function remainingOf(stats: AdCampaignStats): number {
-  const { guaranteedImpressions: all, remainingGuaranteedImpressions: left } = stats
+  const { guaranteedImpressions: guaranteed, remainingGuaranteedImpressions: remaining } = stats
   const delivered = stats.deliveredImpressions || stats.impressions
-  return left > 0 ? Math.min(all, left) : Math.max(0, all - delivered)
+  return remaining > 0 ? Math.min(guaranteed, remaining) : Math.max(0, guaranteed - delivered)
 }
 
 /** How many percentage points delivery may lag behind the schedule. */
-const MARGIN = 8
+const PACE_MARGIN = 8
 /** Below this delivery rate, in per cent, it is too early to call a campaign on pace. */
-const SOME_DELIVERY = 12
+const MIN_DELIVERY_RATE = 12
 
 function paceOf(
   { status, stats }: AdCampaign,
@@ -69,8 +69,8 @@ function paceOf(
   if (status === 'paused' || status === 'stopped') return status
   if (stats.guaranteedImpressions === 0) return 'collecting'
   if (status === 'completed' && deliveryRate >= 100) return 'targetReached'
-  if (deliveryRate + MARGIN < scheduleProgress) return 'behind'
-  return deliveryRate >= Math.max(SOME_DELIVERY, scheduleProgress - MARGIN)
+  if (deliveryRate + PACE_MARGIN < scheduleProgress) return 'behind'
+  return deliveryRate >= Math.max(MIN_DELIVERY_RATE, scheduleProgress - PACE_MARGIN)
     ? 'onPace'
     : 'collecting'
 }
@@ -78,7 +78,7 @@ function paceOf(
 export function computeCampaignInsights(campaign: AdCampaign, now = serverNow()): CampaignInsights {
   const { stats } = campaign
   const { impressions, uniqueImpressions, clicks, follows, guaranteedImpressions } = stats
-  const spent = spentOn(stats)
+  const spent = spendOf(stats)
   const remainingGuaranteed = remainingOf(stats)
   const guaranteedDelivered = guaranteedImpressions - remainingGuaranteed
   const progress = {

@@ -92,7 +92,7 @@ export function campaignOf(
 }
 
 /** Each order's checkout URL before its latest try: only a new URL is the result of that try. */
-const formerPages = new WeakMap<Order, string | undefined>()
+const previousUrls = new WeakMap<Order, string | undefined>()
 
 /** Looks for the outcome of an order among the campaigns, for example if its response was lost. */
 function launchAmong(campaigns: readonly AdCampaign[], order: Order): Launch | undefined {
@@ -101,8 +101,8 @@ function launchAmong(campaigns: readonly AdCampaign[], order: Order): Launch | u
     (candidate) => isOrder(candidate) && isSamePlan(candidate, order.plan),
   )
   if (campaign && isLive(campaign)) return { kind: 'running', campaign }
-  const page = campaign?.checkoutUrl
-  return page && page !== formerPages.get(order) ? { kind: 'short' } : undefined
+  const url = campaign?.checkoutUrl
+  return url && url !== previousUrls.get(order) ? { kind: 'short' } : undefined
 }
 
 export async function findLaunch(order: Order): Promise<Launch | undefined> {
@@ -115,14 +115,14 @@ export const owedFor = ({ plan, config, live }: Pick<Order, 'plan' | 'config' | 
   priceOf(plan, config, live?.totalCharge).toPay
 
 /** Whether the post's live campaign and the amount to pay are still as the person has seen them. */
-function isAsSeen(order: Order, config: AdsConfig): boolean {
+function isUnchanged(order: Order, config: AdsConfig): boolean {
   const live = liveCampaignOf(order.post, listAdCampaigns())
   const isSame =
     live && order.live
       ? isCampaign(live.id)(order.live) && isSamePlan(live, order.live)
       : live === order.live
-  const isSameMoney = config.currency === order.config.currency
-  return isSame && isSameMoney && owedFor({ ...order, live, config }) === owedFor(order)
+  const isSameCurrency = config.currency === order.config.currency
+  return isSame && isSameCurrency && owedFor({ ...order, live, config }) === owedFor(order)
 }
 
 /**
@@ -135,29 +135,29 @@ export const payAndLaunchCampaign = (order: Order): Promise<Launch> =>
 async function pay(order: Order, isFirst: boolean): Promise<Launch> {
   const { id, plan, live, post, config } = order
   const session = sessionNumber()
-  const mayBeThere =
+  const mayExist =
     !isFirst ||
     listAdCampaigns().some(
       (campaign) => campaign.status === 'pending_payment' && isCampaign(id)(campaign),
     )
   const [prices] = await beforeSending(Promise.all([fetchAdCheckoutConfig(), fetchAdCampaigns()]))
   expectSession(session)
-  const earlier = mayBeThere ? launchAmong(listAdCampaigns(), order) : undefined
-  if (earlier?.kind === 'running') return earlier
-  if (!isAsSeen(order, prices)) return { kind: 'outdated' }
+  const existing = mayExist ? launchAmong(listAdCampaigns(), order) : undefined
+  if (existing?.kind === 'running') return existing
+  if (!isUnchanged(order, prices)) return { kind: 'outdated' }
 
-  formerPages.set(order, unpaidCampaignOf(post, listAdCampaigns())?.checkoutUrl)
+  previousUrls.set(order, unpaidCampaignOf(post, listAdCampaigns())?.checkoutUrl)
   const pending = campaignOf(order, config, 'pending_payment')
   saveAdCampaignDraft(pending)
   // If the server has not kept the app's id of an unpaid order, send the server's own id, or the
   // order is created twice. For a live campaign, `id` is the server's already.
-  const waiting = live ? undefined : waitingOrderOf(pending)
-  const sentAs = waiting && !isCampaign(id)(waiting) ? waiting.id : id
+  const serverOrder = live ? undefined : waitingOrderOf(pending)
+  const orderId = serverOrder && !isCampaign(id)(serverOrder) ? serverOrder.id : id
   const { totalBudget, vatAmount, totalCharge, durationDays } = pending
-  const answer = requireParsed(
+  const response = requireParsed(
     checkoutIn(
       await server.post(API_ENDPOINTS.ads.checkout, {
-        campaignId: sentAs,
+        campaignId: orderId,
         postId: pending.postId,
         pageId: post.userDetails.pageId,
         ...plan,
@@ -171,21 +171,21 @@ async function pay(order: Order, isFirst: boolean): Promise<Launch> {
   )
   // Throws if the person has signed out: the next person must not get this campaign.
   expectSession(session)
-  const { paymentReference: paymentRef, checkoutUrl, campaignId } = answer
-  if (answer.paymentMode !== 'wallet' && answer.status !== 'running') {
+  const { paymentReference: paymentRef, checkoutUrl, campaignId } = response
+  if (response.paymentMode !== 'wallet' && response.status !== 'running') {
     saveAdCampaignDraft({ ...pending, checkoutUrl })
-    if (checkoutUrl) return { kind: 'short', missing: answer.missingAmount }
+    if (checkoutUrl) return { kind: 'short', missing: response.missingAmount }
     // The response does not say that the campaign runs: look for it in the server's list. That list
     // may be stale, so a missing campaign is "unpaid" only if the response has a payment mode or
     // status; otherwise the outcome is unknown.
-    const found = await findLaunch(order)
-    if (found) return found
-    requireParsed(answer.paymentMode ?? answer.status)
+    const launch = await findLaunch(order)
+    if (launch) return launch
+    requireParsed(response.paymentMode ?? response.status)
     return { kind: 'unpaid' }
   }
   const campaign: AdCampaign = {
     ...pending,
-    id: String(campaignId ?? sentAs),
+    id: String(campaignId ?? orderId),
     backendCampaignId: live?.backendCampaignId ?? id,
     // Changing to a cheaper plan refunds nothing.
     totalCharge: Math.max(totalCharge, live?.totalCharge ?? 0),

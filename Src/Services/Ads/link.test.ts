@@ -13,7 +13,7 @@ test.each([
   ['https://', 'https://', false],
   ['javascript:alert(1)', 'https://javascript:alert(1)', false],
   ['  ', '', false],
-])('"%s" leads to %s, which is a link: %s', (typed, address, isReal) => {
-  expect(normalizeLink(typed)).toBe(address)
-  expect(isLink(address)).toBe(isReal)
+])('"%s" leads to %s, which is a link: %s', (input, url, isReal) => {
+  expect(normalizeLink(input)).toBe(url)
+  expect(isLink(url)).toBe(isReal)
 })

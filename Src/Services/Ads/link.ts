@@ -6,8 +6,8 @@ const NUMBER = /^\+?[\d\s()-]{3,}$/
 const HOST = /^https?:\/\/([^\s/?#@:.]+\.)+[^\s/?#@:.\d][^\s/?#@:.]*(:\d+)?([/?#]\S*)?$/i
 
 /** Adds the missing scheme to a typed link, email address or phone number. Empty stays empty. */
-export function normalizeLink(typed: string): string {
-  const text = typed.trim()
+export function normalizeLink(input: string): string {
+  const text = input.trim()
   if (!text || /^(https?|mailto|tel):/i.test(text)) return text
   const number = inLatinDigits(text)
   if (NUMBER.test(number)) return `tel:${number.replace(/[^\d+]/g, '')}`
@@ -15,9 +15,9 @@ export function normalizeLink(typed: string): string {
 }
 
 /** Whether a URL has a valid host, email address or phone number. */
-export function isLink(address: string): boolean {
-  const [scheme = '', ...rest] = address.split(':')
+export function isLink(url: string): boolean {
+  const [scheme = '', ...rest] = url.split(':')
   const target = rest.join(':')
   if (/^mailto$/i.test(scheme)) return MAIL.test(target)
-  return /^tel$/i.test(scheme) ? NUMBER.test(target) : HOST.test(address)
+  return /^tel$/i.test(scheme) ? NUMBER.test(target) : HOST.test(url)
 }

@@ -6,9 +6,9 @@ import { buildDefaultPlan } from './promotion'
 
 const usual = { minimumDailyBudget: 100, maximumDailyBudget: 10_000, currency: 'BDT' }
 const config = (raw: object = {}) => {
-  const found = adsConfigIn({ ...usual, ...raw })
-  if (!found) throw new Error('No prices')
-  return found
+  const parsed = adsConfigIn({ ...usual, ...raw })
+  if (!parsed) throw new Error('No prices')
+  return parsed
 }
 const plan = (fields: Partial<AdPlan> = {}): AdPlan => ({
   ...buildDefaultPlan({}, config().limits, '2027-01-01T12:00:00.000Z'),
@@ -84,11 +84,11 @@ test.each<[Partial<AdPlan>, string]>([
 test('more money, more places and fewer limits reach more people', () => {
   const reach = (fields: Partial<AdPlan>) => calculateAdEstimate(plan(fields)).totalReachMax
   const { targeting } = plan()
-  const usually = reach({})
-  expect(reach({ dailyBudget: 560 })).toBeGreaterThan(1.9 * usually)
+  const baseline = reach({})
+  expect(reach({ dailyBudget: 560 })).toBeGreaterThan(1.9 * baseline)
   // 28 is below the default minimum, but the server can allow less, for example in some countries.
-  expect(reach({ dailyBudget: 28 })).toBeLessThan(0.11 * usually)
-  expect(reach({ placements: ['tarntalk'] })).toBeLessThan(usually)
-  expect(reach({ targeting: { ...targeting, gender: 'men' } })).toBeLessThan(usually)
-  expect(reach({ targeting: { ...targeting, interests: ['Tea'] } })).toBeGreaterThan(usually)
+  expect(reach({ dailyBudget: 28 })).toBeLessThan(0.11 * baseline)
+  expect(reach({ placements: ['tarntalk'] })).toBeLessThan(baseline)
+  expect(reach({ targeting: { ...targeting, gender: 'men' } })).toBeLessThan(baseline)
+  expect(reach({ targeting: { ...targeting, interests: ['Tea'] } })).toBeGreaterThan(baseline)
 })

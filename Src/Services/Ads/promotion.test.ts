@@ -9,16 +9,16 @@ const post = mapBackendPostToFeedItem(serverPost({ id: 42, post_id: 'po-sunset' 
 const day = '2027-01-05T12:00:00.000Z'
 
 const open = (campaigns: ReturnType<typeof campaign>[], reach = 0) => {
-  const opening = { post, reach, campaigns, limits: USUAL_LIMITS, newId: () => 'new', day }
-  const { id, plan, live } = promotionOf(opening)
+  const input = { post, reach, campaigns, limits: USUAL_LIMITS, newId: () => 'new', day }
+  const { id, plan, live } = promotionOf(input)
   const days = [plan.startDate, plan.endDate].map((text) => Number(text.slice(8, 10)))
   return [id, plan.dailyBudget, ...days, live?.id]
 }
 
 test('a short video is promoted among short videos too', () => {
   const video = { ...post, postTemplateType: 'feels' } as FeedItem
-  const opening = { reach: 0, campaigns: [], limits: USUAL_LIMITS, newId: () => 'new', day }
-  const plans = [post, video].map((one) => promotionOf({ ...opening, post: one }).plan)
+  const input = { reach: 0, campaigns: [], limits: USUAL_LIMITS, newId: () => 'new', day }
+  const plans = [post, video].map((item) => promotionOf({ ...input, post: item }).plan)
   expect(plans.map(({ goal, placements }) => [goal, ...placements])).toEqual([
     ['automatic', 'feed'],
     ['video_views', 'feed', 'feels'],

@@ -7,7 +7,7 @@ import type { AdCampaign, AdPlan } from './campaign'
 import { isForPost, liveCampaignOf, unpaidCampaignOf } from './campaignLists'
 import { addDays, clampCampaignDates, daysFromTo, today } from './days'
 import { toHundredths } from './readCampaign'
-import { between, sanitizeTargeting } from './targeting'
+import { clamp, sanitizeTargeting } from './targeting'
 
 /** The promotion of one post, as the promotion form opens it. */
 export interface Promotion {
@@ -18,8 +18,8 @@ export interface Promotion {
   live?: AdCampaign
 }
 
-const MUCH_REACH = 5000
-const OWN_ID = 'ad_'
+const HIGH_REACH = 5000
+const APP_PREFIX = 'ad_'
 
 /** `isVideo`: for a short video, which is promoted among other short videos too. */
 export function buildDefaultPlan(
@@ -27,13 +27,13 @@ export function buildDefaultPlan(
   limits: AdLimits,
   day = today(),
 ): AdPlan {
-  const budget = reach > MUCH_REACH ? 540 : 280
+  const budget = reach > HIGH_REACH ? 540 : 280
   return {
     goal: isVideo ? 'video_views' : 'automatic',
     cta: 'NONE',
     startDate: day,
     endDate: addDays(day, limits.defaultDurationDays - 1),
-    dailyBudget: between(limits.minimumDailyBudget, budget, limits.maximumDailyBudget),
+    dailyBudget: clamp(limits.minimumDailyBudget, budget, limits.maximumDailyBudget),
     placements: isVideo ? ['feed', 'feels'] : ['feed'],
     targeting: sanitizeTargeting({}),
   }
@@ -73,7 +73,7 @@ export const planOf = ({
   targeting,
 })
 
-interface Opening {
+interface PromotionInput {
   post: FeedItem
   reach: number
   /** Newest first, as in the ad manager. */
@@ -87,29 +87,29 @@ interface Opening {
  * The promotion with which the form opens for a post: changes to its live campaign, its unpaid
  * plan, or a new one with the settings of the post's last campaign, if any.
  */
-export function promotionOf(opening: Opening): Promotion {
-  const { post, reach, campaigns, limits, newId, day = today() } = opening
-  const own = campaigns.filter(isForPost([post.post_id, post.id]))
+export function promotionOf(input: PromotionInput): Promotion {
+  const { post, reach, campaigns, limits, newId, day = today() } = input
+  const postCampaigns = campaigns.filter(isForPost([post.post_id, post.id]))
   const live = liveCampaignOf(post, campaigns)
   const unpaid = unpaidCampaignOf(post, campaigns)
   if (live) {
     const paid = live.totalCharge
     // Ignore an unpaid plan that adds no cost and is older than a payment made elsewhere: sending
     // it would undo what that payment changed.
-    const isPresent = unpaid && (unpaid.totalCharge > paid || Number(unpaid.paidBefore) >= paid)
-    const planned = planOf(isPresent ? unpaid : live)
+    const isCurrent = unpaid && (unpaid.totalCharge > paid || Number(unpaid.paidBefore) >= paid)
+    const basePlan = planOf(isCurrent ? unpaid : live)
     const startDate = begunOn(live, day)
-    const plan = startDate ? { ...planned, startDate } : fromToday(planned, day)
+    const plan = startDate ? { ...basePlan, startDate } : fromToday(basePlan, day)
     return { id: live.id, plan, live }
   }
-  const former = unpaid ?? own[0]
+  const previous = unpaid ?? postCampaigns[0]
   const isVideo = post.postTemplateType === 'feels'
-  const plan = former
-    ? fromToday(planOf(former), day)
+  const plan = previous
+    ? fromToday(planOf(previous), day)
     : buildDefaultPlan({ reach, isVideo }, limits, day)
   // Reuse only ids made by the app: the server refuses its own id of an order that it has dropped.
-  const sentAs = [unpaid?.backendCampaignId, unpaid?.id].find((id) => id?.startsWith(OWN_ID))
-  return { id: sentAs ?? newId(), plan }
+  const appId = [unpaid?.backendCampaignId, unpaid?.id].find((id) => id?.startsWith(APP_PREFIX))
+  return { id: appId ?? newId(), plan }
 }
 
 /** Fits a plan into the server's limits. A campaign that has begun keeps its start. */
@@ -118,7 +118,7 @@ export function withinLimits(plan: AdPlan, limits: AdLimits, live?: AdCampaign):
   return {
     ...plan,
     ...clampCampaignDates(plan.startDate, plan.endDate, limits, begunOn(live)),
-    dailyBudget: between(minimumDailyBudget, toHundredths(plan.dailyBudget), maximumDailyBudget),
+    dailyBudget: clamp(minimumDailyBudget, toHundredths(plan.dailyBudget), maximumDailyBudget),
   }
 }
 
@@ -126,7 +126,7 @@ export const newLocalId = (kind: 'ad' | 'aud'): string => {
   const time = Date.now().toString(36)
   return kind === 'aud'
     ? `aud_${time}`
-    : `${OWN_ID}${time}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
+    : `${APP_PREFIX}${time}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
 }
 
 /** Whether everybody can see the post. Only such posts can be promoted. */

@@ -74,13 +74,13 @@ test.each<[string, object, object]>([
   ['a page beside the post', { userDetails: page }, page],
   ['a page by both its ids', { page_id: 'pg-diary', page: { id: 7, name: page.name } }, page],
   ['a page in loose fields', { pageId: 7, author_name: page.name }, page],
-])('the promoted post has its author and its text: %s', (_, raw, found) => {
+])('the promoted post has its author and its text: %s', (_, raw, expected) => {
   const postSnapshot = { id: 41, postDetails: 'Rain', ...raw }
   for (const template of [{}, { postTemplateType: 'default' }]) {
     expect(campaign({ postSnapshot: { ...postSnapshot, ...template } }).postSnapshot).toMatchObject(
       {
         postDetails: 'Rain',
-        userDetails: found,
+        userDetails: expected,
       },
     )
   }

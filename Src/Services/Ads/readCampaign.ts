@@ -48,13 +48,13 @@ const amount: Reader<number> = (value) => {
 
 /** Reads an amount that is formatted for people: "BDT 1,234.50". */
 export function parseFormattedCurrencyAmount(value: unknown): number | undefined {
-  const written = textOf(value)
-  if (written.includes('-')) return undefined
-  const found = amountOf(written.replace(/[^\d০-৯.,]/g, ''))
+  const formatted = textOf(value)
+  if (formatted.includes('-')) return undefined
+  const found = amountOf(formatted.replace(/[^\d০-৯.,]/g, ''))
   return found === undefined ? undefined : toHundredths(found)
 }
 
-const NAMES = {
+const FIELDS = {
   spend: fieldPaths('spend spent'),
   unique: fieldPaths('uniqueImpressions unique'),
   placement: fieldPaths('placement key name id'),
@@ -64,10 +64,10 @@ const NAMES = {
 }
 
 const countsIn = (record: AnyRecord): AdCounts & { spend?: number } => {
-  const spend = amount(first(record, NAMES.spend))
+  const spend = amount(first(record, FIELDS.spend))
   return {
     impressions: countOf(record.impressions),
-    uniqueImpressions: countOf(first(record, NAMES.unique)),
+    uniqueImpressions: countOf(first(record, FIELDS.unique)),
     clicks: countOf(record.clicks),
     follows: countOf(record.follows),
     ...(spend !== undefined && { spend }),
@@ -76,13 +76,13 @@ const countsIn = (record: AnyRecord): AdCounts & { spend?: number } => {
 
 const placementStat: Reader<AdPlacementStat> = (value) => {
   const record = recordIn(value)
-  const placement = filled(first(record, NAMES.placement))?.toLowerCase()
+  const placement = filled(first(record, FIELDS.placement))?.toLowerCase()
   return placement ? { placement, ...countsIn(record) } : undefined
 }
 
 const dailyStat: Reader<AdDailyStat> = (value) => {
   const record = recordIn(value)
-  const date = filled(first(record, NAMES.date))
+  const date = filled(first(record, FIELDS.date))
   return date ? { date, ...countsIn(record) } : undefined
 }
 
@@ -102,11 +102,11 @@ export function sanitizeStats(value: unknown): AdCampaignStats {
     lastImpressionAt: isoTime(stats.lastImpressionAt),
     lastClickAt: isoTime(stats.lastClickAt),
     lastFollowAt: isoTime(stats.lastFollowAt),
-    placementBreakdown: (listOf(placementStat)(first(stats, NAMES.placements)) ?? []).sort(
-      (one, other) => other.impressions - one.impressions,
+    placementBreakdown: (listOf(placementStat)(first(stats, FIELDS.placements)) ?? []).sort(
+      (a, b) => b.impressions - a.impressions,
     ),
-    dailyBreakdown: (listOf(dailyStat)(first(stats, NAMES.days)) ?? []).sort(
-      (one, other) => (Date.parse(one.date) || 0) - (Date.parse(other.date) || 0),
+    dailyBreakdown: (listOf(dailyStat)(first(stats, FIELDS.days)) ?? []).sort(
+      (a, b) => (Date.parse(a.date) || 0) - (Date.parse(b.date) || 0),
     ),
   }
 }
@@ -126,27 +126,27 @@ function postSnapshotIn(value: unknown): FeedItem | null {
     ? usablePost(value)
     : mapBackendPostToFeedItem({ ...value, content })
   if (!post) return null
-  const { userDetails: found } = post
+  const { userDetails: author } = post
   const userDetails = {
-    ...found,
+    ...author,
     // A page has a numeric and a text id. Prefer the number: screens are opened with it.
     pageId: first(value, AUTHOR.page, number) ?? first(value, AUTHOR.page, filled),
-    userId: first(value, AUTHOR.person, filled) ?? found.userId,
-    name: first(value, AUTHOR.name, filled) ?? found.name,
-    is_page: first(value, AUTHOR.isPage, flag) ?? found.is_page,
+    userId: first(value, AUTHOR.person, filled) ?? author.userId,
+    name: first(value, AUTHOR.name, filled) ?? author.name,
+    is_page: first(value, AUTHOR.isPage, flag) ?? author.is_page,
   }
   return { ...post, userDetails }
 }
 
 function amountsIn(raw: AnyRecord, pricing: AnyRecord, startDate: string, endDate: string) {
-  const found = (name: string) =>
+  const readAmount = (name: string) =>
     amount(raw[name]) ?? parseFormattedCurrencyAmount(pricing[`${name}Formatted`])
   const durationDays = countOf(raw.durationDays) || daysFromTo(startDate, endDate)
-  const dailyBudget = found('dailyBudget') ?? 0
-  const totalBudget = found('totalBudget') ?? toHundredths(dailyBudget * durationDays)
+  const dailyBudget = readAmount('dailyBudget') ?? 0
+  const totalBudget = readAmount('totalBudget') ?? toHundredths(dailyBudget * durationDays)
   const vatAmount =
-    found('vatAmount') ?? toHundredths(totalBudget * (number(pricing.vatRate) ?? 0.15))
-  const totalCharge = found('totalCharge') ?? toHundredths(totalBudget + vatAmount)
+    readAmount('vatAmount') ?? toHundredths(totalBudget * (number(pricing.vatRate) ?? 0.15))
+  const totalCharge = readAmount('totalCharge') ?? toHundredths(totalBudget + vatAmount)
   return { durationDays, dailyBudget, totalBudget, vatAmount, totalCharge }
 }
 

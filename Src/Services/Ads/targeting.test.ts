@@ -20,18 +20,18 @@ test.each([
 })
 
 test('an audience keeps what can be used of odd fields', () => {
-  const interests = [' Tea ', 'Tea', '', null, ...Array.from({ length: 20 }, (_, at) => `I${at}`)]
-  const found = sanitizeTargeting({
+  const interests = [' Tea ', 'Tea', '', null, ...Array.from({ length: 20 }, (_, i) => `I${i}`)]
+  const result = sanitizeTargeting({
     locationName: ' ',
     interests,
     categoryIds: [3, '4', 3, -1, 'x'],
     gender: 'both',
     audienceName: '  ',
   })
-  expect(found).toMatchObject({ locationName: 'Global', gender: 'all', advantagePlus: true })
-  expect(found.interests).toEqual(['Tea', ...Array.from({ length: 11 }, (_, at) => `I${at}`)])
-  expect(found.categoryIds).toEqual([3, 4])
-  expect(found).not.toHaveProperty('audienceName')
+  expect(result).toMatchObject({ locationName: 'Global', gender: 'all', advantagePlus: true })
+  expect(result.interests).toEqual(['Tea', ...Array.from({ length: 11 }, (_, i) => `I${i}`)])
+  expect(result.categoryIds).toEqual([3, 4])
+  expect(result).not.toHaveProperty('audienceName')
 })
 
 test.each([
@@ -41,6 +41,6 @@ test.each([
   ],
   [[], ['feed']],
   ['feels', ['feed']],
-])('the placements %j are %j', (raw, known) => {
-  expect(sanitizePlacements(raw)).toEqual(known)
+])('the placements %j are %j', (raw, expected) => {
+  expect(sanitizePlacements(raw)).toEqual(expected)
 })

@@ -19,23 +19,23 @@ export const REGIONS = [
 export const AGES = { youngest: 13, oldest: 65 }
 export const RADIUS_KM = { least: 10, most: 200 }
 export const USUAL_RADIUS_KM = 25
-export const MOST_INTERESTS = 12
-const MOST_CATEGORIES = 50
+export const MAX_INTERESTS = 12
+const MAX_CATEGORIES = 50
 
-export const between = (least: number, value: number, most: number): number =>
-  Math.min(most, Math.max(least, value))
+export const clamp = (min: number, value: number, max: number): number =>
+  Math.min(max, Math.max(min, value))
 
-const whole = (value: unknown, otherwise: number) => Math.round(number(value) ?? otherwise)
+const integer = (value: unknown, fallback: number) => Math.round(number(value) ?? fallback)
 const trimmed = (value: unknown) => text(value)?.trim() ?? ''
-const distinct = <T>(list: T[], most: number) => [...new Set(list)].slice(0, most)
+const distinct = <T>(list: T[], max: number) => [...new Set(list)].slice(0, max)
 
 const sanitizeRadius = (km: unknown): number =>
-  between(RADIUS_KM.least, whole(km, USUAL_RADIUS_KM), RADIUS_KM.most)
+  clamp(RADIUS_KM.least, integer(km, USUAL_RADIUS_KM), RADIUS_KM.most)
 
 export function sanitizeAge(value: unknown): AdAge {
   const { mode, minAge, maxAge }: AnyRecord = isRecord(value) ? value : {}
-  const youngest = between(AGES.youngest, whole(minAge, 18), AGES.oldest)
-  const oldest = between(youngest, whole(maxAge, 45), AGES.oldest)
+  const youngest = clamp(AGES.youngest, integer(minAge, 18), AGES.oldest)
+  const oldest = clamp(youngest, integer(maxAge, 45), AGES.oldest)
   return mode === 'below'
     ? { mode, minAge: AGES.youngest, maxAge: oldest }
     : { mode: mode === 'upto' ? mode : 'range', minAge: youngest, maxAge: oldest }
@@ -53,8 +53,8 @@ export function sanitizeTargeting(value: unknown): AdTargeting {
     locationQuery: trimmed(raw.locationQuery),
     radiusKm: isGlobal({ locationName }) ? RADIUS_KM.most : sanitizeRadius(raw.radiusKm),
     gender: raw.gender === 'men' || raw.gender === 'women' ? raw.gender : 'all',
-    interests: distinct(names, MOST_INTERESTS),
-    categoryIds: distinct(ids, MOST_CATEGORIES),
+    interests: distinct(names, MAX_INTERESTS),
+    categoryIds: distinct(ids, MAX_CATEGORIES),
     ...(audienceName && { audienceName }),
     advantagePlus: flag(raw.advantagePlus) ?? true,
     age: sanitizeAge(raw.age),
@@ -63,10 +63,10 @@ export function sanitizeTargeting(value: unknown): AdTargeting {
 
 /** The valid placements without duplicates; only the feed if there are none. */
 export function sanitizePlacements(value: unknown): AdPlacement[] {
-  const known = (Array.isArray(value) ? value : [])
+  const placements = (Array.isArray(value) ? value : [])
     .map((key) => keyIn(AD_PLACEMENT_OPTIONS, key))
     .filter((key) => key !== undefined)
-  return known.length ? distinct(known, known.length) : ['feed']
+  return placements.length ? distinct(placements, placements.length) : ['feed']
 }
 
 export const isGlobal = ({ locationName }: Pick<AdTargeting, 'locationName'>): boolean =>

@@ -62,7 +62,7 @@ const AUTHOR = {
 } as const
 
 /** Whether an id is temporary. Both the app and the server give new comments such ids at first. */
-export const isPassing = (id: string) => /^(optimistic|buf)_/.test(id)
+export const isTempId = (id: string) => /^(optimistic|buf)_/.test(id)
 
 export const isNumber = (id: string) => /^\d+$/.test(id)
 
@@ -74,7 +74,7 @@ function idIn(value: unknown): string | undefined {
 
 function findCommentParentId(comment: unknown): string | undefined {
   const id = idIn(first(comment, COMMENT.parentId))
-  return id && !isPassing(id) ? id : undefined
+  return id && !isTempId(id) ? id : undefined
 }
 
 /** Parses a server comment; `undefined` if it has no id, as nothing could be done with it. */

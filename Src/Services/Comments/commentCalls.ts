@@ -33,7 +33,7 @@ interface NewComment {
   parentId?: string
 }
 
-const OWN_ID = fieldPaths('comment_id')
+const COMMENT_ID = fieldPaths('comment_id')
 
 /** Returns the comment as stored by the server; `undefined` if the response lacks its id. */
 export async function createComment(
@@ -48,7 +48,7 @@ export async function createComment(
     pageId: idText(pageId),
   })
   recordActivityEvent({ postId, activityType: 'COMMENT', signalText: text })
-  return first(stored, OWN_ID, filled) ? toComment(stored) : undefined
+  return first(stored, COMMENT_ID, filled) ? toComment(stored) : undefined
 }
 
 export const deleteComment = async (commentId: Id) =>
@@ -59,6 +59,6 @@ export const deleteComment = async (commentId: Id) =>
  */
 export const toggleLikeComment = async (
   commentId: Id,
-  reaction: { wanted: string | null; held: string | null },
+  reaction: { next: string | null; current: string | null },
   pageId?: Id | null,
 ) => reachReaction(API_ENDPOINTS.comments.like(commentId), reaction, pageId)

@@ -1,4 +1,4 @@
-import { isPassing, type PostComment } from './comment'
+import { isTempId, type PostComment } from './comment'
 import {
   findCommentInThread,
   findSending,
@@ -15,25 +15,25 @@ import {
 export interface CommentThread {
   rows: PostComment[]
   /** How many comments of the server's list are loaded: the next page begins after them. */
-  covered: number
+  loadedCount: number
   /** How much the post's comment count has changed since its comments were first opened. */
-  added: number
+  countChange: number
   /** The ids of deleted comments: a response in flight may still include them. */
   deleted: ReadonlySet<string>
   /** The temporary ids of comments that the server has stored since. */
-  arrived: ReadonlySet<string>
+  settled: ReadonlySet<string>
   /** Comments received since loading, oldest first: a page requested earlier lacks them. */
-  heard: readonly PostComment[]
+  recent: readonly PostComment[]
   reactedTo: readonly string[]
 }
 
 export const NO_COMMENTS: CommentThread = {
   rows: [],
-  covered: 0,
-  added: 0,
+  loadedCount: 0,
+  countChange: 0,
   deleted: new Set(),
-  arrived: new Set(),
-  heard: [],
+  settled: new Set(),
+  recent: [],
   reactedTo: [],
 }
 
@@ -56,12 +56,12 @@ export type CommentEvent =
   | { type: 'missed'; comment: PostComment }
   | { type: 'reacted'; key: string; reaction: CommentReaction }
   /** A page was loaded: its comments replace their copies that have only a temporary id. */
-  | { type: 'listed'; comments: PostComment[]; covered?: number }
+  | { type: 'listed'; comments: PostComment[]; loadedCount?: number }
   /** The first page was reloaded: merges it into the rows. `isAll`: there are no more pages. */
   | { type: 'newest'; comments: PostComment[]; isAll: boolean }
 
 export function commentsAfter(thread: CommentThread, event: CommentEvent): CommentThread {
-  const { rows, deleted, heard } = thread
+  const { rows, deleted, recent: heard } = thread
   switch (event.type) {
     case 'written':
       return withRows(thread, insertCommentIntoThread(rows, event.comment))
@@ -74,24 +74,24 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
         return sending ? withRows(thread, removeCommentFromThread(rows, sending.key)) : thread
       // A live event or a list has already replaced the placeholder. Ignore this copy: it has only
       // a temporary id, so it could show the comment twice.
-      if (sendingKey && !sending && isPassing(event.comment.key)) return thread
-      const known = findCommentInThread(rows, event.comment.key)
-      const former = sending || (known ? undefined : findSending(rows, event.comment))
+      if (sendingKey && !sending && isTempId(event.comment.key)) return thread
+      const existing = findCommentInThread(rows, event.comment.key)
+      const placeholder = sending || (existing ? undefined : findSending(rows, event.comment))
       // A live event about one's own comment does not mean that the server's lists include it.
-      const isUnlisted = !sendingKey && (known ?? former)?.standing
+      const isUnlisted = !sendingKey && (existing ?? placeholder)?.standing
       const comment: PostComment = isUnlisted
         ? { ...event.comment, standing: 'unlisted' }
         : event.comment
       const isCounted =
-        known ||
-        (former && former.standing !== 'sending') ||
+        existing ||
+        (placeholder && placeholder.standing !== 'sending') ||
         heard.some(({ key }) => key === comment.key)
-      const others = heard.filter(({ key }) => key !== comment.key && key !== former?.key)
-      const next = former
-        ? settleComment(rows, former.key, comment)
+      const others = heard.filter(({ key }) => key !== comment.key && key !== placeholder?.key)
+      const next = placeholder
+        ? settleComment(rows, placeholder.key, comment)
         : insertCommentIntoThread(rows, comment)
-      const arrived = former ? new Set([...thread.arrived, former.key]) : thread.arrived
-      return withRows({ ...thread, arrived, heard: [...others, comment] }, next, isCounted ? 0 : 1)
+      const settled = placeholder ? new Set([...thread.settled, placeholder.key]) : thread.settled
+      return withRows({ ...thread, settled, recent: [...others, comment] }, next, isCounted ? 0 : 1)
     }
     case 'edited':
       return withRows(
@@ -112,7 +112,7 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
       return withRows(next, restoreCommentInThread(rows, before, comment), sizeOf(comment))
     }
     case 'missed':
-      return { ...thread, added: thread.added - sizeOf(event.comment) }
+      return { ...thread, countChange: thread.countChange - sizeOf(event.comment) }
     case 'reacted': {
       const { key, reaction } = event
       const next = { ...thread, reactedTo: [...thread.reactedTo, key] }
@@ -122,9 +122,9 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
       )
     }
     case 'listed':
-      return withReplies(event.comments).reduce(recognised, {
+      return withReplies(event.comments).reduce(replaceTempCopy, {
         ...thread,
-        covered: event.covered ?? thread.covered,
+        loadedCount: event.loadedCount ?? thread.loadedCount,
       })
     case 'newest':
       return withRows(thread, mergeNewest(rows, event.comments, event.isAll))
@@ -144,21 +144,21 @@ const isDeleted = ({ deleted }: CommentThread, comment: PostComment): boolean =>
  */
 export function upToDate(
   thread: CommentThread,
-  asked: CommentThread,
-  listed: PostComment[],
+  snapshot: CommentThread,
+  page: PostComment[],
 ): PostComment[] {
-  const reactedTo = thread.reactedTo.slice(asked.reactedTo.length)
-  return listed
+  const reactedTo = thread.reactedTo.slice(snapshot.reactedTo.length)
+  return page
     .filter((comment) => !isDeleted(thread, comment))
     .map((comment) => {
-      const shown = reactedTo.includes(comment.key) && findCommentInThread(thread.rows, comment.key)
-      const replies = upToDate(thread, asked, comment.replies)
-      const gone = comment.replies.length - replies.length
+      const row = reactedTo.includes(comment.key) && findCommentInThread(thread.rows, comment.key)
+      const replies = upToDate(thread, snapshot, comment.replies)
+      const deletedCount = comment.replies.length - replies.length
       return {
         ...comment,
         replies,
-        replyCount: comment.replyCount - gone,
-        ...(shown && reactionOf(shown)),
+        replyCount: comment.replyCount - deletedCount,
+        ...(row && reactionOf(row)),
       }
     })
 }
@@ -166,19 +166,19 @@ export function upToDate(
 /** Adds what was received since the request: replies, and on the first page also new comments. */
 export const withNews = (
   thread: CommentThread,
-  asked: CommentThread,
-  listed: PostComment[],
-  isFirst: boolean,
+  snapshot: CommentThread,
+  page: PostComment[],
+  isFirstPage: boolean,
 ): PostComment[] =>
-  thread.heard
-    .filter((comment) => isFirst || comment.parentId)
-    .filter((comment) => !asked.heard.includes(comment) && !isDeleted(thread, comment))
+  thread.recent
+    .filter((comment) => isFirstPage || comment.parentId)
+    .filter((comment) => !snapshot.recent.includes(comment) && !isDeleted(thread, comment))
     .reduce(
       (list, comment) =>
         findCommentInThread(list, comment.key)
           ? list
           : insertCommentIntoThread(list, findCommentInThread(thread.rows, comment.key) ?? comment),
-      listed,
+      page,
     )
 
 export const withReplies = (comments: PostComment[]): PostComment[] =>
@@ -196,12 +196,12 @@ const sizeOf = ({ replyCount, replies }: PostComment): number =>
   1 + replyCount - replies.filter(({ standing }) => standing === 'sending').length
 
 function withRows(thread: CommentThread, rows: PostComment[], added = 0): CommentThread {
-  const covered = thread.covered + rows.length - thread.rows.length
-  return { ...thread, rows, covered, added: thread.added + added }
+  const loadedCount = thread.loadedCount + rows.length - thread.rows.length
+  return { ...thread, rows, loadedCount, countChange: thread.countChange + added }
 }
 
 /** If the thread has a listed comment only under a temporary id, replaces it by the listed copy. */
-function recognised(thread: CommentThread, comment: PostComment): CommentThread {
+function replaceTempCopy(thread: CommentThread, comment: PostComment): CommentThread {
   if (findCommentInThread(thread.rows, comment.key)) return thread
   const sending = findSending(thread.rows, comment)
   if (!sending || !isSince(Date.parse(sending.createdAt ?? ''), comment)) return thread

@@ -17,28 +17,28 @@ export function onLiveComments(
    * Whether an event is for another post. False if unsure: a post has a numeric id and a text id,
    * and only ids of the same kind can be compared.
    */
-  const isElsewhere = (event: Record<string, unknown>) => {
+  const isForOtherPost = (event: Record<string, unknown>) => {
     const id = textOf(event.post_id)
     return id !== '' && id !== postId && isNumber(id) === isNumber(postId)
   }
-  const hear = (name: string, read: (event: Record<string, unknown>) => CommentEvent | undefined) =>
+  const on = (name: string, parse: (event: Record<string, unknown>) => CommentEvent | undefined) =>
     onEvent(name, (event) => {
-      const news = isRecord(event) && !isElsewhere(event) && read(event)
-      if (news) onChange(news)
+      const change = isRecord(event) && !isForOtherPost(event) && parse(event)
+      if (change) onChange(change)
     })
-  const ends = [
+  const unsubscribers = [
     joinRoom({ join: 'join_post', leave: 'leave_post', id: postId }),
-    hear('new_comment', (event) => {
+    on('new_comment', (event) => {
       const comment = toComment(event)
       return comment && { type: 'stored', comment }
     }),
-    hear('comment_updated', (event) => {
+    on('comment_updated', (event) => {
       const { content: text } = event
       return typeof text === 'string' ? { type: 'edited', id: idIn(event), text } : undefined
     }),
-    hear('comment_removed', (event) => ({ type: 'deleted', id: idIn(event) })),
+    on('comment_removed', (event) => ({ type: 'deleted', id: idIn(event) })),
   ]
   return () => {
-    for (const end of ends) end()
+    for (const unsubscribe of unsubscribers) unsubscribe()
   }
 }

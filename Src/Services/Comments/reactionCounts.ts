@@ -21,7 +21,7 @@ export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] 
   }
   return Array.from(sums, ([type, count]) => ({ type, count }))
     .filter(({ count }) => count > 0)
-    .sort((one, other) => other.count - one.count)
+    .sort((a, b) => b.count - a.count)
 }
 
 /** The viewer's kind of reaction: LOVE if the server sends no kind, LIKE for an unknown kind. */

@@ -14,11 +14,11 @@ function threadOf(text: string): PostComment[] {
   for (const [, key = '', mark, replies = ''] of text.matchAll(/(\w+)(\*?)(?:\(([^)]*)\))?/g)) {
     const [comment] = commentsIn([{ comment_id: key, id: `n${key}`, content: key }])
     if (!comment) throw new Error(`No comment in ${text}`)
-    const answers = threadOf(replies).map((reply) => ({ ...reply, parentId: key }))
+    const children = threadOf(replies).map((reply) => ({ ...reply, parentId: key }))
     entries.push({
       ...comment,
-      replies: answers,
-      replyCount: answers.length,
+      replies: children,
+      replyCount: children.length,
       standing: mark ? 'unlisted' : undefined,
     })
   }
@@ -33,7 +33,7 @@ const shapeOf = (thread: PostComment[]): string =>
     })
     .join(' ')
 
-const one = (key: string, parentId?: string) => ({ ...threadOf(key)[0], parentId }) as PostComment
+const entry = (key: string, parentId?: string) => ({ ...threadOf(key)[0], parentId }) as PostComment
 
 test.each<[string, string, string, boolean, string]>([
   ['a new comment comes first', 'b c', 'a b c', false, 'a b c'],
@@ -48,7 +48,7 @@ test.each<[string, string, string, boolean, string]>([
 })
 
 /** A comment that was written this many seconds ago. */
-const said = (comment_id: string, content: string, secondsAgo: number) =>
+const posted = (comment_id: string, content: string, secondsAgo: number) =>
   commentsIn([
     {
       comment_id,
@@ -59,15 +59,15 @@ const said = (comment_id: string, content: string, secondsAgo: number) =>
 
 test('comments with temporary ids are replaced by their stored copies', () => {
   // The server stores each comment 20 seconds after it was written.
-  const lines = Array.from({ length: 20 }, (_, nth) => nth)
-  const written = lines.flatMap((nth) => said(`buf_${nth}`, `Line ${nth}`, nth * 30))
-  const page = lines.slice(0, 15).flatMap((nth) => said(`c${nth}`, `Line ${nth}`, nth * 30 - 20))
+  const lines = Array.from({ length: 20 }, (_, i) => i)
+  const written = lines.flatMap((i) => posted(`buf_${i}`, `Line ${i}`, i * 30))
+  const page = lines.slice(0, 15).flatMap((i) => posted(`c${i}`, `Line ${i}`, i * 30 - 20))
   expect(shapeOf(mergeNewest(written, page, false))).toBe(shapeOf(page))
 })
 
 test('a second comment with the same text stays though the server lists only the first one', () => {
-  const first = said('c1', '❤️', 20)
-  const thread = [...said('buf_2', '❤️', 0), ...first]
+  const first = posted('c1', '❤️', 20)
+  const thread = [...posted('buf_2', '❤️', 0), ...first]
   expect(shapeOf(mergeNewest(thread, first, true))).toBe('buf_2 c1')
 })
 
@@ -79,12 +79,12 @@ test('rows that did not change stay the same objects', () => {
 })
 
 test.each([
-  ['a comment', one('x'), 'x a(r) b'],
-  ['an answer', one('x', 'a'), 'a(x r) b'],
-  ['an answer that names the other id', one('x', 'na'), 'a(x r) b'],
-  ['an answer to what is not there', one('x', 'q'), 'a(r) b'],
-  ['one that is there already', one('b'), 'b a(r)'],
-  ['one that is there already, with its answers', one('a'), 'a(r) b'],
+  ['a comment', entry('x'), 'x a(r) b'],
+  ['an answer', entry('x', 'a'), 'a(x r) b'],
+  ['an answer that names the other id', entry('x', 'na'), 'a(x r) b'],
+  ['an answer to what is not there', entry('x', 'q'), 'a(r) b'],
+  ['one that is there already', entry('b'), 'b a(r)'],
+  ['one that is there already, with its answers', entry('a'), 'a(r) b'],
 ])('inserts %s', (_, comment, expected) => {
   expect(shapeOf(insertCommentIntoThread(threadOf('a(r) b'), comment))).toBe(expected)
 })
@@ -94,16 +94,16 @@ test.each(['a', 'b', 'r', 's', 'c'])('what was removed can go back to its place:
   const comment = findCommentInThread(thread, key) as PostComment
   const rest = removeCommentFromThread(thread, key)
   expect(findCommentInThread(rest, key)).toBeUndefined()
-  const grown = insertCommentIntoThread(rest, one('x'))
-  expect(shapeOf(restoreCommentInThread(grown, thread, comment))).toBe('x a b(r s) c')
+  const withNew = insertCommentIntoThread(rest, entry('x'))
+  expect(shapeOf(restoreCommentInThread(withNew, thread, comment))).toBe('x a b(r s) c')
 })
 
 test('the response and the live event add a comment only once, whichever comes first', () => {
-  const sending = { ...one('tmp'), standing: 'sending' } as PostComment
+  const sending = { ...entry('tmp'), standing: 'sending' } as PostComment
   const thread = insertCommentIntoThread(threadOf('a'), sending)
-  expect(shapeOf(settleComment(thread, 'tmp', one('x')))).toBe('x a')
-  const withEvent = insertCommentIntoThread(thread, one('x'))
-  expect(shapeOf(settleComment(withEvent, 'tmp', one('x')))).toBe('x a')
+  expect(shapeOf(settleComment(thread, 'tmp', entry('x')))).toBe('x a')
+  const withEvent = insertCommentIntoThread(thread, entry('x'))
+  expect(shapeOf(settleComment(withEvent, 'tmp', entry('x')))).toBe('x a')
 })
 
 test.each<[object, Partial<PostComment>]>([

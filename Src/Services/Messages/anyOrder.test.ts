@@ -7,12 +7,12 @@ import { getMessageContentForSync } from './content'
 import { isAfterBreak, messageStore, newConnection } from './messageStore'
 import { sendAllWaiting, sendMessageInConversation } from './outbox'
 import { mapServerMessage } from './serverMessage'
-import { now, takeChat } from './takeChats'
+import { takeChat, tick } from './takeChats'
 import { shownMessages } from './threadMerge'
 import { loadEarlierMessages, loadNewestMessages } from './threadPages'
 
 // The messages are recent, as older ones cannot be edited or deleted any more.
-const BEGAN = Date.now()
+const START = Date.now()
 const HOUR_MS = 60 * 60 * 1000
 
 const RUNS = 200
@@ -43,36 +43,36 @@ const wait = async (turns: number) => {
 /** A fake server behind a slow network that loses requests and responses, or is offline. */
 function createServer(roll: (sides: number) => number) {
   const messages: ServerMessage[] = []
-  const network = { isGood: false, isHere: true, phone: 0, events: [] as unknown[] }
-  const pass = async () => {
+  const network = { isReliable: false, isOnline: true, phone: 0, events: [] as unknown[] }
+  const transmit = async () => {
     const { phone } = network
-    await wait(network.isGood ? 1 : roll(400))
-    if (!network.isHere || phone !== network.phone) throw new Error('Network request failed')
-    if (!network.isGood && roll(12) === 0) throw new RequestError('Late.', 504)
+    await wait(network.isReliable ? 1 : roll(400))
+    if (!network.isOnline || phone !== network.phone) throw new Error('Network request failed')
+    if (!network.isReliable && roll(12) === 0) throw new RequestError('Late.', 504)
   }
   const write = (content: string, senderId: string) => {
-    const createdAt = new Date(BEGAN + 500 * messages.length).toISOString()
+    const createdAt = new Date(START + 500 * messages.length).toISOString()
     const message = { id: String(100 + messages.length), content, senderId, createdAt }
     messages.push(message)
-    if (network.isHere) network.events.push(message)
+    if (network.isOnline) network.events.push(message)
     return message
   }
-  jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => {
-    await pass()
-    const before = /before=(\d+)/.exec(address)?.[1]
-    const until = before ? messages.findIndex(({ id }) => id === before) : messages.length
-    const from = Math.max(0, until - Number(/limit=(\d+)/.exec(address)?.[1]))
+  jest.spyOn(FetchClient, 'get').mockImplementation(async (url) => {
+    await transmit()
+    const before = /before=(\d+)/.exec(url)?.[1]
+    const end = before ? messages.findIndex(({ id }) => id === before) : messages.length
+    const from = Math.max(0, end - Number(/limit=(\d+)/.exec(url)?.[1]))
     const page = messages
-      .slice(from, until)
+      .slice(from, end)
       .reverse()
       .map((message) => ({ ...message }))
-    await pass()
+    await transmit()
     return { responseObject: { messages: page, pagination: { hasMore: from > 0 } } } as never
   })
   jest.spyOn(FetchClient, 'post').mockImplementation(async (_, body) => {
-    await pass()
+    await transmit()
     const message = write((body as { content: string }).content, 'u-me')
-    await pass()
+    await transmit()
     return { responseObject: message } as never
   })
   return { messages, network, write }
@@ -82,26 +82,26 @@ const chat = { id: 71, userA: { user_id: 'u-arif' }, userB: { user_id: 'u-me' } 
 
 async function openApp(): Promise<string> {
   await runSignOutTasks('clear', { token: null, user: null })
-  return takeChat(messageStore(), chat, now())?.id ?? ''
+  return takeChat(messageStore(), chat, tick())?.id ?? ''
 }
 
-async function play(seed: number) {
+async function runSession(seed: number) {
   const roll = dice(seed)
   const { messages, network, write } = createServer(roll)
   await runSignOutTasks('send', { token: null, user: null })
   clearSessionCaches()
   const id = await openApp()
   const written: string[] = []
-  const hear = () => {
+  const receiveEvent = () => {
     const store = messageStore()
-    const side = store.getConversationById(id)
-    const message = side && mapServerMessage(network.events.shift(), side, store.me)
+    const conversation = store.getConversationById(id)
+    const message = conversation && mapServerMessage(network.events.shift(), conversation, store.me)
     const afterBreak = isAfterBreak(store, id)
     if (message) store.dispatch(id, { type: 'live', messages: [message], afterBreak })
-    store.connection.heard.add(id)
+    store.connection.live.add(id)
   }
   const connect = () => {
-    network.isHere = true
+    network.isOnline = true
     messageStore().connection = newConnection()
     return sendAllWaiting()
   }
@@ -117,14 +117,14 @@ async function play(seed: number) {
       // Deletes or edits a message without a live event.
       const message = messages[roll(messages.length || 1)]
       if (message?.senderId !== 'u-arif' || message.deletedAt) return
-      const at = new Date(BEGAN + HOUR_MS + 500 * roll(1000)).toISOString()
-      if (roll(2)) Object.assign(message, { content: '', deletedAt: at })
-      else Object.assign(message, { content: `not ${message.id}`, editedAt: at })
+      const time = new Date(START + HOUR_MS + 500 * roll(1000)).toISOString()
+      if (roll(2)) Object.assign(message, { content: '', deletedAt: time })
+      else Object.assign(message, { content: `not ${message.id}`, editedAt: time })
     },
     () => void loadNewestMessages(messageStore(), id).catch(() => {}),
     () => void loadEarlierMessages(id).catch(() => {}),
     () => {
-      if (network.isHere) network.isHere = false
+      if (network.isOnline) network.isOnline = false
       else void connect()
     },
     async () => {
@@ -136,14 +136,14 @@ async function play(seed: number) {
   ]
   for (let step = 0; step < STEPS; step++) {
     await steps[roll(steps.length)]?.()
-    while (network.events.length && roll(3)) hear()
+    while (network.events.length && roll(3)) receiveEvent()
   }
 
-  network.isGood = true
+  network.isReliable = true
   await wait(500)
   await connect()
   await sendAllWaiting()
-  while (network.events.length) hear()
+  while (network.events.length) receiveEvent()
   await loadNewestMessages(messageStore(), id)
   while (messageStore().getCachedMessages(id).hasEarlier) await loadEarlierMessages(id)
   const shown = shownMessages(messageStore().getCachedMessages(id)).toReversed()
@@ -159,7 +159,7 @@ test('with random delays and lost responses, each message is sent once, in order
   jest.spyOn(console, 'warn').mockImplementation(() => {})
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
   for (let seed = 1; seed <= RUNS; seed++) {
-    const { written, sent, there, shown } = await play(seed)
+    const { written, sent, there, shown } = await runSession(seed)
     expect({ seed, sent, shown }).toEqual({ seed, sent: written, shown: there })
   }
 })

@@ -5,36 +5,36 @@ const get = jest.spyOn(FetchClient, 'get')
 const post = jest.spyOn(FetchClient, 'post')
 
 const hexId = 'ABCdef0123456789abcdef01'
-const gone = new RequestError('Chat not found', 404)
-const down = new RequestError('Server is temporarily unavailable. Please try again.', 503)
+const notFound = new RequestError('Chat not found', 404)
+const unavailable = new RequestError('Server is temporarily unavailable. Please try again.', 503)
 const refused = new RequestError('No.', 400)
 
 const read = (id: string) => () => fetchChatMessages(id, { limit: 20 })
 const write = (id: string) => () => sendChatMessage(id, 'Hi')
 
 test.each<[string, () => Promise<unknown>, Error[], string]>([
-  ['only API v1 for numeric ids', read('71'), [gone], 'v1'],
-  ['only API v2 for ids of 24 hexadecimal digits', read(hexId), [gone], 'v2'],
-  ['API v2, then v1 for other ids', read(`${hexId}0`), [gone], 'v2 v1'],
+  ['only API v1 for numeric ids', read('71'), [notFound], 'v1'],
+  ['only API v2 for ids of 24 hexadecimal digits', read(hexId), [notFound], 'v2'],
+  ['API v2, then v1 for other ids', read(`${hexId}0`), [notFound], 'v2 v1'],
   [
     'both versions for the list, and v2 again when both fail',
     () => fetchChats(),
-    [down, gone],
+    [unavailable, notFound],
     'v2 v1 v2',
   ],
   ['no other version after a refusal', () => fetchChats(), [refused], 'v2'],
-  ['no other version if the message may have been sent', write('chat-1'), [down], 'v2'],
-  ['the other version if the message was not sent', write('chat-1'), [gone], 'v2 v1'],
-])('asks %s', async (_what, call, failures, asked) => {
-  const addresses: string[] = []
-  const answer = async (address: string) => {
-    addresses.push(/\/api\/(v\d)/.exec(address)?.[1] ?? '')
-    const failure = failures[addresses.length - 1]
-    if (failure) throw failure
+  ['no other version if the message may have been sent', write('chat-1'), [unavailable], 'v2'],
+  ['the other version if the message was not sent', write('chat-1'), [notFound], 'v2 v1'],
+])('asks %s', async (_what, call, errors, expected) => {
+  const versions: string[] = []
+  const respond = async (url: string) => {
+    versions.push(/\/api\/(v\d)/.exec(url)?.[1] ?? '')
+    const error = errors[versions.length - 1]
+    if (error) throw error
     return { success: true }
   }
-  get.mockImplementation(answer)
-  post.mockImplementation(answer)
+  get.mockImplementation(respond)
+  post.mockImplementation(respond)
   await call().catch(() => {})
-  expect(addresses.join(' ')).toBe(asked)
+  expect(versions.join(' ')).toBe(expected)
 })

@@ -8,9 +8,9 @@ import type { ConversationStatus } from './records'
 import { idIn } from './serverMessage'
 
 /** Two versions of the API offer the same calls. Each has its own format of ids. */
-const former = API_ENDPOINTS.chats
-const present = API_ENDPOINTS.v2.chats
-type Paths = { [Name in keyof typeof former]: (typeof former)[Name] | (typeof present)[Name] }
+const v1 = API_ENDPOINTS.chats
+const v2 = API_ENDPOINTS.v2.chats
+type Paths = { [Name in keyof typeof v1]: (typeof v1)[Name] | (typeof v2)[Name] }
 
 const UPLOAD_LIMIT_MS = 60_000
 
@@ -28,7 +28,7 @@ async function withChatFallback<T>(
   call: (paths: Paths) => Promise<T>,
   isRepeatable = true,
 ): Promise<T> {
-  for (const paths of [present, former]) {
+  for (const paths of [v2, v1]) {
     try {
       return await call(paths)
     } catch (error) {
@@ -36,7 +36,7 @@ async function withChatFallback<T>(
     }
   }
   // Both versions failed: try the present one again, so that the caller gets its error.
-  return call(present)
+  return call(v2)
 }
 
 function withChatFallbackForId<T>(
@@ -44,8 +44,8 @@ function withChatFallbackForId<T>(
   call: (paths: Paths) => Promise<T>,
   isRepeatable = true,
 ) {
-  if (/^\d+$/.test(id)) return call(former)
-  if (/^[0-9a-f]{24}$/i.test(id)) return call(present)
+  if (/^\d+$/.test(id)) return call(v1)
+  if (/^[0-9a-f]{24}$/i.test(id)) return call(v2)
   return withChatFallback(call, isRepeatable)
 }
 
@@ -61,7 +61,7 @@ const FULL_PAGE = 20
 const mayHaveMore = (hasMore: unknown, received: number, limit: number): boolean =>
   typeof hasMore === 'boolean' ? hasMore : received >= Math.min(limit, FULL_PAGE)
 
-const countIn = (value: unknown): number | undefined =>
+const finiteNumber = (value: unknown): number | undefined =>
   Number.isFinite(value) ? (value as number) : undefined
 
 export interface ChatPage {
@@ -90,11 +90,11 @@ export async function fetchChats({
   return {
     chats,
     hasMore: mayHaveMore(hasMore, chats.length, limit ?? Number.POSITIVE_INFINITY),
-    nextOffset: countIn(nextOffset) ?? (offset ?? 0) + chats.length,
+    nextOffset: finiteNumber(nextOffset) ?? (offset ?? 0) + chats.length,
     counts: {
-      requested: countIn(requested),
-      inbox: countIn(inbox),
-      blocked: countIn(blocked),
+      requested: finiteNumber(requested),
+      inbox: finiteNumber(inbox),
+      blocked: finiteNumber(blocked),
     },
   }
 }
@@ -156,15 +156,15 @@ export async function uploadChatMedia(file: FilePart): Promise<string> {
   return url
 }
 
-const chatChange =
+const chatAction =
   (name: 'acceptRequest' | 'block' | 'unblock' | 'markRead') =>
   async (chatId: string): Promise<unknown> =>
     withId(await withChatFallbackForId(chatId, (paths) => server.patch(paths[name](chatId), {})))
 
-export const acceptChatRequest = chatChange('acceptRequest')
-export const blockChat = chatChange('block')
-export const unblockChat = chatChange('unblock')
-export const markChatMessagesRead = chatChange('markRead')
+export const acceptChatRequest = chatAction('acceptRequest')
+export const blockChat = chatAction('block')
+export const unblockChat = chatAction('unblock')
+export const markChatMessagesRead = chatAction('markRead')
 
 export const editChatMessage = async (messageId: Id, content: string): Promise<unknown> =>
   withId(

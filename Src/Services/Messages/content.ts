@@ -1,18 +1,18 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { MessageContent, PersistedPostPayload } from './records'
 
-const MEDIA = '__tarntalk_media__:'
-const POST = '__tarntalk_post__:'
+const MEDIA_PREFIX = '__tarntalk_media__:'
+const POST_PREFIX = '__tarntalk_post__:'
 
-const WEB_ADDRESS = /^https?:\/\/\S+$/i
-const MOVING_PICTURE = /\.(gif|webp)([?#]|$)|giphy\.com|tenor\.com/i
+const WEB_URL = /^https?:\/\/\S+$/i
+const GIF_URL = /\.(gif|webp)([?#]|$)|giphy\.com|tenor\.com/i
 
 const textIn = (value: unknown): string | undefined =>
   (typeof value === 'string' || typeof value === 'number') && String(value).trim()
     ? String(value).trim()
     : undefined
 
-function recordAfter(prefix: string, text: string): AnyRecord | undefined {
+function jsonAfter(prefix: string, text: string): AnyRecord | undefined {
   if (!text.startsWith(prefix)) return undefined
   try {
     const value: unknown = JSON.parse(text.slice(prefix.length))
@@ -42,28 +42,28 @@ const filledFields = (post: object): Partial<PersistedPostPayload> =>
   )
 
 function parsePersistedPostPayload(text: string): PersistedPostPayload | undefined {
-  const record = recordAfter(POST, text)
+  const record = jsonAfter(POST_PREFIX, text)
   const post = record && filledFields(record)
   return post?.postId ? (post as PersistedPostPayload) : undefined
 }
 
 function parsePersistedMediaPayload(text: string): MessageContent | undefined {
-  const { kind, url, durationMs } = recordAfter(MEDIA, text) ?? {}
-  const address = textIn(url)
-  if (kind === 'image') return address ? { kind, imageUrl: address } : { kind: 'lostImage', text }
+  const { kind, url, durationMs } = jsonAfter(MEDIA_PREFIX, text) ?? {}
+  const fileUrl = textIn(url)
+  if (kind === 'image') return fileUrl ? { kind, imageUrl: fileUrl } : { kind: 'lostImage', text }
   if (kind !== 'voice') return undefined
-  if (!address) return { kind: 'lostVoice', text }
-  const length = Number.isFinite(durationMs) && { voiceDurationMs: durationMs as number }
-  return { kind, voiceUrl: address, ...length }
+  if (!fileUrl) return { kind: 'lostVoice', text }
+  const duration = Number.isFinite(durationMs) && { voiceDurationMs: durationMs as number }
+  return { kind, voiceUrl: fileUrl, ...duration }
 }
 
 /** Parses a message from the server's string. Whatever has no known format is plain text. */
 export function readContent(text: string): MessageContent {
-  const bare = text.trim()
-  const post = parsePersistedPostPayload(bare)
+  const trimmed = text.trim()
+  const post = parsePersistedPostPayload(trimmed)
   if (post) return { kind: 'post', post }
-  if (WEB_ADDRESS.test(bare) && MOVING_PICTURE.test(bare)) return { kind: 'gif', gifUrl: bare }
-  return parsePersistedMediaPayload(bare) ?? { kind: 'text', text }
+  if (WEB_URL.test(trimmed) && GIF_URL.test(trimmed)) return { kind: 'gif', gifUrl: trimmed }
+  return parsePersistedMediaPayload(trimmed) ?? { kind: 'text', text }
 }
 
 /** Serialises a message into the string that the server stores; the reverse of `readContent`. */
@@ -76,17 +76,17 @@ export function getMessageContentForSync(content: MessageContent): string {
     case 'gif':
       return content.gifUrl
     case 'image':
-      return MEDIA + JSON.stringify({ kind: content.kind, url: content.imageUrl })
+      return MEDIA_PREFIX + JSON.stringify({ kind: content.kind, url: content.imageUrl })
     case 'voice': {
       const { kind, voiceUrl: url, voiceDurationMs: durationMs } = content
-      return MEDIA + JSON.stringify({ kind, url, durationMs })
+      return MEDIA_PREFIX + JSON.stringify({ kind, url, durationMs })
     }
     case 'post':
-      return POST + JSON.stringify(filledFields(content.post))
+      return POST_PREFIX + JSON.stringify(filledFields(content.post))
     case 'deleted':
       return ''
   }
 }
 
-export const isSameContent = (one: MessageContent, other: MessageContent): boolean =>
-  getMessageContentForSync(one).trim() === getMessageContentForSync(other).trim()
+export const isSameContent = (a: MessageContent, b: MessageContent): boolean =>
+  getMessageContentForSync(a).trim() === getMessageContentForSync(b).trim()

@@ -11,9 +11,9 @@ import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
 import { buildConversationId, mapServerConversation } from './serverChat'
-import { noteStatusChange, now, statusOf, takeNewChat } from './takeChats'
+import { noteStatusChange, statusOf, takeNewChat, tick } from './takeChats'
 import { askForChat, chatIdOf } from './threadPages'
-import { firstStanding, MessagesDisabled } from './whoMayWrite'
+import { initialStatus, MessagesDisabled } from './whoMayWrite'
 
 /** The person or page to write to, with what the caller knows about them. */
 export interface ConversationPeer {
@@ -31,25 +31,25 @@ export interface ConversationPeer {
 }
 
 /** How long to wait for the server before the conversation is opened without it. */
-const PATIENCE_MS = 1500
+const SERVER_TIMEOUT_MS = 1500
 
 function newConversation(
   { userId, targetPageId, preferInbox, friendshipStatus, ...peer }: ConversationPeer,
   senderPageId?: number,
 ): Conversation {
   const peerUserId = String(userId)
-  const target = targetPageId === undefined ? undefined : String(targetPageId)
+  const pageId = targetPageId === undefined ? undefined : String(targetPageId)
   const isFriend = friendshipStatus === 'friends'
-  const sides = { targetPageId: target, senderPageId }
+  const pageIds = { targetPageId: pageId, senderPageId }
   return {
-    id: buildConversationId(peerUserId, target, senderPageId),
+    id: buildConversationId(peerUserId, pageId, senderPageId),
     peerUserId,
-    ...sides,
+    ...pageIds,
     peerName: peer.name ?? '',
     peerUsername: peer.username,
     peerAvatar: peer.image ?? undefined,
     peerVerified: Boolean(peer.isVerified),
-    ...firstStanding({ ...sides, isFriend: preferInbox || isFriend }),
+    ...initialStatus({ ...pageIds, isFriend: preferInbox || isFriend }),
     isFriend,
     allowMessagesFrom: normalizePermission(peer.allowMessagesFrom),
     unreadCount: 0,
@@ -58,7 +58,7 @@ function newConversation(
 }
 
 /** Updates a stored conversation with the caller's newer data about the other side. */
-function asSeen(stored: Conversation, peer: ConversationPeer): Conversation {
+function updatePeer(stored: Conversation, peer: ConversationPeer): Conversation {
   const isFriend = peer.friendshipStatus === 'friends'
   return {
     ...stored,
@@ -68,7 +68,7 @@ function asSeen(stored: Conversation, peer: ConversationPeer): Conversation {
     peerVerified: peer.isVerified ?? stored.peerVerified,
     isFriend: peer.friendshipStatus ? isFriend : stored.isFriend,
     // They may have become friends since the message request: friends can chat without one.
-    ...(isFriend && stored.status === 'requested' && firstStanding({ isFriend })),
+    ...(isFriend && stored.status === 'requested' && initialStatus({ isFriend })),
   }
 }
 
@@ -85,17 +85,17 @@ export async function ensureMessageConversation({
   senderPageId?: number
 }): Promise<Conversation> {
   const store = messageStore()
-  const begun = newConversation(peer, senderPageId)
-  const stored = store.getConversationById(begun.id)
-  if (stored) return store.upsertConversation(asSeen(stored, peer))
-  if (begun.allowMessagesFrom === 'NO_ONE') throw new MessagesDisabled()
+  const draft = newConversation(peer, senderPageId)
+  const stored = store.getConversationById(draft.id)
+  if (stored) return store.upsertConversation(updatePeer(stored, peer))
+  if (draft.allowMessagesFrom === 'NO_ONE') throw new MessagesDisabled()
 
-  const askedAt = now()
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
+  const requestedAt = tick()
+  const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, SERVER_TIMEOUT_MS))
   try {
-    const chat = await Promise.race([askForChat(store, begun), late])
-    const taken = takeNewChat(store, chat, askedAt, begun)
-    if (taken) return taken
+    const chat = await Promise.race([askForChat(store, draft), timeout])
+    const conversation = takeNewChat(store, chat, requestedAt, draft)
+    if (conversation) return conversation
   } catch (error) {
     if (isRefusal(error)) {
       // When writing as a page, a 403 can also mean that the user may not write for it any more.
@@ -103,57 +103,57 @@ export async function ensureMessageConversation({
       throw isDisabled ? new MessagesDisabled() : error
     }
   }
-  return store.upsertConversation(begun)
+  return store.upsertConversation(draft)
 }
 
-type Standing = ReturnType<typeof statusOf>
+type StatusFields = ReturnType<typeof statusOf>
 
 /** Accepts, blocks or unblocks a chat optimistically: reverts its status if that fails. */
-async function changeStanding(
+async function changeStatus(
   id: string,
-  after: (conversation: Conversation) => Standing,
+  nextStatus: (conversation: Conversation) => StatusFields,
   send: typeof acceptChatRequest,
 ): Promise<void> {
   const store = messageStore()
   const conversation = store.getConversationById(id)
   if (!conversation) return
-  await optimisticUpdate<Standing>({
+  await optimisticUpdate<StatusFields>({
     key: `conversation ${id}`,
     before: statusOf(conversation),
-    after: after(conversation),
-    show(standing) {
+    after: nextStatus(conversation),
+    show(fields) {
       noteStatusChange(store, id)
-      store.change(id, (current) => ({ ...current, ...standing }))
+      store.change(id, (current) => ({ ...current, ...fields }))
     },
     async send() {
-      const read = (chat: unknown) => {
+      const parseStatus = (chat: unknown) => {
         const response = recordIn(chat)
         // The response may lack the participants, which `mapServerConversation` needs.
         const participants = response.status ? [{ user_id: conversation.peerUserId }] : undefined
         const current = store.getConversationById(id)
-        const answer = mapServerConversation({ participants, ...response }, store.me, current)
-        return answer && statusOf(answer)
+        const parsed = mapServerConversation({ participants, ...response }, store.me, current)
+        return parsed && statusOf(parsed)
       }
       // Whether a response shows the change, not the old status. After a block it has to be
       // "blocked": any other status may be an old one that this phone did not know.
-      const isDone = ({ status }: Standing) =>
+      const isDone = ({ status }: StatusFields) =>
         send === blockChat ? status === 'blocked' : status !== conversation.status
       const chatId = await chatIdOf(store, id)
-      const check = async () =>
-        read(await askForChat(store, { ...conversation, chatId }).catch(() => {}))
+      const reloadStatus = async () =>
+        parseStatus(await askForChat(store, { ...conversation, chatId }).catch(() => {}))
       try {
-        const answer = await send(chatId)
-        const standing = recordIn(answer).status ? read(answer) : undefined
-        if (!standing || isDone(standing)) return standing
+        const response = await send(chatId)
+        const result = recordIn(response).status ? parseStatus(response) : undefined
+        if (!result || isDone(result)) return result
         // Still blocked after unblocking: reload the chat, to see whether the response was stale or
         // the other side has blocked it too.
-        return send === unblockChat ? ((await check()) ?? standing) : undefined
+        return send === unblockChat ? ((await reloadStatus()) ?? result) : undefined
       } catch (error) {
         if (isRefusal(error)) throw error
         // The response may be lost although the server has made the change.
-        const standing = await check()
-        if (!standing || !isDone(standing)) throw error
-        return standing
+        const result = await reloadStatus()
+        if (!result || !isDone(result)) throw error
+        return result
       }
     },
   })
@@ -181,15 +181,15 @@ export function showPersonBlocked(userId: string): void {
   const store = messageStore()
   for (const conversation of store.getCachedConversations()) {
     const { id, peerUserId, status } = conversation
-    const isTheirs = peerUserId === userId && isBetweenPeople(conversation)
-    if (!isTheirs || status === 'blocked') continue
+    const isWithUser = peerUserId === userId && isBetweenPeople(conversation)
+    if (!isWithUser || status === 'blocked') continue
     noteStatusChange(store, id, Date.now())
     store.change(id, (current) => ({ ...current, status: 'blocked', previousStatus: status }))
   }
 }
 
 export const acceptMessageRequestAsync = (id: string): Promise<void> =>
-  changeStanding(
+  changeStatus(
     id,
     () => ({ status: 'inbox', previousStatus: undefined, requestDirection: undefined }),
     acceptChatRequest,
@@ -197,7 +197,7 @@ export const acceptMessageRequestAsync = (id: string): Promise<void> =>
 
 export async function setConversationBlockedAsync(id: string, blocked: boolean): Promise<void> {
   if (blocked) {
-    return changeStanding(
+    return changeStatus(
       id,
       ({ status, previousStatus, requestDirection }) => ({
         status: 'blocked',
@@ -207,7 +207,7 @@ export async function setConversationBlockedAsync(id: string, blocked: boolean):
       blockChat,
     )
   }
-  await changeStanding(
+  await changeStatus(
     id,
     ({ previousStatus = 'inbox', requestDirection }) => ({
       status: previousStatus,
@@ -224,22 +224,22 @@ export async function setConversationBlockedAsync(id: string, blocked: boolean):
 }
 
 /** Shortest time between two calls that mark a chat as read: new messages can share one call. */
-const BETWEEN_MARKS_MS = 1500
+const MARK_INTERVAL_MS = 1500
 
-const marking = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
+const markCalls = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
 
 /** Whether all unread messages are loaded. Offline, a chat opens with only the cached ones. */
-function isUnreadHere(
+function hasAllUnread(
   { connection, getCachedMessages }: MessageStore,
   { id, unreadCount, lastMessagePreview }: Conversation,
 ): boolean {
   if (connection.loaded.has(id)) return true
   const { sent } = getCachedMessages(id)
-  const isNewestHere = (sent[0]?.createdAt ?? '') >= (lastMessagePreview?.at ?? '')
+  const hasNewest = (sent[0]?.createdAt ?? '') >= (lastMessagePreview?.at ?? '')
   const unread = sent.filter(
     ({ isOwn, isRead, content }) => !isOwn && !isRead && content.kind !== 'deleted',
   )
-  return isNewestHere && unread.length >= unreadCount
+  return hasNewest && unread.length >= unreadCount
 }
 
 /**
@@ -252,7 +252,7 @@ export async function markConversationRead(id: string): Promise<void> {
   if (conversation?.status !== 'inbox') return
   const { chatId, lastMessagePreview, unreadCount, readUpTo } = conversation
   const isUnread = store.getCachedMessages(id).sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
-  if ((!unreadCount && !isUnread) || !isUnreadHere(store, conversation)) return
+  if ((!unreadCount && !isUnread) || !hasAllUnread(store, conversation)) return
   if (unreadCount || readUpTo !== lastMessagePreview?.at) {
     store.change(id, (current) => ({
       ...current,
@@ -262,22 +262,22 @@ export async function markConversationRead(id: string): Promise<void> {
   }
   if (!chatId) return
 
-  const ofStore = marking.get(store) ?? new Map<string, 'once' | 'again'>()
-  marking.set(store, ofStore)
-  const isUnderWay = ofStore.has(id)
-  ofStore.set(id, isUnderWay ? 'again' : 'once')
-  if (isUnderWay) return
+  const calls = markCalls.get(store) ?? new Map<string, 'once' | 'again'>()
+  markCalls.set(store, calls)
+  const isRunning = calls.has(id)
+  calls.set(id, isRunning ? 'again' : 'once')
+  if (isRunning) return
   try {
     do {
-      ofStore.set(id, 'once')
+      calls.set(id, 'once')
       await markChatMessagesRead(chatId)
       store.dispatch(id, { type: 'readHere' })
-      await new Promise((resolve) => setTimeout(resolve, BETWEEN_MARKS_MS))
-    } while (ofStore.get(id) === 'again' && !store.hasEnded())
+      await new Promise((resolve) => setTimeout(resolve, MARK_INTERVAL_MS))
+    } while (calls.get(id) === 'again' && !store.hasEnded())
   } catch (error) {
     // Tried again when the user next views the chat, or when the chat list is loaded.
     console.warn('Marking a chat as read failed:', error)
   } finally {
-    ofStore.delete(id)
+    calls.delete(id)
   }
 }

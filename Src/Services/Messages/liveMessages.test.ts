@@ -4,7 +4,7 @@ import * as realtime from '@/Services/Realtime/realtime'
 import * as chatCalls from './chatCalls'
 import { startLiveMessages } from './liveMessages'
 import { messageStore } from './messageStore'
-import { now, takeChat } from './takeChats'
+import { takeChat, tick } from './takeChats'
 
 const listeners = new Set<[string, (payload: unknown) => void]>()
 jest.spyOn(realtime, 'onEvent').mockImplementation((event, listener) => {
@@ -22,9 +22,9 @@ afterEach(() => jest.useRealTimers())
 it('counts what others write until the person has read it, be it on another phone', () => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } } as never))
   const chat = { id: 71, status: 'ACTIVE', userA: { user_id: 'u-me' }, userB: { user_id: 'u-b' } }
-  const { id = '' } = takeChat(messageStore(), chat, now()) ?? {}
+  const { id = '' } = takeChat(messageStore(), chat, tick()) ?? {}
   const unread = () => messageStore().getConversationById(id)?.unreadCount
-  const end = startLiveMessages()
+  const stop = startLiveMessages()
   const write = (message: number) =>
     emit('new_message', {
       id: message,
@@ -52,22 +52,22 @@ it('counts what others write until the person has read it, be it on another phon
   jest.advanceTimersByTime(100)
   expect(unread()).toBe(1)
   // The sender deletes the message before it is read.
-  const gone = { id: 3, chatId: 71, senderId: 'u-b', deletedAt: new Date().toISOString() }
-  emit('message_deleted', gone)
+  const deletion = { id: 3, chatId: 71, senderId: 'u-b', deletedAt: new Date().toISOString() }
+  emit('message_deleted', deletion)
   jest.runOnlyPendingTimers()
   expect(unread()).toBe(0)
-  end()
+  stop()
 })
 
-const theirs = { id: 1, senderId: 'u-b', content: 'May I?' }
-const own = { id: 2, senderId: 'u-me', content: 'Yes' }
+const peerMessage = { id: 1, senderId: 'u-b', content: 'May I?' }
+const ownMessage = { id: 2, senderId: 'u-me', content: 'Yes' }
 
 it.each<[string, string, [string, object][], boolean]>([
-  ['the message that asks', 'u-b', [['new_message', theirs]], false],
-  ['an own answer from another phone', 'u-b', [['new_message', own]], true],
-  ['a second message by who has asked', 'u-b', [['new_message', { ...theirs, id: 3 }]], true],
+  ['the message that asks', 'u-b', [['new_message', peerMessage]], false],
+  ['an own answer from another phone', 'u-b', [['new_message', ownMessage]], true],
+  ['a second message by who has asked', 'u-b', [['new_message', { ...peerMessage, id: 3 }]], true],
   ['that it was read on another phone', 'u-b', [['messages_read', { readByUserId: 'u-me' }]], true],
-  ['an answer to an own request', 'u-me', [['new_message', theirs]], true],
+  ['an answer to an own request', 'u-me', [['new_message', peerMessage]], true],
   ['that an own request was read', 'u-me', [['messages_read', { readByUserId: 'u-b' }]], true],
   [
     'that an own request has arrived',
@@ -84,17 +84,17 @@ it.each<[string, string, [string, object][], boolean]>([
     userA: { user_id: 'u-me' },
     userB: { user_id: 'u-b' },
   }
-  const ask = jest.spyOn(chatCalls, 'createOrGetChat').mockResolvedValue(chat)
-  ask.mockClear()
-  const asked = requestedById === 'u-me' ? own : theirs
+  const createOrGet = jest.spyOn(chatCalls, 'createOrGetChat').mockResolvedValue(chat)
+  createOrGet.mockClear()
+  const request = requestedById === 'u-me' ? ownMessage : peerMessage
   takeChat(
     messageStore(),
-    { ...chat, lastMessage: { ...asked, createdAt: '2026-01-05T10:00:00Z' } },
-    now(),
+    { ...chat, lastMessage: { ...request, createdAt: '2026-01-05T10:00:00Z' } },
+    tick(),
   )
-  const end = startLiveMessages()
+  const stop = startLiveMessages()
   for (const [event, payload] of events) emit(event, { chatId: 72, ...payload })
   jest.runOnlyPendingTimers()
-  expect(ask).toHaveBeenCalledTimes(Number(isAccepted))
-  end()
+  expect(createOrGet).toHaveBeenCalledTimes(Number(isAccepted))
+  stop()
 })

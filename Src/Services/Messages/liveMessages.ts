@@ -3,44 +3,44 @@ import { isRealtimeAway, onConnected, onEvent, onRealtimeAway } from '@/Services
 import { maybeSyncServerChats } from './chatList'
 import { isAfterBreak, type MessageStore, messageStore, newConnection } from './messageStore'
 import { sendAllWaiting } from './outbox'
-import { applyRealtimePresence, forgetPresence, loseSight } from './presence'
+import { applyRealtimePresence, expireAllStatuses, forgetPresence } from './presence'
 import type { Conversation, ThreadMessage } from './records'
 import { idIn, mapServerMessage } from './serverMessage'
 import { askHowItStands } from './threadPages'
 
 /** A live message is applied at once; those that follow within this time are batched. */
-const TOGETHER_MS = 100
+const BATCH_MS = 100
 let appliedAt = 0
 
-const gathered = new Map<string, ThreadMessage[]>()
+const batch = new Map<string, ThreadMessage[]>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
-function applySoon() {
-  const wait = appliedAt + TOGETHER_MS - Date.now()
+function scheduleBatch() {
+  const wait = appliedAt + BATCH_MS - Date.now()
   // `Math.min`: the phone's clock may have been set back since `appliedAt`.
-  timer ??= setTimeout(apply, Math.min(TOGETHER_MS, Math.max(0, wait)))
+  timer ??= setTimeout(applyBatch, Math.min(BATCH_MS, Math.max(0, wait)))
 }
 
-function apply() {
+function applyBatch() {
   clearTimeout(timer)
   timer = undefined
   appliedAt = Date.now()
   const store = messageStore()
-  const arrived = [...gathered]
-  gathered.clear()
-  for (const [id, messages] of arrived) {
+  const entries = [...batch]
+  batch.clear()
+  for (const [id, messages] of entries) {
     const conversation = store.getConversationById(id)
     if (!conversation) continue
-    const change = unreadChange(store, conversation, messages)
-    const isAnswered = messages.some((message) => showsAnswer(conversation, message))
+    const delta = unreadChange(store, conversation, messages)
+    const isAccepted = messages.some((message) => showsAccepted(conversation, message))
     store.dispatch(id, { type: 'live', messages, afterBreak: isAfterBreak(store, id) })
-    store.connection.heard.add(id)
-    if (isAnswered) askHowItStands(store, id)
+    store.connection.live.add(id)
+    if (isAccepted) askHowItStands(store, id)
     // The conversation on the screen gets no unread count.
-    if (!change || store.watched === id) continue
+    if (!delta || store.watched === id) continue
     store.change(id, (current) => ({
       ...current,
-      unreadCount: Math.max(0, current.unreadCount + change),
+      unreadCount: Math.max(0, current.unreadCount + delta),
     }))
   }
 }
@@ -54,36 +54,36 @@ function unreadChange(
   messages: ThreadMessage[],
 ): number {
   const received = messages.filter(({ isOwn }) => !isOwn)
-  const fresh = received.filter(
+  const newMessages = received.filter(
     (message) =>
       !isDeleted(message) && message.createdAt >= (latest?.at ?? '') && message.id !== latest?.id,
   )
-  if (!unreadCount) return fresh.length
+  if (!unreadCount) return newMessages.length
   const { sent } = store.getCachedMessages(id)
-  const takenBack = received.filter(isDeleted).filter((message) => {
-    const held = sent.find((other) => other.id === message.id)
+  const deletedUnread = received.filter(isDeleted).filter((message) => {
+    const cached = sent.find((other) => other.id === message.id)
     // Not cached, as in a chat that was never opened: only the latest message is surely unread.
-    if (!held) return latest?.id === message.id && !isDeleted(latest)
-    return !held.isRead && !isDeleted(held)
+    if (!cached) return latest?.id === message.id && !isDeleted(latest)
+    return !cached.isRead && !isDeleted(cached)
   })
-  return fresh.length - takenBack.length
+  return newMessages.length - deletedUnread.length
 }
 
 /**
  * Whether a message shows that its chat was accepted or unblocked elsewhere: until then a request
  * has only its first message, and a blocked chat gets none.
  */
-function showsAnswer(
+function showsAccepted(
   { status, requestDirection, lastMessagePreview: latest }: Conversation,
   message: ThreadMessage,
 ): boolean {
   if (status === 'inbox' || isDeleted(message)) return false
-  const asks = message.isOwn === (requestDirection === 'outgoing')
-  return status === 'blocked' || !asks || (latest !== undefined && latest.id !== message.id)
+  const byRequester = message.isOwn === (requestDirection === 'outgoing')
+  return status === 'blocked' || !byRequester || (latest !== undefined && latest.id !== message.id)
 }
 
 const conversationOfEvent = (store: MessageStore, event: AnyRecord) =>
-  store.withChatId(idIn(event.chatId))
+  store.findByChatId(idIn(event.chatId))
 
 function applyRealtimeIncomingMessage(event: unknown) {
   if (!isRecord(event)) return
@@ -95,10 +95,10 @@ function applyRealtimeIncomingMessage(event: unknown) {
   if (!message) return
   const { id } = conversation
   // The same message can arrive twice: through the chat's room and through the user's.
-  const others = gathered.get(id)?.filter((other) => other.id !== message.id) ?? []
+  const others = batch.get(id)?.filter((other) => other.id !== message.id) ?? []
   // Received messages start as unread: `isRead` may be the sender's, as both get the same event.
-  gathered.set(id, [...others, { ...message, isRead: message.isOwn && message.isRead }])
-  applySoon()
+  batch.set(id, [...others, { ...message, isRead: message.isOwn && message.isRead }])
+  scheduleBatch()
 }
 
 /** Whether a user is surely on the other side, and not a co-manager of the viewer's page. */
@@ -106,13 +106,13 @@ function isPeer({ senderPageId, peerUserId }: Conversation, userId: string, me: 
   return userId !== '' && userId !== me && (senderPageId === undefined || userId === peerUserId)
 }
 
-function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', by: string) {
+function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', userIdField: string) {
   if (!isRecord(event)) return
   const store = messageStore()
   const conversation = conversationOfEvent(store, event)
-  if (!conversation || !isPeer(conversation, idIn(event[by]), store.me)) return
+  if (!conversation || !isPeer(conversation, idIn(event[userIdField]), store.me)) return
   // The receipt may be for a message in the current batch: apply the batch first.
-  if (timer) apply()
+  if (timer) applyBatch()
   store.dispatch(conversation.id, { type, id: idIn(event.messageId) || undefined })
   // A message request is marked as read only once it is accepted: reload its status.
   if (type === 'readByPeer' && conversation.status === 'requested')
@@ -120,13 +120,13 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', by: string)
 }
 
 /** Clears the unread count of a personal chat that the user has read on another phone. */
-function readElsewhere(event: unknown) {
+function onReadElsewhere(event: unknown) {
   if (!isRecord(event)) return
   const store = messageStore()
   const conversation = conversationOfEvent(store, event)
-  const isOwn = conversation?.senderPageId === undefined && idIn(event.readByUserId) === store.me
-  if (!conversation || !isOwn) return
-  if (timer) apply()
+  const isByMe = conversation?.senderPageId === undefined && idIn(event.readByUserId) === store.me
+  if (!conversation || !isByMe) return
+  if (timer) applyBatch()
   if (conversation.status !== 'inbox') askHowItStands(store, conversation.id)
   store.dispatch(conversation.id, { type: 'readHere' })
   store.change(conversation.id, (current) =>
@@ -138,31 +138,31 @@ function readElsewhere(event: unknown) {
 
 /** Applies live events to the stored chats, whatever screen is open. */
 export function startLiveMessages(): () => void {
-  let hasMissed = false
-  const ends = [
+  let hasMissedEvents = false
+  const unsubscribers = [
     onEvent('new_message', applyRealtimeIncomingMessage),
     onEvent('message_deleted', applyRealtimeIncomingMessage),
     onEvent('messages_read', (event) => onReceipt(event, 'readByPeer', 'readByUserId')),
-    onEvent('messages_read', readElsewhere),
+    onEvent('messages_read', onReadElsewhere),
     onEvent('message_delivered', (event) => onReceipt(event, 'delivered', 'deliveredToUserId')),
     onEvent('presence_changed', applyRealtimePresence),
     onRealtimeAway(() => {
       if (!isRealtimeAway()) return
-      hasMissed = true
-      loseSight()
+      hasMissedEvents = true
+      expireAllStatuses()
     }),
     onConnected(() => {
       messageStore().connection = newConnection()
-      void maybeSyncServerChats({ force: hasMissed })
-      hasMissed = false
+      void maybeSyncServerChats({ force: hasMissedEvents })
+      hasMissedEvents = false
       void sendAllWaiting()
     }),
   ]
   return () => {
-    for (const end of ends) end()
+    for (const unsubscribe of unsubscribers) unsubscribe()
     clearTimeout(timer)
     timer = undefined
-    gathered.clear()
+    batch.clear()
     forgetPresence()
   }
 }

@@ -15,13 +15,13 @@ onSignOut('send', sendAllWaiting)
  */
 export function bootstrapMessagingSession(): () => void {
   const stopListening = startLiveMessages()
-  const stopBlocking = onPersonBlocked(showPersonBlocked)
-  const stopWaiting = onReconnect(() => void sendAllWaiting())
+  const stopBlockEvents = onPersonBlocked(showPersonBlocked)
+  const stopReconnectEvents = onReconnect(() => void sendAllWaiting())
   void maybeSyncServerChats()
   void sendAllWaiting()
   return () => {
     stopListening()
-    stopBlocking()
-    stopWaiting()
+    stopBlockEvents()
+    stopReconnectEvents()
   }
 }

@@ -59,9 +59,9 @@ export function flushPendingMessagesForConversation(
       runs.delete(id)
     }
   }
-  const started = run()
-  runs.set(id, started)
-  return started
+  const promise = run()
+  runs.set(id, promise)
+  return promise
 }
 
 function nextToSend(
@@ -69,7 +69,7 @@ function nextToSend(
   id: string,
   tried: ReadonlySet<string>,
 ): WaitingMessage | undefined {
-  if (store.hasEnded() || !isOpen(store, id)) return undefined
+  if (store.hasEnded() || !canSend(store, id)) return undefined
   return store
     .getCachedMessages(id)
     .waiting.find(
@@ -77,7 +77,7 @@ function nextToSend(
     )
 }
 
-function isOpen(store: MessageStore, id: string): boolean {
+function canSend(store: MessageStore, id: string): boolean {
   const conversation = store.getConversationById(id)
   return conversation !== undefined && mayGoOut(conversation, store.getCachedMessages(id))
 }
@@ -94,7 +94,7 @@ async function acceptByWriting(store: MessageStore, id: string, chatId: string):
 }
 
 /** Whether a refusal suggests that the chat was blocked, for example on another phone. */
-const tellsOfStanding = ({ statusCode, message }: RequestError): boolean =>
+const suggestsBlock = ({ statusCode, message }: RequestError): boolean =>
   statusCode === 403 || /block/i.test(message)
 
 /**
@@ -102,31 +102,31 @@ const tellsOfStanding = ({ statusCode, message }: RequestError): boolean =>
  * refusal, no if offline. After a server error the next one has to wait for the retry, unless this
  * one has failed too often or its photo could not be uploaded.
  */
-async function sendOne(store: MessageStore, id: string, first: WaitingMessage): Promise<boolean> {
-  const own = () => store.getCachedMessages(id).waiting.find((message) => message.id === first.id)
-  let message = first
+async function sendOne(store: MessageStore, id: string, next: WaitingMessage): Promise<boolean> {
+  const queued = () => store.getCachedMessages(id).waiting.find((message) => message.id === next.id)
+  let message = next
   try {
     const chatId = await chatIdOf(store, id)
     // Before a retry, look for the message at the server: perhaps only the response was lost.
     // Before a first try, update a stale thread: `sentAfter` will be its newest message.
     if (message.sentAfter !== undefined || !store.connection.loaded.has(id)) {
       await loadNewestMessagesAgain(store, id)
-      if (own()?.sentAfter) await loadBackTo(store, id, own()?.sentAfter)
+      if (queued()?.sentAfter) await loadBackTo(store, id, queued()?.sentAfter)
     }
     // The other side may have written a message request meanwhile, which has to be accepted first.
-    if (!isOpen(store, id)) return true
+    if (!canSend(store, id)) return true
     await acceptByWriting(store, id, chatId)
-    if (own()?.file) await upload(store, id, own())
-    const current = own()
+    if (queued()?.file) await upload(store, id, queued())
+    const current = queued()
     if (!current || store.hasEnded()) return true
-    store.dispatch(id, { type: 'trying', id: first.id })
-    message = own() ?? current
-    const answer = await sendChatMessage(chatId, getMessageContentForSync(message.content), message)
+    store.dispatch(id, { type: 'trying', id: next.id })
+    message = queued() ?? current
+    const result = await sendChatMessage(chatId, getMessageContentForSync(message.content), message)
     const side = store.getConversationById(id)
     // Ignore a copy without the server's time. If the phone's clock is fast, the copy would seem
     // newer than the next message, which might then be sent twice.
-    const isPlaced = writtenAt(recordIn(answer)) !== undefined
-    const copy = side && isPlaced ? ownCopy(answer, message, side, store.me) : undefined
+    const hasServerTime = writtenAt(recordIn(result)) !== undefined
+    const copy = side && hasServerTime ? ownCopy(result, message, side, store.me) : undefined
     store.dispatch(id, { type: 'answered', message, copy })
     return true
   } catch (error) {
@@ -135,18 +135,18 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     if (isRefusal(error)) {
       store.dispatch(id, {
         type: 'refused',
-        message: own() ?? message,
+        message: queued() ?? message,
         reason: error.statusCode === PHOTO_GONE ? '' : extractApiErrorMessage(error),
       })
-      if (tellsOfStanding(error)) askHowItStands(store, id)
+      if (suggestsBlock(error)) askHowItStands(store, id)
       return true
     }
     // An error without a status is treated as offline, and does not count as a server error.
     const isOffline = !(error instanceof RequestError && error.statusCode !== undefined)
-    store.dispatch(id, { type: 'unanswered', id: first.id, isOffline })
+    store.dispatch(id, { type: 'unanswered', id: next.id, isOffline })
     const retry = () => void flushPendingMessagesForConversation(store, id)
     outboxOf(store).retries.set(id, setTimeout(retry, RETRY_MS))
-    const failed = own()
+    const failed = queued()
     return !isOffline && failed !== undefined && (isSetAside(failed) || Boolean(failed.file))
   }
 }
@@ -177,7 +177,7 @@ interface NewMessage {
   file?: FilePart
 }
 
-let count = 0
+let idCount = 0
 
 /**
  * Queues a message. It is shown at once, survives a restart of the app, and is sent as soon as
@@ -189,8 +189,8 @@ export function sendMessageInConversation({ conversationId, content, file }: New
   if (!conversation) throw new Error('This conversation is not on this phone.')
   if (writePermission(conversation, store.getCachedMessages(conversationId)) === 'nothingYet')
     throw new Error('The request waits for an answer.')
-  count += 1
-  const id = `own_${Date.now().toString(36)}_${count}`
+  idCount += 1
+  const id = `own_${Date.now().toString(36)}_${idCount}`
   store.dispatch(conversationId, {
     type: 'written',
     message: {

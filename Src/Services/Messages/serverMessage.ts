@@ -26,10 +26,10 @@ export function pageNumber(value: unknown): number | undefined {
 export const EDITABLE_MS = 10 * 60_000
 export const DELETABLE_MS = 15 * 60_000
 /** Added to the time limit: a message may be deleted while a response that has it is in flight. */
-const ON_ITS_WAY_MS = 60_000
+const IN_FLIGHT_MS = 60_000
 
 const mayStillChange = (createdAt: string): boolean =>
-  serverNow() - Date.parse(createdAt) < DELETABLE_MS + ON_ITS_WAY_MS
+  serverNow() - Date.parse(createdAt) < DELETABLE_MS + IN_FLIGHT_MS
 
 type Side = Pick<Conversation, 'senderPageId' | 'targetPageId'>
 
@@ -93,12 +93,12 @@ export function mapServerMessage(
  * fields come from `original`.
  */
 export function ownCopy(
-  answer: unknown,
+  value: unknown,
   original: ThreadMessage,
   side: Side,
   me: string,
 ): ThreadMessage | undefined {
-  const response = recordIn(answer)
+  const response = recordIn(value)
   const { content, senderId, senderPageId, editedAt } = original
   const copy = {
     ...response,

@@ -33,14 +33,14 @@ export type ThreadEvent =
   | { type: 'readByPeer' | 'readHere' }
 
 /** After this many temporary server errors the queue skips a message and sends the next ones. */
-const MOST_TROUBLES = 5
+const MAX_TROUBLES = 5
 
 /** Whether the queue skips a message: it was refused, lost its photo, or failed too often. */
 export const isSetAside = ({ refusal, troubles = 0 }: WaitingMessage): boolean =>
-  refusal !== undefined || troubles >= MOST_TROUBLES
+  refusal !== undefined || troubles >= MAX_TROUBLES
 
 export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
-  const changed = (id: string, change: (message: WaitingMessage) => WaitingMessage): Thread => ({
+  const update = (id: string, change: (message: WaitingMessage) => WaitingMessage): Thread => ({
     ...thread,
     waiting: thread.waiting.map((message) => (message.id === id ? change(message) : message)),
   })
@@ -50,22 +50,22 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
     case 'written':
       return { ...thread, waiting: [...thread.waiting, event.message] }
     case 'rewritten':
-      return changed(event.id, (message) => ({ ...message, content: event.content }))
+      return update(event.id, (message) => ({ ...message, content: event.content }))
     case 'withdrawn':
       return { ...thread, waiting: without(event.id) }
     case 'resent':
-      return changed(event.id, ({ refusal, troubles, ...message }) => ({
+      return update(event.id, ({ refusal, troubles, ...message }) => ({
         ...message,
         delivery: 'pending',
       }))
     case 'uploaded':
-      return changed(event.id, ({ file, ...message }) => ({
+      return update(event.id, ({ file, ...message }) => ({
         ...message,
         content: { kind: 'image', imageUrl: event.url },
       }))
     case 'trying': {
       const { id = '', createdAt = '' } = thread.sent[0] ?? {}
-      return changed(event.id, (message) => ({
+      return update(event.id, (message) => ({
         ...message,
         delivery: 'pending',
         sentAfter: { id, createdAt },
@@ -73,32 +73,32 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
     }
     case 'answered': {
       const { message, copy } = event
-      if (!copy) return changed(message.id, (sent) => ({ ...sent, delivery: 'sent' }))
+      if (!copy) return update(message.id, (queued) => ({ ...queued, delivery: 'sent' }))
       // Two bubbles must not share a key. The server's copy may have arrived before this response,
       // or another message with the same text got the key by mistake.
       const isBubbleFree = !thread.sent.some(({ key }) => key === message.key)
-      const shown = isBubbleFree ? inPlaceOf(message, copy) : copy
-      const { sent } = upsertMessages({ ...thread, waiting: [] }, [shown])
+      const merged = isBubbleFree ? inPlaceOf(message, copy) : copy
+      const { sent } = upsertMessages({ ...thread, waiting: [] }, [merged])
       return { ...thread, sent, waiting: without(message.id) }
     }
     case 'unanswered':
-      return changed(event.id, (message) => {
+      return update(event.id, (message) => {
         if (event.isOffline) return { ...message, delivery: 'pending' }
         return { ...message, delivery: 'failed', troubles: (message.troubles ?? 0) + 1 }
       })
     case 'freshStart': {
-      const isStuck = ({ troubles = 0 }: WaitingMessage) => troubles >= MOST_TROUBLES
+      const isStuck = ({ troubles = 0 }: WaitingMessage) => troubles >= MAX_TROUBLES
       if (!thread.waiting.some(isStuck)) return thread
       const waiting = thread.waiting.map((message) =>
-        isStuck(message) ? { ...message, troubles: MOST_TROUBLES - 1 } : message,
+        isStuck(message) ? { ...message, troubles: MAX_TROUBLES - 1 } : message,
       )
       return { ...thread, waiting }
     }
     case 'refused': {
       const { sentAfter, ...message } = event.message
       const failed = { ...message, delivery: 'failed' as const, refusal: event.reason }
-      const isThere = thread.waiting.some(({ id }) => id === message.id)
-      if (isThere) return changed(message.id, () => failed)
+      const isQueued = thread.waiting.some(({ id }) => id === message.id)
+      if (isQueued) return update(message.id, () => failed)
       // Another message with the same text was mistaken for this one and got its key: undo that.
       const sent = thread.sent.map((other) =>
         other.key === message.key ? { ...other, key: other.id } : other,
@@ -135,5 +135,5 @@ const withReceipt = (thread: Thread, change: (message: ThreadMessage) => ThreadM
 
 function mapSent(thread: Thread, change: (message: ThreadMessage) => ThreadMessage): Thread {
   const sent = thread.sent.map(change)
-  return sent.some((message, at) => message !== thread.sent[at]) ? { ...thread, sent } : thread
+  return sent.some((message, i) => message !== thread.sent[i]) ? { ...thread, sent } : thread
 }

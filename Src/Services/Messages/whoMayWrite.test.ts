@@ -1,9 +1,9 @@
 import type { Conversation, ThreadMessage } from './records'
 import { mayGoOut, type WritePermission, writePermission } from './whoMayWrite'
 
-const one = [{} as ThreadMessage]
-const asked = { status: 'requested', requestDirection: 'incoming' } as const
-const asks = { status: 'requested', requestDirection: 'outgoing' } as const
+const messages = [{} as ThreadMessage]
+const incoming = { status: 'requested', requestDirection: 'incoming' } as const
+const outgoing = { status: 'requested', requestDirection: 'outgoing' } as const
 const latest = { id: '1', content: { kind: 'text', text: 'Hi' }, isOwn: false, at: '' } as const
 
 it.each<
@@ -11,21 +11,21 @@ it.each<
 >([
   ['an ordinary chat', { status: 'inbox' }, { sent: true }, 'everything', true],
   ['one that is blocked here', { status: 'blocked' }, { sent: true }, 'onceUnblocked', false],
-  ['an own request', asks, {}, 'request', true],
-  ['one whose message is on its way', asks, { waiting: true }, 'nothingYet', true],
-  ['one that has been sent', asks, { sent: true }, 'nothingYet', true],
-  ["somebody's request", asked, { sent: true }, 'onceAccepted', false],
+  ['an own request', outgoing, {}, 'request', true],
+  ['one whose message is on its way', outgoing, { waiting: true }, 'nothingYet', true],
+  ['one that has been sent', outgoing, { sent: true }, 'nothingYet', true],
+  ["somebody's request", incoming, { sent: true }, 'onceAccepted', false],
   [
     'one that only the list tells of',
-    { ...asked, lastMessagePreview: latest },
+    { ...incoming, lastMessagePreview: latest },
     {},
     'onceAccepted',
     false,
   ],
-  ['one without a word', asked, {}, 'everything', true],
-  ['one without a word, answered first', asked, { waiting: true }, 'everything', true],
-])('%s', (_, conversation, { sent, waiting }, leave, goesOut) => {
-  const thread = { sent: sent ? one : [], waiting: waiting ? one : [] }
-  expect(writePermission(conversation as Conversation, thread)).toBe(leave)
-  expect(mayGoOut(conversation as Conversation, thread)).toBe(goesOut)
+  ['one without a word', incoming, {}, 'everything', true],
+  ['one without a word, answered first', incoming, { waiting: true }, 'everything', true],
+])('%s', (_, conversation, { sent, waiting }, permission, isSendable) => {
+  const thread = { sent: sent ? messages : [], waiting: waiting ? messages : [] }
+  expect(writePermission(conversation as Conversation, thread)).toBe(permission)
+  expect(mayGoOut(conversation as Conversation, thread)).toBe(isSendable)
 })

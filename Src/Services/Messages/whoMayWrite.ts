@@ -9,7 +9,7 @@ export class MessagesDisabled extends Error {
 type Sides = Pick<Conversation, 'isFriend' | 'targetPageId' | 'senderPageId'>
 
 /** A new chat starts as a message request, unless the two are friends or one side is a page. */
-export const firstStanding = ({
+export const initialStatus = ({
   isFriend,
   targetPageId,
   senderPageId,

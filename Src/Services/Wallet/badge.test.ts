@@ -72,8 +72,8 @@ it.each<[string, Partial<BadgeFacts>, string, boolean, boolean]>([
   'the badge state, payment and ID photos of somebody who %s',
   (_, facts, state, isPayable, asksForPapers) => {
     const all = { ...nobody, ...facts }
-    const found = badgeState(all)
-    expect([found, canPayBadge(found), needsPapers(found, all)]).toEqual([
+    const result = badgeState(all)
+    expect([result, canPayBadge(result), needsPapers(result, all)]).toEqual([
       state,
       isPayable,
       asksForPapers,

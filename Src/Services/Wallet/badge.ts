@@ -40,7 +40,7 @@ export interface BadgeFacts {
 export const isRefused = (status: string) => status === 'REJECTED' || status === 'RESUBMIT'
 
 /** Checked in this order: the first match is the state. */
-const rows: [BadgeState, (facts: BadgeFacts) => boolean][] = [
+const rules: [BadgeState, (facts: BadgeFacts) => boolean][] = [
   ['pageActive', ({ isPage, isVerified }) => isPage && isVerified],
   ['pageAwaiting', ({ isPage, payment }) => isPage && payment === 'arrived'],
   ['pageUnclear', ({ isPage, payment }) => isPage && payment === 'unclear'],
@@ -67,7 +67,7 @@ const rows: [BadgeState, (facts: BadgeFacts) => boolean][] = [
 ]
 
 export const badgeState = (facts: BadgeFacts): BadgeState =>
-  rows.find(([, holds]) => holds(facts))?.[0] ?? 'none'
+  rules.find(([, matches]) => matches(facts))?.[0] ?? 'none'
 
 /** Whether the badge needs new ID photos because the staff refused the last ones. */
 export const asksAgain = (state: BadgeState): boolean =>
@@ -121,15 +121,15 @@ export function walletPrice(prices: Prices, plan: VerificationPlan): number {
   return inDollars(price, prices.currency) ?? price
 }
 
-const missingCents = (price: number, held: number[]) =>
-  held.reduce((missing, sum) => missing - cents(sum), cents(price))
+const missingCents = (price: number, balances: number[]) =>
+  balances.reduce((missing, balance) => missing - cents(balance), cents(price))
 
-export const isCovered = (price: number, ...held: number[]): boolean =>
-  missingCents(price, held) <= 0
+export const isCovered = (price: number, ...balances: number[]): boolean =>
+  missingCents(price, balances) <= 0
 
 /** How much to recharge to cover a price: at least one dollar, the smallest recharge. */
-export const recommendedTopup = (price: number, ...held: number[]): number =>
-  Math.max(100, missingCents(price, held)) / 100
+export const recommendedTopup = (price: number, ...balances: number[]): number =>
+  Math.max(100, missingCents(price, balances)) / 100
 
 /** How much cheaper the yearly plan is than twelve monthly payments, in per cent. */
 export function yearlySaving({ monthlyAmount, yearlyAmount }: Prices): number {

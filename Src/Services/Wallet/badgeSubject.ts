@@ -27,14 +27,14 @@ export interface BadgeSubject extends BadgeFacts {
   paidAt?: number
 }
 
-const word = (value?: string | null) => value?.trim().toUpperCase() || 'NONE'
+const upperOrNone = (value?: string | null) => value?.trim().toUpperCase() || 'NONE'
 
 const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
   isPage: false,
   isVerified: person.is_verified === true,
   isLifetime: person.verification_lifetime_enabled === true,
-  status: word(person.verification_status),
-  subscription: word(person.verification_subscription_state),
+  status: upperOrNone(person.verification_status),
+  subscription: upperOrNone(person.verification_subscription_state),
   hasPapers: Boolean(person.national_id_front && person.national_id_back),
   name: namesIn(person)[0],
   username: filled(person.username),

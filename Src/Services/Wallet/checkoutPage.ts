@@ -8,7 +8,7 @@ import { originOf } from '@/Platform/webPages/origin'
 
 const ownOrigins = () =>
   [BASE_URL, ...settings.checkoutOrigins.split(',')]
-    .map((address) => originOf(address.trim()))
+    .map((url) => originOf(url.trim()))
     .filter(Boolean)
 
 /**
@@ -41,17 +41,17 @@ export interface PaymentResult {
 const RESULT = /<script id="tarnivel-payment-result" type="application\/json">([\s\S]*?)<\/script>/i
 const TIME_LIMIT_MS = 15_000
 
-const endIn = oneOf<PaymentEnd>('success', 'pending', 'cancelled', 'failed')
+const parseResult = oneOf<PaymentEnd>('success', 'pending', 'cancelled', 'failed')
 
 /** Reads the result page to which a checkout redirected; `undefined` if it cannot be read. */
-export async function readPaymentResult(address: string): Promise<PaymentResult | undefined> {
+export async function readPaymentResult(url: string): Promise<PaymentResult | undefined> {
   try {
-    const page = await send({ method: 'GET', address, timeoutMs: TIME_LIMIT_MS })
+    const page = await send({ method: 'GET', address: url, timeoutMs: TIME_LIMIT_MS })
     const raw: unknown = JSON.parse(RESULT.exec(page.text)?.[1] ?? '')
     if (!isRecord(raw)) return undefined
     const { result, message, paymentRef } = raw
     return {
-      result: endIn(result),
+      result: parseResult(result),
       message: filled(message),
       paymentRef: filled(paymentRef),
     }

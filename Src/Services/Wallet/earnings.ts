@@ -108,16 +108,16 @@ const postEarningIn = recordOf<PostEarning>(
 
 const { wallet } = API_ENDPOINTS
 const [SHORT_MS, LONG_MS] = [180_000, 1_800_000]
-const MOST_POSTS = 100
+const MAX_POSTS = 100
 
 export const fetchEarningsOverview = keptFor(SHORT_MS, async () =>
   requireParsed(earningsIn(await server.get(wallet.earnings))),
 )
 
 export const fetchPostEarnings = keptFor(SHORT_MS, async (): Promise<PostEarnings> => {
-  const answer = await server.get(wallet.earningsPosts, { limit: MOST_POSTS })
-  const items = requireParsed(listOf(postEarningIn)(listFromResponse(answer)))
-  return { items, total: number(recordIn(answer).total) ?? items.length }
+  const response = await server.get(wallet.earningsPosts, { limit: MAX_POSTS })
+  const items = requireParsed(listOf(postEarningIn)(listFromResponse(response)))
+  return { items, total: number(recordIn(response).total) ?? items.length }
 })
 
 export const fetchEarningsConfig = keptFor(LONG_MS, async () =>

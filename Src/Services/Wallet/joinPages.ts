@@ -5,7 +5,7 @@ interface Dated {
 /** Rows without a readable date come last. */
 function newestFirst<Row extends Dated>(rows: Row[]): Row[] {
   const timeOf = ({ createdAt = '' }: Row) => Date.parse(createdAt) || 0
-  return [...rows].sort((one, other) => timeOf(other) - timeOf(one))
+  return [...rows].sort((a, b) => timeOf(b) - timeOf(a))
 }
 
 /**

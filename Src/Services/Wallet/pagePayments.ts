@@ -14,11 +14,11 @@ export interface PagePayment {
   at: number
 }
 
-const STORED_AS = 'pagePayments'
+const STORAGE_KEY = 'pagePayments'
 
 function readAll(): Record<string, PagePayment> {
   try {
-    const stored: unknown = JSON.parse(phoneStorage.get(STORED_AS) ?? '{}')
+    const stored: unknown = JSON.parse(phoneStorage.get(STORAGE_KEY) ?? '{}')
     return isRecord(stored) ? (stored as Record<string, PagePayment>) : {}
   } catch (error) {
     console.warn('Payments for pages could not be read', error)
@@ -26,17 +26,17 @@ function readAll(): Record<string, PagePayment> {
   }
 }
 
-export const readPagePayment = (page: Id): PagePayment | undefined => readAll()[String(page)]
+export const readPagePayment = (pageId: Id): PagePayment | undefined => readAll()[String(pageId)]
 
 /** Stores the payment for a page's badge. Without a `kind`, deletes the stored one. */
-export function keepPagePayment(page: Id, kind?: PagePayment['kind'], at = serverNow()): void {
-  const { [String(page)]: former, ...others } = readAll()
+export function keepPagePayment(pageId: Id, kind?: PagePayment['kind'], at = serverNow()): void {
+  const { [String(pageId)]: previous, ...others } = readAll()
   // A payment that has arrived stays stored, even if the outcome of a second one is unknown.
-  if (kind === 'unclear' ? former?.kind === 'arrived' : !former && !kind) return
-  const all = kind ? { ...others, [String(page)]: { kind, at } } : others
+  if (kind === 'unclear' ? previous?.kind === 'arrived' : !previous && !kind) return
+  const all = kind ? { ...others, [String(pageId)]: { kind, at } } : others
   try {
-    if (Object.keys(all).length) phoneStorage.set(STORED_AS, JSON.stringify(all))
-    else phoneStorage.remove(STORED_AS)
+    if (Object.keys(all).length) phoneStorage.set(STORAGE_KEY, JSON.stringify(all))
+    else phoneStorage.remove(STORAGE_KEY)
   } catch (error) {
     console.warn('A payment for a page could not be remembered', error)
   }

@@ -5,6 +5,6 @@ it.each([
   ['২০.৯৯', 20],
   ['1,015', 1015],
   ['', 0],
-])('typing "%s" pays out %s dollars', (typed, amount) => {
-  expect(payoutOf(typed)).toBe(amount)
+])('typing "%s" pays out %s dollars', (input, amount) => {
+  expect(payoutOf(input)).toBe(amount)
 })

@@ -28,7 +28,7 @@ interface Owner {
   pageId?: Id | null
 }
 
-interface Stretch {
+interface Paging {
   limit: number
   /** Missing for the first page. */
   offset?: number
@@ -41,16 +41,16 @@ interface WalletPage<Row> {
   hasMore: boolean
 }
 
-function pageOf<Row>(answer: unknown, read: Reader<Row>, { offset = 0 }: Stretch): WalletPage<Row> {
-  const { hasMore, total } = recordIn(answer)
-  const response = requireParsed(listFromResponse(answer))
-  const rows = response.map(read).filter((row) => row !== undefined)
+function pageOf<Row>(body: unknown, parse: Reader<Row>, { offset = 0 }: Paging): WalletPage<Row> {
+  const { hasMore, total } = recordIn(body)
+  const response = requireParsed(listFromResponse(body))
+  const rows = response.map(parse).filter((row) => row !== undefined)
   const received = response.length
-  const left = number(total)
+  const count = number(total)
   return {
     rows,
     received,
-    hasMore: received > 0 && (left === undefined ? hasMore === true : offset + received < left),
+    hasMore: received > 0 && (count === undefined ? hasMore === true : offset + received < count),
   }
 }
 
@@ -62,9 +62,9 @@ export async function fetchWalletOverview(
 }
 
 /** Turns a 403 into null: some members of a page's team may not see its wallet. */
-export async function nullIfForbidden<T>(looking: Promise<T>): Promise<T | null> {
+export async function nullIfForbidden<T>(promise: Promise<T>): Promise<T | null> {
   try {
-    return await looking
+    return await promise
   } catch (error) {
     if (error instanceof RequestError && error.statusCode === 403) return null
     throw error
@@ -83,7 +83,7 @@ export async function getWalletTransactions({
   limit,
   offset,
   pageId,
-}: Owner & Stretch & { type?: string }): Promise<WalletPage<WalletTransaction>> {
+}: Owner & Paging & { type?: string }): Promise<WalletPage<WalletTransaction>> {
   const query = { type, limit, offset: offset || undefined, pageId }
   return pageOf(await server.get(wallet.transactions, query), transactionIn, { limit, offset })
 }
@@ -92,7 +92,7 @@ export async function getMyRechargeRequests({
   limit,
   offset,
   pageId,
-}: Owner & Stretch): Promise<WalletPage<RechargeRequest>> {
+}: Owner & Paging): Promise<WalletPage<RechargeRequest>> {
   const query = { limit, offset: offset || undefined, pageId }
   return pageOf(await server.get(wallet.recharge, query), rechargeIn, { limit, offset })
 }
@@ -112,7 +112,7 @@ const recentWithdrawals = () =>
 export async function getMyWithdrawals({
   limit,
   offset,
-}: Stretch): Promise<WalletPage<WithdrawalRequest>> {
+}: Paging): Promise<WalletPage<WithdrawalRequest>> {
   const query = { limit, offset: offset || undefined }
   const response = await server.get(wallet.withdrawals, query)
   const page = pageOf(response, withdrawalIn, { limit, offset })

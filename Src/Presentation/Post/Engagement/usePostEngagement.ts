@@ -99,7 +99,7 @@ export function usePostEngagement(
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
     const sendReaction = mediaId
-      ? () => likeMedia(mediaId, { wanted: kind, held: reactionType }, pageId)
+      ? () => likeMedia(mediaId, { next: kind, current: reactionType }, pageId)
       : () => likePost(post.id, kind, pageId, post.postDetails)
     const after = withReaction(before, kind)
     await optimisticUpdate({

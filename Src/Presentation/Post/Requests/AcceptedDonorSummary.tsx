@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useKeptRoom } from '@/Presentation/Loading/useKeptRoom'
+import { useReservedSpace } from '@/Presentation/Loading/useKeptRoom'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -36,7 +36,7 @@ export function AcceptedDonorSummary({
   const { t, language } = useTranslation()
   const { pageId } = useActor()
   const [first] = acceptedDonors
-  const hadSome = useKeptRoom(`donors.${postId}`, first !== undefined)
+  const hadSome = useReservedSpace(`donors.${postId}`, first !== undefined)
   const isExpected = hadSome && !knownDonorRequests(postId)
   if (!first && !isExpected) return null
   const others = acceptedDonors.length - 1

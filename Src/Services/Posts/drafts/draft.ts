@@ -57,26 +57,26 @@ export const EMPTY_DRAFT: PostDraft = {
 }
 
 /** Switches to the photos of another kind of post. The first time, the current ones stay. */
-export const turnPhotos = (
-  { kind: former, photos, otherPhotos = {} }: PostDraft,
+export const switchPhotos = (
+  { kind: oldKind, photos, otherPhotos = {} }: PostDraft,
   kind: DraftKind,
 ): Partial<PostDraft> =>
-  kind === former
+  kind === oldKind
     ? {}
-    : { photos: otherPhotos[kind] ?? photos, otherPhotos: { ...otherPhotos, [former]: photos } }
+    : { photos: otherPhotos[kind] ?? photos, otherPhotos: { ...otherPhotos, [oldKind]: photos } }
 
 /** Whether a photo is on the server already, and not a file on the phone. */
 export const isOnServer = (address: string): boolean => /^https?:/i.test(address)
 
-const isSaid = (details: PostCategoryMetadata, begunWith: PostCategoryMetadata = {}) =>
+const hasInput = (details: PostCategoryMetadata, defaults: PostCategoryMetadata = {}) =>
   Object.entries(details).some(
-    ([name, value]) => value && value !== begunWith[name as keyof PostCategoryMetadata],
+    ([name, value]) => value && value !== defaults[name as keyof PostCategoryMetadata],
   )
 
 export const isEmptyDraft = ({ text, photos, details, begunWith = {} }: PostDraft): boolean =>
   !text.trim() &&
   !photos.length &&
-  !Object.entries(details).some(([kind, said]) => isSaid(said, begunWith[kind as RequestKind]))
+  !Object.entries(details).some(([kind, form]) => hasInput(form, begunWith[kind as RequestKind]))
 
 /** Only ordinary posts without photos have a background colour. */
 export const isColoured = ({ kind, photos, colours }: PostDraft): boolean =>

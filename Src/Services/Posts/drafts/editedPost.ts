@@ -44,9 +44,9 @@ export const mayHavePhotos = ({ feelsData, flickData, originalPost }: FeedItem):
   !feelsData && !flickData && !originalPost
 
 /** The photos to keep. `undefined` if none was added or removed: the server then keeps them all. */
-function keptMedia(before: string[], now: string[]): string[] | undefined {
-  const kept = now.filter(isOnServer)
-  const isSame = kept.length === before.length && now.length === kept.length
+function keptMedia(oldUrls: string[], urls: string[]): string[] | undefined {
+  const kept = urls.filter(isOnServer)
+  const isSame = kept.length === oldUrls.length && urls.length === kept.length
   return isSame ? undefined : kept
 }
 
@@ -63,29 +63,29 @@ async function filePart(photo: DraftMediaItem): Promise<FilePart> {
 export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedItem | null> {
   const session = sessionNumber()
   const { photos } = draft
-  const before = draftOfPost(post)
+  const old = draftOfPost(post)
   const request = changedRequest(post, draft)
   const text = request ? (request.details.message ?? '') : draft.text
   const colours = isColoured(draft) ? draft.colours : undefined
-  const added = photos.filter(({ address }) => !isOnServer(address))
-  const now = photos.map(({ address }) => address)
+  const newPhotos = photos.filter(({ address }) => !isOnServer(address))
+  const urls = photos.map(({ address }) => address)
   const content = contentOf({ text, colours, request, visibility: 'PUBLIC' })
-  const former = contentOf({ text: before.text, colours: before.colours, visibility: 'PUBLIC' })
+  const oldContent = contentOf({ text: old.text, colours: old.colours, visibility: 'PUBLIC' })
   const changes = {
-    ...(content !== former && {
+    ...(content !== oldContent && {
       content,
       // Resets the layout if photos have replaced the background colour.
       layout: colours ? 'background' : draft.colours && 'default',
     }),
-    visibility: draft.visibility === before.visibility ? undefined : draft.visibility,
+    visibility: draft.visibility === old.visibility ? undefined : draft.visibility,
     category: request?.kind,
     categoryMetadata: request && requestMetadata(request, post),
-    keptMedia: keptMedia(post.images ?? [], now),
-    media: added.length ? await Promise.all(added.map(filePart)) : undefined,
+    keptMedia: keptMedia(post.images ?? [], urls),
+    media: newPhotos.length ? await Promise.all(newPhotos.map(filePart)) : undefined,
   }
   if (Object.values(changes).every((change) => change === undefined)) return null
   expectSession(session)
-  const answered = mapBackendPostToFeedItem(await updatePost(post.id, changes))
+  const updated = mapBackendPostToFeedItem(await updatePost(post.id, changes))
   // A response without `media` does not say which photos are left, so the post is loaded.
-  return fetchUnlessWhole(answered?.media ? answered : null, post.id, Boolean(post.originalPost))
+  return fetchUnlessWhole(updated?.media ? updated : null, post.id, Boolean(post.originalPost))
 }

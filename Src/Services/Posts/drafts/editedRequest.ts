@@ -25,7 +25,7 @@ const urgencyOf = (level = ''): Urgency | undefined =>
   URGENCIES.find((urgency) => urgency.toUpperCase() === level.toUpperCase())
 
 /** Splits a server time into the form's day and time; empty if it is invalid. */
-function partsOf(text?: string): { day?: string; hour?: string } {
+function splitTime(text?: string): { day?: string; hour?: string } {
   const time = timeOfRequest(text)
   return Number.isNaN(time.getTime()) ? {} : { day: dayOf(time), hour: timeOf(time) }
 }
@@ -37,18 +37,18 @@ const bloodDetails = (request: BloodRequest, text: string): PostCategoryMetadata
   patientName: request.patient_name,
   hospitalName: request.hospital_name,
   medicalCondition: request.medical_condition,
-  neededDate: partsOf(request.needed_date).day,
+  neededDate: splitTime(request.needed_date).day,
   urgency: urgencyOf(request.urgency_level),
   contact: request.contact,
   message: text,
 })
 
 /** An offer's text without the title in front, for which the form has a separate field. */
-const textBelow = (title: string, text: string) =>
+const textWithoutTitle = (title: string, text: string) =>
   text.startsWith(title) ? text.slice(title.length).trim() : text
 
-const endIn = ({ available_until }: ProductRequest): PostCategoryMetadata => {
-  const { day, hour } = partsOf(available_until)
+const endFields = ({ available_until }: ProductRequest): PostCategoryMetadata => {
+  const { day, hour } = splitTime(available_until)
   // Use "" for a missing end: `withEnd` would replace `undefined` with a default.
   return { availableDate: day ?? '', availableTime: hour }
 }
@@ -62,9 +62,9 @@ const offerDetails = (offer: ProductRequest, text: string): PostCategoryMetadata
   quantity: String(offer.quantity),
   isFree: offer.is_free,
   price: offer.is_free ? undefined : String(offer.price),
-  ...endIn(offer),
+  ...endFields(offer),
   contact: offer.contact,
-  message: textBelow(offer.title ?? '', text),
+  message: textWithoutTitle(offer.title ?? '', text),
 })
 
 /** Whether the app cannot read the offer's end. Saving keeps it, so the form needs no date. */
@@ -92,10 +92,10 @@ export function changedRequest(
   post: FeedItem,
   { kind, details }: PostDraft,
 ): PostRequest | undefined {
-  const before = requestOfPost(post)
-  const now = kind === 'post' ? undefined : details[kind]
-  if (kind === 'post' || !before || !now) return undefined
-  return JSON.stringify(now) === JSON.stringify(before.details) ? undefined : { kind, details: now }
+  const old = requestOfPost(post)
+  const form = kind === 'post' ? undefined : details[kind]
+  if (kind === 'post' || !old || !form) return undefined
+  return JSON.stringify(form) === JSON.stringify(old.details) ? undefined : { kind, details: form }
 }
 
 /** The form values under the field names that the server expects when a request is edited. */
@@ -113,6 +113,6 @@ export function requestMetadata(
     is_free: isFree !== false,
     price: priceOf(details),
     // Send an unchanged end back exactly as the server wrote it.
-    available_until: offer && end === endOfOffer(endIn(offer)) ? offer.available_until : end,
+    available_until: offer && end === endOfOffer(endFields(offer)) ? offer.available_until : end,
   }
 }

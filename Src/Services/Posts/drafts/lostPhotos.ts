@@ -5,7 +5,7 @@ import { phoneStorage } from '@/Platform/stores/stores'
 import { draftItem } from './draft'
 import { changeDraft, isStoryDraft, keptForDraft } from './drafts'
 
-const WAITING = 'photosWaitedFor'
+const STORAGE_KEY = 'photosWaitedFor'
 
 /**
  * Picks photos, and stores which draft they are for: with little memory, Android may kill the app
@@ -14,33 +14,33 @@ const WAITING = 'photosWaitedFor'
 export async function pickFor<T>(draft: string | undefined, pick: () => Promise<T>): Promise<T> {
   if (!draft) return pick()
   try {
-    phoneStorage.set(WAITING, JSON.stringify({ person: ownId(), draft, since: Date.now() }))
+    phoneStorage.set(STORAGE_KEY, JSON.stringify({ person: ownId(), draft, since: Date.now() }))
   } catch (error) {
     console.warn('A phone without room cannot note who waits for photos', error)
   }
   try {
     return await pick()
   } finally {
-    phoneStorage.remove(WAITING)
+    phoneStorage.remove(STORAGE_KEY)
   }
 }
 
 /** At the next start, adds the picked photos to their draft if Android had killed the app. */
 export async function takeUpLostPhotos(): Promise<void> {
-  const stored = phoneStorage.get(WAITING)
+  const stored = phoneStorage.get(STORAGE_KEY)
   if (!stored) return
-  phoneStorage.remove(WAITING)
-  const waiting: unknown = JSON.parse(stored)
-  if (!isRecord(waiting)) return
-  const isTheirs = () => waiting.person === ownId()
-  if (!isTheirs()) return
-  const picked = await pickedMeanwhile(Number(waiting.since))
+  phoneStorage.remove(STORAGE_KEY)
+  const pick: unknown = JSON.parse(stored)
+  if (!isRecord(pick)) return
+  const isSameUser = () => pick.person === ownId()
+  if (!isSameUser()) return
+  const picked = await pickedMeanwhile(Number(pick.since))
   const photos = await Promise.all(
     // Set `isOnlyHere` for all: else a new gallery selection would drop photos from the camera.
     picked.map((photo) => keptForDraft({ ...draftItem(photo), isOnlyHere: true })),
   )
-  if (photos.length === 0 || !isTheirs()) return
-  const name = String(waiting.draft)
+  if (photos.length === 0 || !isSameUser()) return
+  const name = String(pick.draft)
   changeDraft(name, (draft) => ({
     photos: isStoryDraft(name) ? photos.slice(0, 1) : [...draft.photos, ...photos],
   }))

@@ -10,18 +10,18 @@ import { changeReaction } from './listChanges'
 import { settleInLists } from './postLists'
 
 jest.mock('./fetchPosts')
-const fetched = jest.mocked(fetchFeed)
+const fetchMock = jest.mocked(fetchFeed)
 
 beforeEach(() => {
-  fetched.mockReset()
-  fetched.mockResolvedValue([serverPost()])
+  fetchMock.mockReset()
+  fetchMock.mockResolvedValue([serverPost()])
   clearSessionCaches()
   Store.dispatch(updateUser({ token: 't', isLogin: true, isProfileComplete: true }))
 })
 
 it('leaves out what the person did not want to see, also after a refresh', async () => {
   const posts = ['a', 'b', 'c'].map((post_id) => serverPost({ post_id }))
-  fetched.mockResolvedValue(posts)
+  fetchMock.mockResolvedValue(posts)
   hidePost('b')
   const page = await fetchFeedPage({})
   expect([page.rows.map(getFeedItemStableKey), page.received]).toEqual([['a', 'c'], 3])
@@ -37,9 +37,9 @@ it.each([
     fetchFirstPageEarly()
     Store.dispatch(updateUser({ token }))
     await fetchFeedPage(query)
-    expect(fetched).toHaveBeenCalledTimes(calls)
+    expect(fetchMock).toHaveBeenCalledTimes(calls)
     await fetchFeedPage({})
-    expect(fetched).toHaveBeenCalledTimes(calls + 1)
+    expect(fetchMock).toHaveBeenCalledTimes(calls + 1)
   },
 )
 
@@ -49,7 +49,7 @@ it('does not use a prefetched page that is older than a minute', async () => {
   jest.spyOn(Date, 'now').mockReturnValue(later)
   await fetchFeedPage({})
   jest.mocked(Date.now).mockRestore()
-  expect(fetched).toHaveBeenCalledTimes(2)
+  expect(fetchMock).toHaveBeenCalledTimes(2)
 })
 
 it('keeps a reaction that was sent while the page was loading', async () => {

@@ -20,14 +20,14 @@ interface FeedPage {
 }
 
 /** Whether the query is for the first page of the feed without filters. */
-const isGeneral = (query: FeedQuery) => Object.values(query).every((value) => !value)
+const isDefaultQuery = (query: FeedQuery) => Object.values(query).every((value) => !value)
 
 async function load(query: FeedQuery): Promise<FeedPage> {
-  const askedAt = Date.now()
+  const requestedAt = Date.now()
   const response = listIn(await fetchFeed({ limit: PAGE_SIZE, ...query }))
-  const posts = withLatestChanges(withoutHidden(mapBackendPosts(response)), askedAt)
+  const posts = withLatestChanges(withoutHidden(mapBackendPosts(response)), requestedAt)
   return {
-    rows: isGeneral(query) ? withRecentPosts(posts) : posts,
+    rows: isDefaultQuery(query) ? withRecentPosts(posts) : posts,
     received: response.length,
   }
 }
@@ -35,9 +35,9 @@ async function load(query: FeedQuery): Promise<FeedPage> {
 let early: { token: string | null; page: Promise<FeedPage> | FeedPage; askedAt: number } | undefined
 
 /** Connects to the media server in advance, so that the first picture loads sooner. */
-function openWayToMedia(): void {
-  const address = settings.mediaUrl
-  if (address) send({ method: 'HEAD', address }).catch(() => {})
+function preconnectMedia(): void {
+  const url = settings.mediaUrl
+  if (url) send({ method: 'HEAD', address: url }).catch(() => {})
 }
 
 /** Prefetches the first page of the unfiltered feed for the signed-in person. */
@@ -45,16 +45,16 @@ export function fetchFirstPageEarly(): void {
   const { isLogin, isProfileComplete } = Store.getState().user
   if (!isLogin || !isProfileComplete) return
   const page = load({})
-  openWayToMedia()
-  const own = {
+  preconnectMedia()
+  const entry = {
     token: currentToken(),
     page: page as Promise<FeedPage> | FeedPage,
     askedAt: Date.now(),
   }
-  early = own
+  early = entry
   page.then(
-    (arrived) => {
-      own.page = arrived
+    (result) => {
+      entry.page = result
     },
     // Prevents an unhandled rejection: whoever fetches the page gets the error.
     () => {},
@@ -63,7 +63,7 @@ export function fetchFirstPageEarly(): void {
 
 function earlyPage(query: FeedQuery): Promise<FeedPage> | FeedPage | undefined {
   const isFresh = early?.token === currentToken() && Date.now() - early.askedAt < FRESH_MS
-  return isGeneral(query) && isFresh ? early?.page : undefined
+  return isDefaultQuery(query) && isFresh ? early?.page : undefined
 }
 
 /** The prefetched page, if it has arrived, is fresh and fits the query. */

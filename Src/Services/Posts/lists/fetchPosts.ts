@@ -39,7 +39,7 @@ export const fetchFeed = (query: FeedQuery) =>
     categoryIds: query.categoryIds?.join(','),
   })
 
-const feelsOf = (path: string) => (query: FeelsQuery) =>
+const fetchFeelsAt = (path: string) => (query: FeelsQuery) =>
   server.get(path, {
     limit: query.limit || undefined,
     excludePostIds: query.excludePostIds
@@ -48,8 +48,8 @@ const feelsOf = (path: string) => (query: FeelsQuery) =>
       .join(','),
   })
 
-export const fetchFeelsFeed = feelsOf(API_ENDPOINTS.posts.feels)
-export const fetchFollowingFeelsFeed = feelsOf(API_ENDPOINTS.posts.followingFeels)
+export const fetchFeelsFeed = fetchFeelsAt(API_ENDPOINTS.posts.feels)
+export const fetchFollowingFeelsFeed = fetchFeelsAt(API_ENDPOINTS.posts.followingFeels)
 
 export interface AuthorPostsQuery extends Page {
   category?: string
@@ -86,7 +86,7 @@ export const fetchSentPost = (postId: Id): Promise<unknown> =>
 export const fetchPostById = async (postId: Id): Promise<FeedItem | null> =>
   mapBackendPostToFeedItem(await fetchSentPost(postId))
 
-const isWhole = (post: FeedItem, isShare: boolean) =>
+const isComplete = (post: FeedItem, isShare: boolean) =>
   post.userDetails.name !== NAMELESS &&
   (post.postTemplateType !== 'flick' || post.flickData !== undefined) &&
   (!isShare || post.originalPost !== undefined)
@@ -96,11 +96,11 @@ const isWhole = (post: FeedItem, isShare: boolean) =>
  * the post is loaded. `null` if that fails: lists then get it with their next load.
  */
 export async function fetchUnlessWhole(
-  answered: FeedItem | null,
+  response: FeedItem | null,
   postId: Id,
   isShare: boolean,
 ): Promise<FeedItem | null> {
-  if (answered && isWhole(answered, isShare)) return answered
+  if (response && isComplete(response, isShare)) return response
   const post = postId === '' ? null : await fetchPostById(postId).catch(() => null)
   return post && getFeedItemStableKey(post) ? post : null
 }

@@ -3,21 +3,21 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
 // In the cache, which is cleared at sign-out: the next person on this phone sees all posts.
-const STORED_AS = 'hidden_posts'
-const MOST = 500
+const CACHE_KEY = 'hidden_posts'
+const LIMIT = 500
 
 const hiddenKeys = () => {
-  const stored = readCache<string[]>(STORED_AS)
+  const stored = readCache<string[]>(CACHE_KEY)
   return Array.isArray(stored) ? stored : []
 }
 
 /** Hides a post on this phone: the server does not store which posts a person hides. */
 export const hidePost = (key: string): void =>
-  writeCache(STORED_AS, [key, ...hiddenKeys().filter((other) => other !== key)].slice(0, MOST))
+  writeCache(CACHE_KEY, [key, ...hiddenKeys().filter((other) => other !== key)].slice(0, LIMIT))
 
 export const showPostAgain = (key: string): void =>
   writeCache(
-    STORED_AS,
+    CACHE_KEY,
     hiddenKeys().filter((other) => other !== key),
   )
 

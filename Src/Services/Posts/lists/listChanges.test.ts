@@ -16,7 +16,7 @@ import {
 } from './listChanges'
 
 const postsOf = (...keys: string[]) =>
-  mapBackendPosts(keys.map((post_id, at) => serverPost({ id: at + 1, post_id })))
+  mapBackendPosts(keys.map((post_id, i) => serverPost({ id: i + 1, post_id })))
 const keysOf = (posts: FeedItem[]) => posts.map(getFeedItemStableKey).join('')
 
 const wow = {
@@ -30,7 +30,7 @@ it('applies a reaction, and replaces only the record of that post', () => {
   const posts = postsOf('a', 'b', 'c')
   const changed = changeReaction(posts, 'b', wow)
   expect(changed[1]).toMatchObject(wow)
-  expect(changed.map((post, at) => post === posts[at])).toEqual([true, false, true])
+  expect(changed.map((post, i) => post === posts[i])).toEqual([true, false, true])
   expect(changeReaction(changed, 'b', wow)).toBe(changed)
   expect(changeVote(posts, 'elsewhere', true, 1)).toBe(posts)
 })
@@ -59,11 +59,11 @@ it('changes the posts of a page, not those of a person with the same id', () => 
   const unfollowed = changeAuthor(posts, authorKey(page), { is_following: false })
   expect(unfollowed.map(({ is_following }) => is_following)).toEqual([true, false])
 
-  const face = { name: 'Chai Stop', image: '', is_verified: true }
-  const renamed = changeFace(posts, authorKey(page), face)
+  const profile = { name: 'Chai Stop', image: '', is_verified: true }
+  const renamed = changeFace(posts, authorKey(page), profile)
   expect(renamed[0]).toBe(posts[0])
-  expect(renamed[1]?.userDetails).toEqual({ ...page, ...face })
-  expect(changeFace(renamed, authorKey(page), face)).toBe(renamed)
+  expect(renamed[1]?.userDetails).toEqual({ ...page, ...profile })
+  expect(changeFace(renamed, authorKey(page), profile)).toBe(renamed)
 })
 
 describe('a post that could not be deleted', () => {

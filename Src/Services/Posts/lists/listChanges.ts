@@ -9,26 +9,26 @@ import { takeBack } from '@/Services/takeBack'
  * only its card re-renders.
  */
 type Posts = FeedItem[]
-type Which = (post: FeedItem) => boolean
+type PostFilter = (post: FeedItem) => boolean
 
 export const isPost =
-  (key: string): Which =>
+  (key: string): PostFilter =>
   (post) =>
     getFeedItemStableKey(post) === key
 
 export const isBy =
-  (author: string): Which =>
+  (author: string): PostFilter =>
   ({ userDetails }) =>
     authorKey(userDetails) === author
 
 function change(
   posts: Posts,
-  which: Which,
+  matches: PostFilter,
   fieldsOf: (post: FeedItem) => Partial<FeedItem>,
 ): Posts {
   let hasChanged = false
   const changed = posts.map((post) => {
-    if (!which(post)) return post
+    if (!matches(post)) return post
     const fields = fieldsOf(post)
     const names = Object.keys(fields) as (keyof FeedItem)[]
     if (names.every((name) => fields[name] === post[name])) return post
@@ -69,23 +69,23 @@ export const changePhotoReaction = (
     ),
   }))
 
-type Bond = Pick<FeedItem, 'is_following' | 'friendship_status'>
+type Relation = Pick<FeedItem, 'is_following' | 'friendship_status'>
 
-export const changeAuthor = (posts: Posts, author: string, bond: Partial<Bond>): Posts =>
+export const changeAuthor = (posts: Posts, author: string, relation: Partial<Relation>): Posts =>
   change(posts, isBy(author), ({ is_following, friendship_status }) => ({
-    is_following: bond.is_following ?? is_following,
-    friendship_status: bond.friendship_status ?? friendship_status,
+    is_following: relation.is_following ?? is_following,
+    friendship_status: relation.friendship_status ?? friendship_status,
   }))
 
-type Face = Required<Pick<FeedUserDetails, 'name' | 'image' | 'is_verified'>>
+type AuthorProfile = Required<Pick<FeedUserDetails, 'name' | 'image' | 'is_verified'>>
 
-export const changeFace = (posts: Posts, author: string, face: Face): Posts =>
-  change(posts, isBy(author), ({ userDetails: shown }) => {
+export const changeFace = (posts: Posts, author: string, profile: AuthorProfile): Posts =>
+  change(posts, isBy(author), ({ userDetails: current }) => {
     const isSame =
-      shown.name === face.name &&
-      shown.image === face.image &&
-      shown.is_verified === face.is_verified
-    return isSame ? {} : { userDetails: { ...shown, ...face } }
+      current.name === profile.name &&
+      current.image === profile.image &&
+      current.is_verified === profile.is_verified
+    return isSame ? {} : { userDetails: { ...current, ...profile } }
   })
 
 export const changeVote = (posts: Posts, key: string, voted: boolean, count: number): Posts =>
@@ -95,12 +95,12 @@ export const changeViews = (posts: Posts, key: string, count: number): Posts =>
   change(posts, isPost(key), () => ({ viewCount: String(count) }))
 
 /** Adds `by` to a post's comment count. `postId`: its numeric id, which comments use. */
-export const changeComments = (posts: Posts, postId: string, by: number): Posts =>
+export const changeComments = (posts: Posts, postId: string, delta: number): Posts =>
   change(
     posts,
     ({ id }) => String(id) === postId,
     ({ commentCount }) => ({
-      commentCount: String(Math.max(0, (Number(commentCount) || 0) + by)),
+      commentCount: String(Math.max(0, (Number(commentCount) || 0) + delta)),
     }),
   )
 
@@ -117,11 +117,11 @@ export const renew = (posts: Posts, fresh: FeedItem): Posts =>
     sponsoredMeta,
   }))
 
-export const without = (posts: Posts, which: Which): Posts =>
-  posts.some(which) ? posts.filter((post) => !which(post)) : posts
+export const without = (posts: Posts, matches: PostFilter): Posts =>
+  posts.some(matches) ? posts.filter((post) => !matches(post)) : posts
 
 /**
  * Puts removed posts back into `posts`, the current list. `before`: the list before the removal.
  */
-export const putBack = (posts: Posts, before: Posts, which: Which): Posts =>
-  takeBack(posts, before, which, getFeedItemStableKey)
+export const putBack = (posts: Posts, before: Posts, matches: PostFilter): Posts =>
+  takeBack(posts, before, matches, getFeedItemStableKey)

@@ -3,7 +3,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isPost, putBack, without } from './listChanges'
 
 type Change = (posts: FeedItem[]) => FeedItem[]
-type Which = (post: FeedItem) => boolean
+type PostFilter = (post: FeedItem) => boolean
 
 export interface PostList {
   change(change: Change): void
@@ -18,15 +18,15 @@ export interface PostList {
  * All lists of posts that have to stay up to date, including those covered by another screen. A
  * post can be in several lists, so each change is applied to all of them.
  */
-const open = new Set<PostList>()
+const openLists = new Set<PostList>()
 
 export function openPostList(list: PostList): () => void {
-  open.add(list)
-  return () => void open.delete(list)
+  openLists.add(list)
+  return () => void openLists.delete(list)
 }
 
 export function changeInLists(change: Change): void {
-  for (const list of open) list.change(change)
+  for (const list of openLists) list.change(change)
 }
 
 /** Finds a post in the open lists; `undefined` if none of them contains it. */
@@ -40,49 +40,49 @@ export function knownPost(key: string): FeedItem | undefined {
 }
 
 /** The person's latest changes, to reapply them to pages that were loaded without them. */
-let latest: { change: Change; at: number; name?: string }[] = []
-const MOST = 20
+let recentChanges: { change: Change; at: number; name?: string }[] = []
+const MAX_CHANGES = 20
 /** How long a change may take to reach the server: pages requested in that time may lack it. */
-const LATE_MS = 10_000
+const SERVER_LAG_MS = 10_000
 
 /**
  * Applies a change to all lists, and again to pages that are loaded in the next seconds. So the
  * change must be idempotent: set a value instead of adding to it.
  */
 export function settleInLists(change: Change): void {
-  note(change)
+  recordChange(change)
   changeInLists(change)
 }
 
-function note(change: Change, name?: string): void {
-  latest = [...latest, { change, name, at: Date.now() }].slice(-MOST)
+function recordChange(change: Change, name?: string): void {
+  recentChanges = [...recentChanges, { change, name, at: Date.now() }].slice(-MAX_CHANGES)
 }
 
 /** Reapplies the changes that a page may lack. `askedAt`: when the page was requested. */
-export const withLatestChanges = (posts: FeedItem[], askedAt: number): FeedItem[] =>
-  latest
-    .filter(({ at }) => at >= askedAt - LATE_MS)
+export const withLatestChanges = (posts: FeedItem[], requestedAt: number): FeedItem[] =>
+  recentChanges
+    .filter(({ at }) => at >= requestedAt - SERVER_LAG_MS)
     .reduce((changed, { change }) => change(changed), posts)
 
 onSignOut('clear', () => {
-  latest = []
+  recentChanges = []
 })
 
 /** Removes posts from all lists. `takeBackIntoLists` with the same `name` restores them. */
-export function takeOutOfLists(name: string, which: Which): void {
-  note((posts) => without(posts, which), name)
-  for (const { change, before } of open) {
+export function takeOutOfLists(name: string, matches: PostFilter): void {
+  recordChange((posts) => without(posts, matches), name)
+  for (const { change, before } of openLists) {
     change((posts) => {
-      const rest = without(posts, which)
+      const rest = without(posts, matches)
       if (rest !== posts) before.set(name, posts)
       return rest
     })
   }
 }
 
-export function takeBackIntoLists(name: string, which: Which): void {
-  latest = latest.filter((entry) => entry.name !== name)
-  for (const { change, before } of open) {
-    change((posts) => putBack(posts, before.get(name) ?? [], which))
+export function takeBackIntoLists(name: string, matches: PostFilter): void {
+  recentChanges = recentChanges.filter((entry) => entry.name !== name)
+  for (const { change, before } of openLists) {
+    change((posts) => putBack(posts, before.get(name) ?? [], matches))
   }
 }

@@ -15,7 +15,7 @@ let recent: FeedItem[] = []
 /** When each post was published, by its key. */
 const publishedAt = new Map<string, number>()
 const listeners = createListeners<FeedItem>()
-const MOST = 10
+const MAX_RECENT = 10
 
 openPostList({
   change(change) {
@@ -25,11 +25,11 @@ openPostList({
 })
 
 /** Adds a newly published post. If the server's response lacks parts of it, loads it first. */
-export async function addRecentPost(answered: FeedItem, isShare = false): Promise<void> {
-  const post = await fetchUnlessWhole(answered, getFeedItemStableKey(answered), isShare)
+export async function addRecentPost(response: FeedItem, isShare = false): Promise<void> {
+  const post = await fetchUnlessWhole(response, getFeedItemStableKey(response), isShare)
   if (!post) return
   publishedAt.set(getFeedItemStableKey(post), Date.now())
-  recent = [post, ...recent].slice(0, MOST)
+  recent = [post, ...recent].slice(0, MAX_RECENT)
   listeners.notify(post)
 }
 
@@ -49,10 +49,10 @@ export function withPost(posts: FeedItem[], post: FeedItem): FeedItem[] {
 
 export const withRecentPosts = (
   posts: FeedItem[],
-  isMeant: (post: FeedItem) => boolean = () => true,
+  matches: (post: FeedItem) => boolean = () => true,
 ): FeedItem[] =>
   recent
-    .filter((post) => isNew(post) && isMeant(post))
+    .filter((post) => isNew(post) && matches(post))
     .reduceRight((all, post) => withPost(all, post), posts)
 
 onSignOut('clear', () => {

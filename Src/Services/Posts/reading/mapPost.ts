@@ -6,13 +6,13 @@ import { pickAuthorIdentity } from './postAuthor'
 import { getPostCategory } from './postCategory'
 import { POST } from './postFields'
 import {
-  addressAt,
   feelsOf,
   flickOf,
   getPrimaryMediaMeta,
   mediaOf,
   photosOf,
   toPostMedia,
+  urlAt,
 } from './postMedia'
 import { toFeedMusic } from './postMusic'
 import { toBloodRequest, toProductRequest } from './postRequests'
@@ -24,7 +24,7 @@ import { usablePost } from './usablePost'
 const isAdult = (post: BackendPost) => Boolean(post.is_18_plus || post.is18Plus)
 
 /** A contest rank or score. The text "0" stands for none; the number 0 is a value. */
-const standingOf = (value: unknown): number | undefined =>
+const numberOrNone = (value: unknown): number | undefined =>
   typeof value === 'number' ? value : number(value) || undefined
 
 function toContest(contest: FeedContest | undefined): FeedContest | undefined {
@@ -49,7 +49,7 @@ function toSharedPost(post: BackendPost | undefined): SharedPostSummary | undefi
   const size = getPrimaryMediaMeta(post, media)
   const feels = feelsOf(post, media, size)
   const photos = photosOf(media)
-  const picture = feels ? feels.videoThumbnail : addressAt(post, POST.mediaUrl)
+  const picture = feels ? feels.videoThumbnail : urlAt(post, POST.mediaUrl)
   return {
     id: first<Id>(post, POST.id) ?? '',
     postDetails:
@@ -66,7 +66,7 @@ function toSharedPost(post: BackendPost | undefined): SharedPostSummary | undefi
 }
 
 /** A post has one kind of media to show: a Flick's two photos, a video, or photos. */
-function shownMedia(
+function mediaFields(
   post: BackendPost,
   media: BackendPost[],
   size: FeedItem['primaryMediaMeta'],
@@ -75,8 +75,8 @@ function shownMedia(
   const feelsData = feelsOf(post, media, size)
   if (feelsData) return { feelsData }
   const photos = photosOf(media)
-  const single = addressAt(post, POST.mediaUrl)
-  return { images: photos.length ? photos : single ? [single] : undefined }
+  const url = urlAt(post, POST.mediaUrl)
+  return { images: photos.length ? photos : url ? [url] : undefined }
 }
 
 function toFeedItem(post: BackendPost): FeedItem {
@@ -87,16 +87,16 @@ function toFeedItem(post: BackendPost): FeedItem {
   const createdAt = normalizeBackendTimestamp(first(post, POST.createdAt))
   const likes = firstCount(post, POST.likes)
   const ownReaction = first(post, POST.reactionType)
-  const as = post as Partial<FeedItem>
+  const fields = post as Partial<FeedItem>
   return {
     id: first<Id>(post, POST.id) ?? '',
-    post_id: as.post_id ?? undefined,
+    post_id: fields.post_id ?? undefined,
     createdAt: createdAt || undefined,
-    visibility: as.visibility,
+    visibility: fields.visibility,
     is_pinned: flag(first(post, POST.isPinned)) === true,
-    contestRank: standingOf(post.contestRank),
-    contestScore: standingOf(post.contestScore),
-    contestUniqueCommenters: standingOf(post.contestUniqueCommenters),
+    contestRank: numberOrNone(post.contestRank),
+    contestScore: numberOrNone(post.contestScore),
+    contestUniqueCommenters: numberOrNone(post.contestUniqueCommenters),
     contestId: first(post, POST.contestId),
     contest: toContest(first(post, POST.contest)),
     categoryId: first(post, POST.categoryId),
@@ -109,11 +109,11 @@ function toFeedItem(post: BackendPost): FeedItem {
     shareCount: String(firstCount(post, POST.shares)),
     voteCount: textOf(first(post, POST.votes) ?? 0),
     viewCount: textOf(first(post, POST.views) ?? 0),
-    ...shownMedia(post, media, size),
+    ...mediaFields(post, media, size),
     primaryMediaMeta: size,
     backgroundPostData: coloursOf(post, template),
-    is_liked: as.is_liked ?? false,
-    is_contest_voted: as.is_contest_voted ?? false,
+    is_liked: fields.is_liked ?? false,
+    is_contest_voted: fields.is_contest_voted ?? false,
     is_following: first(post, POST.isFollowing) ?? false,
     friendship_status: first(post, POST.friendship),
     reaction_counts: normalizeReactionCounts(first(post, POST.reactionCounts), likes, ownReaction),
@@ -122,9 +122,9 @@ function toFeedItem(post: BackendPost): FeedItem {
     originalPost: toSharedPost(first(post, POST.sharedPost)),
     is_18_plus: isAdult(post),
     isSponsored: Boolean(post.isSponsored),
-    sponsoredMeta: as.sponsoredMeta,
-    moderation_status: as.moderation_status,
-    content_removal_reason: as.content_removal_reason,
+    sponsoredMeta: fields.sponsoredMeta,
+    moderation_status: fields.moderation_status,
+    content_removal_reason: fields.content_removal_reason,
     blood_request: toBloodRequest(post),
     product_request: toProductRequest(post, postCategory),
     media: Array.isArray(post.media) ? media.map(toPostMedia) : undefined,

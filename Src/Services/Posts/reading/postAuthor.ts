@@ -2,7 +2,7 @@ import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { first, shortName, textOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { AUTHOR } from './postFields'
-import { addressAt } from './postMedia'
+import { urlAt } from './postMedia'
 import type { BackendPost, FeedUserDetails } from './records'
 
 /** The name of an author if the server sends none. */
@@ -24,9 +24,9 @@ function pageIdOf(post: BackendPost): Id | undefined {
 export function pickAuthorIdentity(post: BackendPost): FeedUserDetails {
   const is_page = Boolean(first(post, AUTHOR.pageRef))
   const pageId = pageIdOf(post)
-  const pageImage = addressAt(post, AUTHOR.pageImage)
+  const pageImage = urlAt(post, AUTHOR.pageImage)
   return {
-    image: pageImage || (is_page ? '' : addressAt(post, AUTHOR.personImage)),
+    image: pageImage || (is_page ? '' : urlAt(post, AUTHOR.personImage)),
     name: nameOf(post),
     userId: is_page ? pageId : first(post, AUTHOR.userId),
     pageId,
@@ -37,13 +37,13 @@ export function pickAuthorIdentity(post: BackendPost): FeedUserDetails {
 }
 
 /** The actor as the author of a new post. */
-export const authorOf = ({ isPage, pageId, userId, ...shown }: Actor): FeedUserDetails => ({
-  name: shown.name,
-  image: shown.image,
-  is_verified: shown.isVerified,
+export const authorOf = ({ isPage, pageId, userId, ...profile }: Actor): FeedUserDetails => ({
+  name: profile.name,
+  image: profile.image,
+  is_verified: profile.isVerified,
   ...(isPage
     ? { pageId, is_page: true }
-    : { userId: userId || undefined, is_private_profile: shown.isPrivate }),
+    : { userId: userId || undefined, is_private_profile: profile.isPrivate }),
 })
 
 type AuthorIds = Pick<FeedUserDetails, 'userId' | 'pageId' | 'is_page'>

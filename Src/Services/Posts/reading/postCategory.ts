@@ -30,17 +30,17 @@ export function resolveDonationRequestType(
   return word === 'essentials' || word === 'essential' ? 'PRODUCT' : undefined
 }
 
-function donationSlug(post: BackendPost, declared?: string): string | undefined {
-  const type = resolveDonationRequestType(post.product_request, post, declared)
+function donationSlug(post: BackendPost, category?: string): string | undefined {
+  const type = resolveDonationRequestType(post.product_request, post, category)
   if (type) return SLUG_OF_TYPE[type]
-  return declared?.includes('product') ? 'essentials' : undefined
+  return category?.includes('product') ? 'essentials' : undefined
 }
 
 export function getPostCategory(type: unknown, post: BackendPost): string | undefined {
   if (type === 'BLOOD_REQUEST') return 'blood'
-  const declared = slugOf(post.category) ?? slugOf(post.post_category) ?? slugOf(post.ai_category)
-  const offered = type === 'DONATION_REQUEST' ? donationSlug(post, declared) : undefined
-  if (offered ?? declared) return offered ?? declared
+  const category = slugOf(post.category) ?? slugOf(post.post_category) ?? slugOf(post.ai_category)
+  const offerSlug = type === 'DONATION_REQUEST' ? donationSlug(post, category) : undefined
+  if (offerSlug ?? category) return offerSlug ?? category
 
   const offer = post.product_request
   for (const name of offer ? OFFER_CATEGORY.slugs : []) {

@@ -2,7 +2,7 @@ import { resolveImageUrl } from '@/Core/Network/addresses'
 import { first } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { MUSIC, PERSON } from './postFields'
-import { addressAt } from './postMedia'
+import { urlAt } from './postMedia'
 import type { FeedMusic } from './records'
 
 /** Reads the sound of a video from a server post or a stored record. */
@@ -18,7 +18,7 @@ export function toFeedMusic(music: unknown): FeedMusic | undefined {
     status,
     duration,
     isOriginalAudio: first(music, MUSIC.isOriginal),
-    thumbnail: addressAt(music, MUSIC.thumbnail) || undefined,
+    thumbnail: urlAt(music, MUSIC.thumbnail) || undefined,
     owner: owner && {
       userId: first(owner, PERSON.id),
       name: owner.name,

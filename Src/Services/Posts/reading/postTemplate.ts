@@ -2,19 +2,19 @@ import { documentIn, first, textOf, wordOf } from '@/Core/readers'
 import { COLOUR, POST } from './postFields'
 import type { BackendPost, BackgroundPostData, PostTemplateType } from './records'
 
-const CHOSEN_LAYOUTS: Record<string, PostTemplateType> = {
+const LAYOUTS: Record<string, PostTemplateType> = {
   classic: 'classic',
   modern: 'modern',
   background: 'backgroundPost',
 }
 
-const kindOf = (entry: unknown) => entry as { media_type?: unknown; mediaType?: unknown }
+const asMedia = (entry: unknown) => entry as { media_type?: unknown; mediaType?: unknown }
 
 export const isPhoto = (entry: unknown): boolean =>
-  kindOf(entry).media_type === 'PHOTO' || kindOf(entry).mediaType === 'photo'
+  asMedia(entry).media_type === 'PHOTO' || asMedia(entry).mediaType === 'photo'
 
 export const isVideo = (entry: unknown): boolean =>
-  kindOf(entry).media_type === 'VIDEO' || kindOf(entry).mediaType === 'video'
+  asMedia(entry).media_type === 'VIDEO' || asMedia(entry).mediaType === 'video'
 
 export function getPostTemplateType(
   type: unknown,
@@ -24,8 +24,8 @@ export function getPostTemplateType(
   if (type === 'FLICK_THE_MOMENT') return 'flick'
   if (type === 'BLOOD_REQUEST' || type === 'DONATION_REQUEST') return 'default'
 
-  const chosen = CHOSEN_LAYOUTS[wordOf(first(post, POST.layout))]
-  if (chosen) return chosen
+  const layout = LAYOUTS[wordOf(first(post, POST.layout))]
+  if (layout) return layout
   if (!media.length && coloursIn(documentIn(post.content))) return 'backgroundPost'
   return media.some(isVideo) ? 'feels' : 'default'
 }

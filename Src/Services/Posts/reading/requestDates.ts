@@ -1,14 +1,14 @@
 import { dhakaClock } from '@/Core/Network'
 import type { PostCategoryMetadata } from './requestDetails'
 
-const two = (part: number) => String(part).padStart(2, '0')
+const pad = (part: number) => String(part).padStart(2, '0')
 
 /** The date as YYYY-MM-DD, in the phone's time zone. */
 export const dayOf = (date: Date): string =>
-  `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
+  `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`
 
 /** The time as HH:MM, in the phone's time zone. */
-export const timeOf = (date: Date): string => `${two(date.getHours())}:${two(date.getMinutes())}`
+export const timeOf = (date: Date): string => `${pad(date.getHours())}:${pad(date.getMinutes())}`
 
 export function combineLocalDateAndTime(day = '', time = '00:00'): Date | undefined {
   const [year, month, date] = day.split('-').map(Number)
@@ -16,11 +16,11 @@ export function combineLocalDateAndTime(day = '', time = '00:00'): Date | undefi
   return year && month && date ? new Date(year, month - 1, date, hours, minutes) : undefined
 }
 
-const AHEAD_MS = 60 * 60_000
+const DEFAULT_DURATION_MS = 60 * 60_000
 
 /** Gives an offer without an end (`availableDate` is `undefined`) a default: an hour from now. */
 export function withEnd(offer: PostCategoryMetadata, now = dhakaClock()): PostCategoryMetadata {
   if (offer.availableDate !== undefined) return offer
-  const end = new Date(now + AHEAD_MS)
+  const end = new Date(now + DEFAULT_DURATION_MS)
   return { ...offer, availableDate: dayOf(end), availableTime: timeOf(end) }
 }

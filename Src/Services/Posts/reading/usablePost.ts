@@ -79,7 +79,7 @@ const friendship: Reader<FriendshipStatus> = (value) =>
     : oneOf('none', 'pending_sent', 'pending_received', 'friends')(value)
 
 /** The fields that a post and the summary of a shared post have in common. */
-const shown = {
+const commonFields = {
   id,
   postDetails: text,
   backgroundPostData: recordOf<BackgroundPostData>({ backgroundColor: text, textColor: text }),
@@ -110,7 +110,7 @@ const DEFAULTS = {
 
 const post = withDefaults(
   recordOf<FeedItem>({
-    ...shown,
+    ...commonFields,
     post_id: id,
     createdAt: time,
     postDate: text,
@@ -158,7 +158,7 @@ const post = withDefaults(
         is_verified: flag,
       }),
     }),
-    originalPost: withDefaults(recordOf<SharedPostSummary>(shown), DEFAULTS),
+    originalPost: withDefaults(recordOf<SharedPostSummary>(commonFields), DEFAULTS),
     isSponsored: flag,
     sponsoredMeta: recordOf<SponsoredMeta>({
       campaignId: id,
@@ -236,4 +236,4 @@ export const usablePosts = (stored: unknown): FeedItem[] =>
   (Array.isArray(stored) ? stored : [])
     .map(usablePost)
     .filter((item) => item !== null)
-    .filter(({ id: number, post_id }) => (post_id ?? number) !== '')
+    .filter(({ id: numericId, post_id }) => (post_id ?? numericId) !== '')

@@ -3,9 +3,9 @@
  * stay as they are; `undefined` if there is none.
  */
 export function normalizeVideoPlaybackUrl(value: unknown): string | undefined {
-  const address = typeof value === 'string' ? value.trim() : ''
-  if (!address) return undefined
-  const end = address.search(/[?#]/)
-  const path = end < 0 ? address : address.slice(0, end)
-  return path.replace(/((?:^|\/)[^/]*\.m3u8)\/.*$/i, '$1') + address.slice(path.length)
+  const url = typeof value === 'string' ? value.trim() : ''
+  if (!url) return undefined
+  const end = url.search(/[?#]/)
+  const path = end < 0 ? url : url.slice(0, end)
+  return path.replace(/((?:^|\/)[^/]*\.m3u8)\/.*$/i, '$1') + url.slice(path.length)
 }

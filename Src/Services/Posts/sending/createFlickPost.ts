@@ -18,13 +18,13 @@ export interface NewFlick {
   pageId?: Id
 }
 
-export const createFlickPost: UploadJob = async (run) => {
-  const { text = '', visibility, contestId, pageId } = run.input as NewFlick
-  run.report({ status: 'processing', text: 'preparing' })
+export const createFlickPost: UploadJob = async (task) => {
+  const { text = '', visibility, contestId, pageId } = task.input as NewFlick
+  task.report({ status: 'processing', text: 'preparing' })
   const photos = await Promise.all(
-    run.media.map((photo) => compressMediaForUpload(photo, { signal: run.signal })),
+    task.media.map((photo) => compressMediaForUpload(photo, { signal: task.signal })),
   )
-  const post = await sendPost(run, {
+  const post = await sendPost(task, {
     fields: () => ({
       content: text,
       type: 'FLICK_THE_MOMENT',
@@ -33,7 +33,7 @@ export const createFlickPost: UploadJob = async (run) => {
       contestId: contestId?.toString(),
     }),
     files: photos.map((photo, index) => ({ ...photo, name: index ? 'front.jpg' : 'back.jpg' })),
-  }).finally(() => deleteSmallerCopies(photos, run.media))
-  if (!run.signal.aborted) await addRecentPost(post)
+  }).finally(() => deleteSmallerCopies(photos, task.media))
+  if (!task.signal.aborted) await addRecentPost(post)
   return { postId: getFeedItemStableKey(post) }
 }

@@ -8,17 +8,17 @@ import { unfitPost } from './unfitPost'
 import { waitForPostMediaReady } from './waitForPostMediaReady'
 
 /** The upload job for posts written in the composer. */
-export const createPost: UploadJob = async (run) => {
-  const { media } = run
-  await unfitPost.replace(run)
+export const createPost: UploadJob = async (task) => {
+  const { media } = task
+  await unfitPost.replace(task)
   const uploaded = media.length
-    ? { media, sessionIds: await uploadMediaItemsViaSessions(run) }
+    ? { media, sessionIds: await uploadMediaItemsViaSessions(task) }
     : undefined
-  const created = await sendPost(run, {
-    fields: () => newPostFields(run.input as CreatePostPayload),
+  const created = await sendPost(task, {
+    fields: () => newPostFields(task.input as CreatePostPayload),
     uploaded,
   })
-  const post = uploaded ? await waitForPostMediaReady(run, created) : created
-  if (!run.signal.aborted) await addRecentPost(post)
+  const post = uploaded ? await waitForPostMediaReady(task, created) : created
+  if (!task.signal.aborted) await addRecentPost(post)
   return { postId: getFeedItemStableKey(post) }
 }

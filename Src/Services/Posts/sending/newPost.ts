@@ -19,8 +19,8 @@ export const audiencesFor = (isEntry: boolean): readonly Visibility[] =>
   isEntry ? AUDIENCES.slice(0, 2) : AUDIENCES
 
 /** The audience of a post. For a contest entry, "private" is widened to "friends". */
-export const audienceOf = (chosen: Visibility, isEntry: boolean): Visibility =>
-  isEntry && chosen === 'PRIVATE' ? 'FRIENDS' : chosen
+export const audienceOf = (visibility: Visibility, isEntry: boolean): Visibility =>
+  isEntry && visibility === 'PRIVATE' ? 'FRIENDS' : visibility
 
 export interface CreatePostPayload {
   text: string
@@ -37,7 +37,7 @@ export interface CreatePostPayload {
 
 export type FormFields = Record<string, string | undefined>
 
-const wholeAtLeastOne = (text?: string) => String(Math.max(1, Math.floor(Number(text)) || 1))
+const positiveInteger = (text?: string) => String(Math.max(1, Math.floor(Number(text)) || 1))
 
 /** The contact in Latin digits: phones may not dial Bengali ones. */
 const contactOf = ({ contact = '' }: PostCategoryMetadata) => filled(inLatinDigits(contact))
@@ -57,7 +57,7 @@ const placeFields = ({ location, latitude, longitude }: PostCategoryMetadata): F
 const bloodFields = (details: PostCategoryMetadata): FormFields => ({
   type: 'BLOOD_REQUEST',
   blood_group: details.bloodGroup,
-  bag_count: wholeAtLeastOne(details.units),
+  bag_count: positiveInteger(details.units),
   // Noon, so that the date is the same in all nearby time zones.
   needed_date: details.neededDate && `${details.neededDate}T12:00:00`,
   ...placeFields(details),
@@ -86,7 +86,7 @@ const offerFields = (
     title: titleOf(text, details),
     categoryId: isListed ? String(categoryId) : undefined,
     customCategory: isListed ? undefined : filled(details.customCategory),
-    quantity: wholeAtLeastOne(details.quantity),
+    quantity: positiveInteger(details.quantity),
     is_free: String(details.isFree !== false),
     price: priceOf(details),
     available_until: endOfOffer(withEnd(details)),

@@ -16,15 +16,15 @@ export async function likePost(
   signalText?: string | null,
 ) {
   const path = API_ENDPOINTS.posts.like(postId)
-  const reply = await sendReaction(path, type || undefined, pageId)
+  const response = await sendReaction(path, type || undefined, pageId)
   recordActivityEvent({ postId, activityType: 'LIKE', signalText })
-  return reply
+  return response
 }
 
 /** Sets or removes the reaction to a photo. `held`: the viewer's current one, as far as known. */
 export const likeMedia = async (
   mediaId: Id,
-  reaction: { wanted: string | null; held: string | null },
+  reaction: { next: string | null; current: string | null },
   pageId?: Id | null,
 ) => reachReaction(API_ENDPOINTS.posts.mediaLike(mediaId), reaction, pageId)
 

@@ -2,8 +2,8 @@ import type { Id } from '@/Core/types'
 import { sendReaction } from './sendReaction'
 
 interface Reaction {
-  wanted: string | null
-  held: string | null
+  next: string | null
+  current: string | null
 }
 
 /**
@@ -11,10 +11,14 @@ interface Reaction {
  * reaction removes it, any other replaces it. `held`, the current one, may be wrong after a lost
  * response. If the result is the opposite of what was wanted, a second call corrects it.
  */
-export async function reachReaction(path: string, { wanted, held }: Reaction, pageId?: Id | null) {
+export async function reachReaction(
+  path: string,
+  { next: wanted, current: held }: Reaction,
+  pageId?: Id | null,
+) {
   const send = (type: string | null | undefined) => sendReaction(path, type || 'LIKE', pageId)
-  const reply = await send(wanted ?? held)
-  const { liked, reactionType } = reply
+  const response = await send(wanted ?? held)
+  const { liked, reactionType } = response
   const isDone = liked === undefined || liked === (wanted !== null)
-  return isDone ? reply : send(wanted ?? reactionType)
+  return isDone ? response : send(wanted ?? reactionType)
 }

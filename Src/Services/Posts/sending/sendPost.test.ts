@@ -16,7 +16,7 @@ jest
   .spyOn(FetchClient, 'get')
   .mockImplementation(async () => ({ success: true, responseObject: posts }) as never)
 
-const made = (post_id: string) =>
+const postOf = (post_id: string) =>
   serverPost({ post_id, content: 'Two\nlines', created_at: '2020-01-01T00:00:00Z' })
 
 /** Publishes a post with the same text as the page's last one. The phone's clock is years ahead. */
@@ -37,20 +37,20 @@ beforeEach(() => {
 })
 afterEach(() => jest.useRealTimers())
 
-const lose = () => {
+const loseResponse = () => {
   throw new TransportError('no-reply')
 }
 
 it.each([
-  ['the answer got lost', lose],
+  ['the answer got lost', loseResponse],
   ['the answer does not name it', () => ({ success: true })],
-])('finds the new post when %s, and takes no earlier one for it', async (_, answer) => {
-  posts = [made('earlier')]
-  upload.mockImplementation(async () => answer() as never)
+])('finds the new post when %s, and takes no earlier one for it', async (_, respond) => {
+  posts = [postOf('earlier')]
+  upload.mockImplementation(async () => respond() as never)
   expect(await publish()).toBe('failed')
   upload.mockImplementation(async () => {
-    posts = [made('new'), made('earlier')]
-    return answer() as never
+    posts = [postOf('new'), postOf('earlier')]
+    return respond() as never
   })
   expect(await publish()).toBe('new')
 })

@@ -14,6 +14,6 @@ export async function sendReaction(
   pageId?: Id | null,
 ): Promise<Partial<ReactionResult>> {
   const body = { type, pageId: idText(pageId) }
-  const answer = recordIn(await server.post(path, body, { repeatable: true }))
-  return { ...answer, liked: flag(answer.liked) }
+  const response = recordIn(await server.post(path, body, { repeatable: true }))
+  return { ...response, liked: flag(response.liked) }
 }

@@ -7,10 +7,10 @@ import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 import { unfitPost } from './unfitPost'
 
-const PAUSE_MS = 3000
-const MOST_LOOKS = 80
+const POLL_INTERVAL_MS = 3000
+const MAX_POLLS = 80
 
-const isShown = ({ feelsData, images, media }: FeedItem) =>
+const hasMedia = ({ feelsData, images, media }: FeedItem) =>
   Boolean(feelsData?.videoUrl || feelsData?.videoThumbnail || images?.length) ||
   Boolean(media?.some(({ media_url, thumbnail_url }) => media_url || thumbnail_url))
 
@@ -19,21 +19,21 @@ const isShown = ({ feelsData, images, media }: FeedItem) =>
  * after some minutes, which is no failure: the post exists.
  */
 export async function waitForPostMediaReady(
-  run: UploadTaskContext,
+  task: UploadTaskContext,
   post: FeedItem,
 ): Promise<FeedItem> {
   let latest = post
-  for (let look = 0; look < MOST_LOOKS && !isShown(latest); look++) {
-    run.report({ status: 'processing', text: 'finishing' })
-    await new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
-    if (run.signal.aborted) return latest
-    const fresh = await fetchSentPost(post.post_id ?? post.id).catch(() => null)
-    if (!isRecord(fresh)) continue
-    if (hasUnfitMedia(fresh)) {
-      unfitPost.note(run, post.post_id ?? post.id)
+  for (let poll = 0; poll < MAX_POLLS && !hasMedia(latest); poll++) {
+    task.report({ status: 'processing', text: 'finishing' })
+    await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL_MS))
+    if (task.signal.aborted) return latest
+    const response = await fetchSentPost(post.post_id ?? post.id).catch(() => null)
+    if (!isRecord(response)) continue
+    if (hasUnfitMedia(response)) {
+      unfitPost.note(task, post.post_id ?? post.id)
       throw new UploadError('notProcessed')
     }
-    latest = mapBackendPostToFeedItem(fresh) ?? latest
+    latest = mapBackendPostToFeedItem(response) ?? latest
   }
   return latest
 }

@@ -40,11 +40,11 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
   function dispatch(event: CommentEvent): void {
     const before = read()
     known = commentsAfter(before, event)
-    const { rows, added } = known
+    const { rows, countChange } = known
     if (rows !== before.rows) list.change(() => rows)
     // Update the comment count on every card of the post.
-    if (added !== before.added)
-      changeInLists((posts) => changeComments(posts, postId, added - before.added))
+    if (countChange !== before.countChange)
+      changeInLists((posts) => changeComments(posts, postId, countChange - before.countChange))
     if (event.type === 'stored') forgetArrived([event.comment])
   }
 
@@ -69,12 +69,12 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     const listed = upToDate(current, asked, comments)
     // Subtract the comments deleted during the load: later ones have moved up on the server. If
     // `covered` is too low, some comments load twice; if it is too high, some are skipped.
-    const gone = Math.max(0, asked.covered - current.covered)
-    const covered =
+    const gone = Math.max(0, asked.loadedCount - current.loadedCount)
+    const loadedCount =
       signal && !signal.aborted
         ? Math.max(0, (page - 1) * COMMENTS_PER_PAGE + received - gone)
         : undefined
-    dispatch({ type: 'listed', comments: listed, covered })
+    dispatch({ type: 'listed', comments: listed, loadedCount })
     forgetArrived(listed)
     const hasMore = received >= COMMENTS_PER_PAGE
     // The page overlaps with no loaded comment, so some in between may be missing.
@@ -123,7 +123,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
   const source: RowSource<PostComment> = {
     keyOf: getCommentStableKey,
     async load({ page: nth, signal }) {
-      if (nth > 1) return ask(Math.floor(known.covered / COMMENTS_PER_PAGE) + 1, signal)
+      if (nth > 1) return ask(Math.floor(known.loadedCount / COMMENTS_PER_PAGE) + 1, signal)
       const page = await ask(1, signal)
       return { ...page, rows: mergeNewest(read().rows, page.rows, true) }
     },
@@ -139,7 +139,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     rows: () => read().rows,
     isDeleted: (key: string) => known.deleted.has(key),
     /** Whether the comment that was sent under this temporary key has reached the server. */
-    hasArrived: (key: string) => known.arrived.has(key),
+    hasArrived: (key: string) => known.settled.has(key),
     find: (id: string) => findCommentInThread(read().rows, id),
     answeredBy,
     /**

@@ -7,7 +7,7 @@ import type { Id } from '@/Core/types'
 import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { withReaction } from '@/Presentation/Post/Engagement/engagement'
 import { hasPostGone } from '@/Presentation/Post/Engagement/loadPost'
-import { type CommentAuthor, isPassing, type PostComment } from '@/Services/Comments/comment'
+import { type CommentAuthor, isTempId, type PostComment } from '@/Services/Comments/comment'
 import { createComment, deleteComment, toggleLikeComment } from '@/Services/Comments/commentCalls'
 import { type CommentReaction, reactionOf, withReplies } from '@/Services/Comments/commentEvents'
 import { onLiveComments } from '@/Services/Comments/liveComments'
@@ -56,7 +56,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     looks = LOOKS_MS.map((ms) =>
       setTimeout(() => {
         const comment = find(key)
-        if (sheets && comment && (comment.standing || isPassing(key))) void refetchQuietly()
+        if (sheets && comment && (comment.standing || isTempId(key))) void refetchQuietly()
       }, ms),
     )
   }
@@ -165,7 +165,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       after,
       show: (reaction) => dispatch({ type: 'reacted', key, reaction }),
       async send() {
-        const reaction = { wanted: kind, held: before.reactionType }
+        const reaction = { next: kind, current: before.reactionType }
         return reactionIn(await toggleLikeComment(key, reaction, pageId), kind, after)
       },
     }).catch(() => refetchQuietly())

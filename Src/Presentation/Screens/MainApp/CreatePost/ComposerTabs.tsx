@@ -6,7 +6,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMyPage } from '@/Services/Pages/ownPages'
-import { type DraftKind, turnPhotos } from '@/Services/Posts/drafts/draft'
+import { type DraftKind, switchPhotos } from '@/Services/Posts/drafts/draft'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
 import type { Composer } from './useComposer'
 
@@ -57,7 +57,7 @@ export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change
   const choose = (kind: DraftKind) =>
     change((prev) => {
       const { details, begunWith, text } = prev
-      const photos = turnPhotos(prev, kind)
+      const photos = switchPhotos(prev, kind)
       if (kind === 'post') return { kind, ...photos }
       const first = begunWith?.[kind] ?? firstDetails(kind, sender)
       const own = details[kind] ?? first

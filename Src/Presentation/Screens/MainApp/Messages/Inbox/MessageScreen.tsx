@@ -9,7 +9,7 @@ import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { isOutdated } from '@/Presentation/Loading/pagedRows'
-import { useKeptRoom } from '@/Presentation/Loading/useKeptRoom'
+import { useReservedSpace } from '@/Presentation/Loading/useKeptRoom'
 import { useListedChats } from '@/Presentation/Messages/announceMessage'
 import { useIsAway, useLivePresence, WatchedPerson } from '@/Presentation/Messages/useMessages'
 import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
@@ -58,7 +58,7 @@ function Inbox() {
     navigation.navigate('MessageThreadScreen', { conversationId })
   }
   const active = isFiltered ? [] : activeRows(list.rows, live, now)
-  const hasActiveRoom = useKeptRoom('messages.hadActive', active.length > 0, true)
+  const hasActiveRoom = useReservedSpace('messages.hadActive', active.length > 0, true)
   const watched = new Set(list.rows.slice(0, MOST_WATCHED).map(({ peerUserId }) => peerUserId))
 
   return (

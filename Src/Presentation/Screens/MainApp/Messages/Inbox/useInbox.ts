@@ -5,7 +5,7 @@ import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useConversations } from '@/Presentation/Messages/useMessages'
 import {
   loadMessageDirectory,
-  loadSetAside,
+  loadNonInbox,
   maybeSyncServerChats,
 } from '@/Services/Messages/chatList'
 import type { Conversation } from '@/Services/Messages/records'
@@ -22,7 +22,7 @@ export function useInbox(isSearched: boolean) {
   const [furtherRequests, setFurtherRequests] = useState<number>()
 
   // Looks for new requests and blocked chats. Errors are ignored: the inbox works without them.
-  const lookAside = () => loadSetAside().then(setFurtherRequests, () => {})
+  const lookAside = () => loadNonInbox().then(setFurtherRequests, () => {})
   const list = usePagedList<Conversation>(`inbox ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
     async load({ offset, rows }) {

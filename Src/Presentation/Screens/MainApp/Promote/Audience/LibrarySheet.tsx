@@ -8,7 +8,7 @@ import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { INTEREST_LIBRARY, type InterestGroup } from '@/Services/Ads/interestLibrary'
 import { keysOf } from '@/Services/Ads/options'
-import { MOST_INTERESTS } from '@/Services/Ads/targeting'
+import { MAX_INTERESTS } from '@/Services/Ads/targeting'
 import { interestName } from '../interestNames'
 
 interface LibrarySheetProps {
@@ -84,7 +84,7 @@ function Library({ interests, onToggle }: Pick<LibrarySheetProps, 'interests' | 
                   role="checkbox"
                   text={called(name)}
                   isChosen={isChosen}
-                  disabled={!isChosen && interests.length >= MOST_INTERESTS}
+                  disabled={!isChosen && interests.length >= MAX_INTERESTS}
                   onPress={() => onToggle(name)}
                 />
               )
