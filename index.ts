@@ -14,7 +14,7 @@ import { registerApp } from '@/Platform/frame/registerApp'
 import { startApp } from '@/Platform/frame/start'
 import { handleNoticesInBackground } from '@/Platform/notices/notices'
 import { handlePushInBackground } from '@/Platform/notices/push'
-import { fetchFirstPageEarly } from '@/Services/Posts/lists/feedPages'
+import { prefetchFirstPage } from '@/Services/Posts/lists/feedPages'
 
 onUncaughtError((error, fatal) => {
   console.error('[GlobalHandler]', fatal ? 'FATAL' : 'non-fatal', error)
@@ -30,6 +30,6 @@ startApp(() => {
 
   registerApp(App, () => {
     // Without a session, skip this: a new user need not wait for the code that parses posts.
-    if (currentToken()) fetchFirstPageEarly()
+    if (currentToken()) prefetchFirstPage()
   })
 })

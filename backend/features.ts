@@ -6,7 +6,7 @@ import { register as connections } from './connections'
 import { register as contests } from './contests'
 import { register as control } from './control'
 import { register as dodar } from './dodar'
-import type { Frame } from './frame/frame'
+import type { ApiServer } from './frame/frame'
 import { register as media } from './media'
 import { register as notifications } from './notifications'
 import { register as outside } from './outside'
@@ -21,7 +21,7 @@ import { register as uploads } from './uploads'
 import { register as wallet } from './wallet'
 
 /** All features of the server. Add new ones here. */
-const features: ((server: Frame) => void)[] = [
+const features: ((server: ApiServer) => void)[] = [
   control,
   auth,
   people,
@@ -44,6 +44,6 @@ const features: ((server: Frame) => void)[] = [
   support,
 ]
 
-export function registerFeatures(server: Frame) {
+export function registerFeatures(server: ApiServer) {
   for (const register of features) register(server)
 }

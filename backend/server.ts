@@ -3,7 +3,7 @@ import path from 'node:path'
 import { ensureSettings } from '../scripts/settings'
 import { registerFeatures } from './features'
 import { serveApp } from './frame/appPages'
-import { Frame, type Passphrases } from './frame/frame'
+import { ApiServer, type Passphrases } from './frame/frame'
 
 type ServerOptions = {
   /** 0 picks a free port. */
@@ -17,9 +17,9 @@ type ServerOptions = {
   posts?: number
 }
 
-export type RunningServer = { address: string; frame: Frame; close(): Promise<void> }
+export type RunningServer = { address: string; frame: ApiServer; close(): Promise<void> }
 
-function sharedPassphrases(): Passphrases {
+function readPassphrases(): Passphrases {
   const settings = ensureSettings()
   return {
     client: settings.EXPO_PUBLIC_CLIENT_PASSPHRASE,
@@ -29,7 +29,7 @@ function sharedPassphrases(): Passphrases {
 
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
   const { port = 0, host = '127.0.0.1', posts = 300 } = options
-  const frame = new Frame(options.passphrases ?? sharedPassphrases(), { posts })
+  const frame = new ApiServer(options.passphrases ?? readPassphrases(), { posts })
   registerFeatures(frame)
   serveApp(frame, options.app ?? path.join(__dirname, '..', 'dist', 'web'))
   await frame.http.listen({ port, host })

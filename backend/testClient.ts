@@ -5,7 +5,7 @@ const passphrases = { client: 'A'.repeat(43), server: 'B'.repeat(43) }
 
 // biome-ignore lint/suspicious/noExplicitAny: tests read replies of every shape
 type Body = any
-type Answer = { status: number; body: Body; result: Body }
+type Result = { status: number; body: Body; result: Body }
 type Phone = { id: string; name: string }
 
 export const deviceHeaders = ({ id, name }: Phone, time = '1700000000000') => ({
@@ -24,25 +24,25 @@ export async function startTestServer() {
     path: string,
     body?: unknown,
     headers: Record<string, string | undefined> = {},
-  ): Promise<Answer> {
+  ): Promise<Result> {
     const isForm = body instanceof FormData
-    const sent = Object.entries({
+    const allHeaders = Object.entries({
       ...(body !== undefined && !isForm && { 'content-type': 'application/json' }),
       ...headers,
     }).filter((header): header is [string, string] => header[1] !== undefined)
-    const reply = await fetch(server.address + path, {
+    const response = await fetch(server.address + path, {
       method,
-      headers: sent,
+      headers: allHeaders,
       body: isForm || body === undefined ? (body as FormData | undefined) : JSON.stringify(body),
     })
-    const text = await reply.text()
-    const isJson = reply.headers.get('content-type')?.includes('json')
+    const text = await response.text()
+    const isJson = response.headers.get('content-type')?.includes('json')
     const parsed = isJson && text ? JSON.parse(text) : text
-    return { status: reply.status, body: parsed, result: parsed?.responseObject }
+    return { status: response.status, body: parsed, result: parsed?.responseObject }
   }
 
   /** Signs a person in without a password and returns a function that makes their calls. */
-  async function as(person: string) {
+  async function signIn(person: string) {
     const { result } = await send('POST', '/control/sign-in', { person })
     const authorization = `Bearer ${result.token}`
     const call = (method: string, path: string, body?: unknown) =>
@@ -51,17 +51,17 @@ export async function startTestServer() {
   }
 
   /** The push messages that this phone gets within 150 ms, including those queued for it before. */
-  async function pushedTo(token: string) {
-    const end = new AbortController()
-    const address = `${server.address}/push/stream?token=${token}`
-    const reply = await fetch(address, { signal: end.signal })
-    const reader = reply.body?.getReader()
+  async function readPushMessages(token: string) {
+    const abortController = new AbortController()
+    const url = `${server.address}/push/stream?token=${token}`
+    const response = await fetch(url, { signal: abortController.signal })
+    const reader = response.body?.getReader()
     let text = ''
-    setTimeout(() => end.abort(), 150)
+    setTimeout(() => abortController.abort(), 150)
     for (;;) {
-      const part = await reader?.read().catch(() => undefined)
-      if (!part || part.done) break
-      text += Buffer.from(part.value).toString()
+      const chunk = await reader?.read().catch(() => undefined)
+      if (!chunk || chunk.done) break
+      text += Buffer.from(chunk.value).toString()
     }
     return [...text.matchAll(/^data: (.*)$/gm)].map(([, data]) => JSON.parse(data as string))
   }
@@ -69,8 +69,8 @@ export async function startTestServer() {
   return {
     server,
     send,
-    as,
-    pushedTo,
+    signIn,
+    readPushMessages,
     call: (method: string, path: string, body?: unknown, headers?: Record<string, string>) =>
       send(method, `/api/v1${path}`, body, headers),
     reset: () => send('POST', '/control/reset', {}),

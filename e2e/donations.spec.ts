@@ -6,7 +6,7 @@ test.use({ signedInAs: 'u-nabila' })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-const openPost = (page: Page, post: string) => page.goto(`/post/${post}`)
+const openPost = (page: Page, postId: string) => page.goto(`/post/${postId}`)
 
 test('a user can offer to donate blood, and the requester can accept, call and message them', async ({
   page,

@@ -1,21 +1,21 @@
 import { expect, test } from './fixtures'
 
 /** A web page that shows which token the app had set before the page's first script ran. */
-const page_ = (more: string) => `<!doctype html><body>
-  <script>document.write('Given: ' + (window.givenToken || 'nothing'))</script>${more}`
+const pageHtml = (html: string) => `<!doctype html><body>
+  <script>document.write('Given: ' + (window.givenToken || 'nothing'))</script>${html}`
 
 test('a checkout gets the token on each page of its own site only, and its return URL is not opened', async ({
   page,
   baseURL,
 }) => {
-  const foreign = (baseURL ?? '').replace(/localhost|127\.0\.0\.1/, (name) =>
+  const foreignUrl = (baseURL ?? '').replace(/localhost|127\.0\.0\.1/, (name) =>
     name === 'localhost' ? '127.0.0.1' : 'localhost',
   )
   const pages: Record<string, string> = {
-    '/pay/gallery': page_('<form method="post" action="/pay/next"><button>Pay</button></form>'),
-    '/pay/next': page_(`<a href="${foreign}/pay/help">Help</a>
+    '/pay/gallery': pageHtml('<form method="post" action="/pay/next"><button>Pay</button></form>'),
+    '/pay/next': pageHtml(`<a href="${foreignUrl}/pay/help">Help</a>
       <button onclick="location.href = '/pay/return?ref=1'">Done</button>`),
-    '/pay/help': page_(' Help'),
+    '/pay/help': pageHtml(' Help'),
   }
   await page.route('**/pay/**', (route) =>
     route.fulfill({

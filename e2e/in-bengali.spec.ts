@@ -4,19 +4,19 @@ import { openSettings } from './logIn'
 
 /** Checks that all texts of a screen are Bengali, also placeholders and accessibility labels. */
 async function expectBengali(page: Page, screen: string) {
-  const shown = page.getByTestId(screen)
-  await expect(shown).toBeVisible()
-  const said = await shown.evaluate((view) => [
+  const screenView = page.getByTestId(screen)
+  await expect(screenView).toBeVisible()
+  const texts = await screenView.evaluate((view) => [
     view.textContent,
-    ...[...view.querySelectorAll('[aria-label], [placeholder]')].flatMap((part) => [
-      part.getAttribute('aria-label'),
-      part.getAttribute('placeholder'),
+    ...[...view.querySelectorAll('[aria-label], [placeholder]')].flatMap((element) => [
+      element.getAttribute('aria-label'),
+      element.getAttribute('placeholder'),
     ]),
   ])
-  expect(said.join('\n')).toMatch(/[অ-হ]/)
+  expect(texts.join('\n')).toMatch(/[অ-হ]/)
   // The language switch on the first screen says "English" in English.
-  const foreign = said.join('\n').match(/[a-z]{3,}/gi) ?? []
-  expect(foreign.filter((word) => word !== 'English')).toEqual([])
+  const latinWords = texts.join('\n').match(/[a-z]{3,}/gi) ?? []
+  expect(latinWords.filter((word) => word !== 'English')).toEqual([])
 }
 
 test('all screens from the first start to the tabs are in Bengali', async ({ page }) => {

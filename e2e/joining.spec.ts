@@ -15,9 +15,10 @@ async function register(page: Page, identifier: string) {
 }
 
 const codeField = (page: Page) => page.getByLabel('6-digit code')
-const confirm = (page: Page) => page.getByRole('button', { name: 'Confirm', exact: true }).click()
+const pressConfirm = (page: Page) =>
+  page.getByRole('button', { name: 'Confirm', exact: true }).click()
 
-async function close(page: Page, text: string) {
+async function closeDialog(page: Page, text: string) {
   const dialog = page.getByRole('alertdialog')
   await expect(dialog).toContainText(text)
   await dialog.getByRole('button', { name: 'OK' }).click()
@@ -33,18 +34,18 @@ test('a user can register with a number and a code, and the password is neither 
 
   await expect(page.getByTestId('VerifyOtpScreen')).toContainText('+8**********78')
   await page.keyboard.type('99999')
-  await confirm(page)
-  await close(page, 'Enter 6 digit OTP')
+  await pressConfirm(page)
+  await closeDialog(page, 'Enter 6 digit OTP')
   // The sixth digit submits the code.
   await page.keyboard.type('9')
-  await close(page, 'This code is wrong or too old.')
+  await closeDialog(page, 'This code is wrong or too old.')
   await expect(codeField(page)).toHaveValue('')
   await expect(codeField(page)).toBeFocused()
 
-  const kept = await page.evaluate(() =>
+  const stored = await page.evaluate(() =>
     JSON.stringify([location.href, history.state, { ...localStorage }, { ...sessionStorage }]),
   )
-  expect([kept, ...logged].join('\n')).not.toContain(password)
+  expect([stored, ...logged].join('\n')).not.toContain(password)
 
   // The whole text message may be pasted or filled in by the phone.
   await codeField(page).fill('Tarnivel: your code is 123456. Valid for 5 minutes.')
@@ -74,9 +75,9 @@ test('a code whose response was lost can be submitted again', async ({ page, bac
   await backend.fault({ path: '/api/v1/auth/signup-v2/verify-otp', do: 'lost' })
   await register(page, 'mitu@tarnivel.test')
   await codeField(page).fill('123456')
-  await close(page, 'temporarily unavailable')
+  await closeDialog(page, 'temporarily unavailable')
   await expect(codeField(page)).toHaveValue('123456')
-  await confirm(page)
+  await pressConfirm(page)
   await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
 })
 
@@ -89,8 +90,8 @@ test('a new code can be requested after a minute, also if the app was in the bac
   await page.clock.fastForward(30_000)
   await expect(page.getByText('You can ask for a new code in 0:2')).toBeVisible()
   await page.clock.fastForward(30_000)
-  const sent = page.waitForRequest('**/auth/signup-v2/check')
+  const request = page.waitForRequest('**/auth/signup-v2/check')
   await page.getByRole('link', { name: 'Send the code again' }).click()
-  expect((await sent).postDataJSON()).toEqual({ email: 'mitu@tarnivel.test', password })
+  expect((await request).postDataJSON()).toEqual({ email: 'mitu@tarnivel.test', password })
   await expect(page.getByText('You can ask for a new code in')).toBeVisible()
 })

@@ -26,19 +26,19 @@ export async function liveConnection(page: Page): Promise<void> {
   await socket.waitForEvent('framereceived', ({ payload }) => isWelcome(payload))
 }
 
-export const expectTabs = (page: Page) => expect(page.getByTestId('feed-list')).toBeVisible()
+export const expectFeed = (page: Page) => expect(page.getByTestId('feed-list')).toBeVisible()
 
 export async function anotherPhone(browser: Browser, backend: Backend): Promise<Page> {
-  const context = await browser.newContext({ baseURL: backend.address })
+  const context = await browser.newContext({ baseURL: backend.url })
   return context.newPage()
 }
 
 /** Presses a button at the top of one's own profile, which is opened first if necessary. */
 async function pressOnProfile(page: Page, tab: string, name: string): Promise<void> {
-  const toProfile = page.getByRole('tab', { name: tab, exact: true })
+  const profileTab = page.getByRole('tab', { name: tab, exact: true })
   const button = page.getByTestId('ProfileScreen').getByRole('button', { name, exact: true })
-  await expect(toProfile.or(button)).toBeVisible()
-  if (await toProfile.isVisible()) await toProfile.click()
+  await expect(profileTab.or(button)).toBeVisible()
+  if (await profileTab.isVisible()) await profileTab.click()
   await button.click()
 }
 

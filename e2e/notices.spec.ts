@@ -44,12 +44,12 @@ test('a notification can start the closed app, and none is shown without permiss
 /** Registers the phone's push token on the server, as the app does after sign-in. */
 async function registerPhone(backend: Backend, person: string, token: string) {
   const { token: bearer } = await backend.control<{ token: string }>('sign-in', { person })
-  const reply = await fetch(`${backend.address}/api/v1/users/fcm-token`, {
+  const response = await fetch(`${backend.url}/api/v1/users/fcm-token`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${bearer}` },
     body: JSON.stringify({ token }),
   })
-  expect(reply.status).toBeLessThan(300)
+  expect(response.status).toBeLessThan(300)
 }
 
 test('a push message is passed to the open app, and shown in the tray while the app is in the background', async ({

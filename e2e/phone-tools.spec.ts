@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { atRest } from './atRest'
+import { waitUntilStill } from './atRest'
 import { expect, test } from './fixtures'
 
 test.beforeEach(async ({ page }) => {
@@ -14,7 +14,7 @@ async function choose(page: Page, button: string, ...files: { name: string; buff
 }
 
 /** A photo of 4000 x 3000 pixels: the left half is blue, the right half red. */
-async function twoColours(page: Page): Promise<Buffer> {
+async function makeTwoColourPhoto(page: Page): Promise<Buffer> {
   const url = await page.evaluate(() => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 })
     const context = canvas.getContext('2d') as CanvasRenderingContext2D
@@ -28,13 +28,13 @@ async function twoColours(page: Page): Promise<Buffer> {
 }
 
 test('a picked photo is cropped to the part that was moved into the frame', async ({ page }) => {
-  await choose(page, 'Pick photos', { name: 'two.jpg', buffer: await twoColours(page) })
+  await choose(page, 'Pick photos', { name: 'two.jpg', buffer: await makeTwoColourPhoto(page) })
   const photo = page.getByRole('img', { name: 'Photo' })
   await expect(photo).toBeVisible()
 
   await page.getByRole('button', { name: 'Crop round' }).click()
   const screen = page.getByTestId('CropScreen')
-  const { middle } = await atRest(screen)
+  const { middle } = await waitUntilStill(screen)
   await page.mouse.move(middle.x, middle.y)
   await page.mouse.down()
   await page.mouse.move(middle.x + 300, middle.y, { steps: 5 })
@@ -43,7 +43,7 @@ test('a picked photo is cropped to the part that was moved into the frame', asyn
   await expect(screen).toBeHidden()
 
   // The crop starts at the photo's left edge, so the colours meet at two thirds, not in the middle.
-  const seen = await photo.evaluate((image: HTMLImageElement) => {
+  const result = await photo.evaluate((image: HTMLImageElement) => {
     const { naturalWidth: width, naturalHeight: height } = image
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
     const context = canvas.getContext('2d') as CanvasRenderingContext2D
@@ -54,7 +54,7 @@ test('a picked photo is cropped to the part that was moved into the frame', asyn
     }
     return { width, height, colours: [colourAt(0.62), colourAt(0.72)] }
   })
-  expect(seen).toEqual({ width: 800, height: 800, colours: ['blue', 'red'] })
+  expect(result).toEqual({ width: 800, height: 800, colours: ['blue', 'red'] })
 
   await page.getByRole('button', { name: 'Crop freely' }).click()
   await expect(screen).toBeVisible()
@@ -64,24 +64,24 @@ test('a picked photo is cropped to the part that was moved into the frame', asyn
 })
 
 test('lays a sticker on a photo, where it was moved to', async ({ page }) => {
-  await choose(page, 'Pick photos', { name: 'two.jpg', buffer: await twoColours(page) })
+  await choose(page, 'Pick photos', { name: 'two.jpg', buffer: await makeTwoColourPhoto(page) })
   const photo = page.getByRole('img', { name: 'Photo' })
   await expect(photo).toBeVisible()
-  const former = await photo.getAttribute('src')
+  const previous = await photo.getAttribute('src')
 
   await page.getByRole('button', { name: 'Edit the photo' }).click()
   const screen = page.getByTestId('EditorScreen')
   await screen.getByRole('button', { name: 'Stickers 2' }).click()
-  const { middle } = await atRest(screen.getByTestId('sticker'))
+  const { middle } = await waitUntilStill(screen.getByTestId('sticker'))
   await page.mouse.move(middle.x, middle.y)
   await page.mouse.down()
   await page.mouse.move(middle.x + 90, middle.y, { steps: 5 })
   await page.mouse.up()
   await screen.getByRole('button', { name: 'Done' }).click()
   await expect(screen).toBeHidden()
-  await expect(photo).not.toHaveAttribute('src', former ?? '')
+  await expect(photo).not.toHaveAttribute('src', previous ?? '')
 
-  const changed = await photo.evaluate(async (image: HTMLImageElement) => {
+  const result = await photo.evaluate(async (image: HTMLImageElement) => {
     await image.decode()
     const { naturalWidth: width, naturalHeight: height } = image
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
@@ -89,16 +89,17 @@ test('lays a sticker on a photo, where it was moved to', async ({ page }) => {
     context.drawImage(image, 0, 0)
     const halves = [0, width / 2].map((left) => {
       const { data } = context.getImageData(left, 0, width / 2, height)
-      const plain = left === 0 ? [0, 0, 254] : [254, 0, 0]
-      let others = 0
-      for (let at = 0; at < data.length; at += 400) {
-        if (plain.some((value, part) => Math.abs(value - (data[at + part] ?? 0)) > 40)) others += 1
+      const expected = left === 0 ? [0, 0, 254] : [254, 0, 0]
+      let differing = 0
+      for (let i = 0; i < data.length; i += 400) {
+        if (expected.some((value, channel) => Math.abs(value - (data[i + channel] ?? 0)) > 40))
+          differing += 1
       }
-      return others > 100
+      return differing > 100
     })
     return { width, height, halves }
   })
-  expect(changed).toEqual({ width: 4000, height: 3000, halves: [false, true] })
+  expect(result).toEqual({ width: 4000, height: 3000, halves: [false, true] })
 })
 
 test('an error names the picked file that is not a photo', async ({ page }) => {

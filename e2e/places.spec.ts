@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { atRest } from './atRest'
+import { waitUntilStill } from './atRest'
 import { expect, test, writeInSheet } from './fixtures'
 
 test.use({
@@ -21,7 +21,7 @@ const map = (page: Page) => page.getByTestId('place-on-map')
 
 /** Taps the left edge of the map, some kilometres west of its centre. */
 async function tapWest(page: Page) {
-  await atRest(map(page))
+  await waitUntilStill(map(page))
   const frame = page.frameLocator('[data-testid="place-on-map"] iframe')
   await expect(frame.locator('.pin')).toBeVisible()
   await frame.locator('#map').click({ position: { x: 20, y: 200 } })
@@ -56,13 +56,13 @@ test('a point tapped on the map can be used at once, and gets its own address', 
 test('a saved location is kept after a restart and stored in the profile', async ({ page }) => {
   await open(page, 'Places')
   await press(page, 'Change where I am')
-  await atRest(map(page))
+  await waitUntilStill(map(page))
   await map(page).getByRole('button', { name: 'Locate Me' }).click()
-  const sent = page.waitForRequest(
+  const request = page.waitForRequest(
     (request) => request.method() === 'POST' && /\/users\/u-nabila$/.test(request.url()),
   )
   await press(page, 'Save location')
-  expect((await sent).postData()).toContain('24.8949')
+  expect((await request).postData()).toContain('24.8949')
   await expect(page.getByTestId('app-location')).toHaveText(/^24\.8949, 91\.8687: Sylhet/)
   await page.reload()
   await press(page, 'Places')
@@ -154,12 +154,12 @@ test('GIFs that failed to load are requested again only after "Retry"', async ({
   await expect(gifs.first()).toBeVisible()
 
   fails = true
-  const isFollowed = expect(retry).toBeVisible()
+  const retryShown = expect(retry).toBeVisible()
   await gifs.first().hover()
   await page.mouse.wheel(0, 5000)
-  await isFollowed
-  const answer = page.waitForResponse(/\/gifs\/v1/)
+  await retryShown
+  const response = page.waitForResponse(/\/gifs\/v1/)
   await retry.click()
-  expect((await answer).status()).toBe(200)
+  expect((await response).status()).toBe(200)
   await expect(retry).toBeHidden()
 })

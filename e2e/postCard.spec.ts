@@ -17,7 +17,7 @@ async function scrollTo(page: Page, key: string) {
   }).toPass()
 }
 
-async function choose(page: Page, key: string, item: string) {
+async function chooseMenuItem(page: Page, key: string, item: string) {
   await press(page, key, 'More options')
   await page.getByRole('button', { name: item, exact: true }).click()
 }
@@ -36,9 +36,9 @@ test('a reaction is there again after the next start', async ({ page }) => {
 
 test('a post can be saved, and removed from the saved posts again', async ({ page }) => {
   await page.goto('/')
-  await choose(page, 'po-monsoon', 'Save post')
+  await chooseMenuItem(page, 'po-monsoon', 'Save post')
   await expect(page.getByRole('status')).toContainText('Post saved')
-  await choose(page, 'po-monsoon', 'Remove saved post')
+  await chooseMenuItem(page, 'po-monsoon', 'Remove saved post')
   await expect(page.getByRole('status')).toContainText('Removed from saved posts')
 })
 
@@ -46,10 +46,10 @@ test('a post marked "Not interested" stays hidden, even if the app is closed at 
   page,
 }) => {
   await page.goto('/')
-  await choose(page, 'po-monsoon', 'Not interested')
+  await chooseMenuItem(page, 'po-monsoon', 'Not interested')
   await press(page, 'po-monsoon', 'Undo')
   await page.reload()
-  await choose(page, 'po-monsoon', 'Not interested')
+  await chooseMenuItem(page, 'po-monsoon', 'Not interested')
   await expect(card(page, 'po-monsoon')).toContainText('This post is hidden from your feed.')
   await page.reload()
   await expect(page.getByTestId(/^post-/).first()).toBeVisible()
@@ -60,21 +60,21 @@ test('a post whose deletion the server refuses appears again', async ({ page, ba
   const path = '/api/v1/posts/*'
   await backend.fault({ method: 'DELETE', path, do: 'status', status: 403 })
   await page.goto('/')
-  const own = card(page, 'po-sunset')
+  const ownPost = card(page, 'po-sunset')
   await scrollTo(page, 'po-sunset')
   const remove = async () => {
-    await choose(page, 'po-sunset', 'Delete post')
+    await chooseMenuItem(page, 'po-sunset', 'Delete post')
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete post' }).click()
   }
   await remove()
   await expect(page.getByRole('status')).toContainText('Could not delete the post')
-  await expect(own).toBeVisible()
+  await expect(ownPost).toBeVisible()
 
   await remove()
-  await expect(own).toHaveCount(0)
+  await expect(ownPost).toHaveCount(0)
   await page.reload()
   await expect(card(page, 'po-monsoon')).toBeVisible()
-  await expect(own).toHaveCount(0)
+  await expect(ownPost).toHaveCount(0)
 })
 
 test('"Send message" on an ad opens the chat with its author, each time, and adds the post only once', async ({
@@ -83,17 +83,19 @@ test('"Send message" on an ad opens the chat with its author, each time, and add
 }) => {
   await page.goto('/')
   await scrollTo(page, 'po-ad-send-message')
-  const ask = card(page, 'po-ad-send-message').getByRole('button', { name: 'Send message' })
+  const messageButton = card(page, 'po-ad-send-message').getByRole('button', {
+    name: 'Send message',
+  })
   const thread = page.getByTestId('MessageThreadScreen')
   const field = thread.getByRole('textbox')
-  await ask.dblclick()
+  await messageButton.dblclick()
   // A stranger may send only one message, so the link waits in the field for a text.
   await expect(field).toHaveValue(/\/post\/\S+\s+$/)
   await field.pressSequentially('Is the visa included?')
   await thread.getByRole('button', { name: 'Send', exact: true }).click()
   await expect(thread.getByPlaceholder('Waiting for acceptance')).toBeVisible()
   await thread.getByRole('button', { name: 'Back' }).click()
-  await ask.click()
+  await messageButton.click()
   await expect(thread.getByText('Is the visa included?')).toHaveCount(1)
 
   // Once the chat is accepted, the button itself sends the post. A second press sends nothing.
@@ -103,7 +105,7 @@ test('"Send message" on an ad opens the chat with its author, each time, and add
   await expect(field).toBeEditable({ timeout: 15_000 })
   for (const _press of [1, 2]) {
     await thread.getByRole('button', { name: 'Back' }).click()
-    await ask.click()
+    await messageButton.click()
     await expect(thread.getByText('Arif Mahmud shared a post')).toHaveCount(1)
   }
   await thread.getByRole('link').click()
@@ -170,11 +172,11 @@ test('an adult post shows no text and loads no photo before the user reveals it'
   const post = card(page, 'po-monsoon')
   const before = await post.boundingBox()
   await expect(post).not.toContainText('tea stall')
-  expect(loaded.filter((address) => address.includes('monsoon-street'))).toEqual([])
+  expect(loaded.filter((url) => url.includes('monsoon-street'))).toEqual([])
 
-  const photo = page.waitForResponse('**/photos/monsoon-street.jpg')
+  const photoResponse = page.waitForResponse('**/photos/monsoon-street.jpg')
   await post.getByRole('button', { name: /Tap to reveal/ }).click()
-  await photo
+  await photoResponse
   await expect(post).toContainText('tea stall')
   expect(before?.height).toBeGreaterThan(400)
 })
@@ -187,8 +189,8 @@ test('a post that only shares another one says so if the original was deleted', 
   const form = new FormData()
   form.append('type', 'NORMAL')
   form.append('sharedPostId', 'po-kites')
-  const { post_id: share } = await nabila<{ post_id: string }>('POST', 'v2/posts', form)
+  const { post_id: shareId } = await nabila<{ post_id: string }>('POST', 'v2/posts', form)
   await farzana('DELETE', 'v1/posts/po-kites')
   await page.goto('/')
-  await expect(card(page, share).getByText('This post is no longer available')).toHaveCount(1)
+  await expect(card(page, shareId).getByText('This post is no longer available')).toHaveCount(1)
 })

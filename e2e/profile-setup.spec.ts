@@ -3,12 +3,12 @@ import type { Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
 import { logIn, openLogin } from './logIn'
 
-const photo = (name: string) => path.join(__dirname, '../backend/media/files/photos', name)
+const photoPath = (name: string) => path.join(__dirname, '../backend/media/files/photos', name)
 
 async function choosePicture(page: Page, button: string, file: string) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: button }).click()
-  await (await chooser).setFiles(photo(file))
+  await (await chooser).setFiles(photoPath(file))
   await page.getByTestId('CropScreen').getByRole('button', { name: 'Done' }).click()
   await expect(page.getByTestId('CropScreen')).toBeHidden()
 }
@@ -48,8 +48,8 @@ async function register(page: Page) {
 const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click()
 
 const storedProfile = async (backend: Backend, person: string) => {
-  const reply = await fetch(`${backend.address}/api/v1/users/user-id/${person}`)
-  return (await reply.json()).responseObject
+  const response = await fetch(`${backend.url}/api/v1/users/user-id/${person}`)
+  return (await response.json()).responseObject
 }
 
 const suggestions = (page: Page) => page.getByTestId('ConnectionsListScreen')
@@ -117,9 +117,9 @@ test.describe('an account whose profile is not complete yet', () => {
     await page.goto('/')
     await fillForm(page)
     await choosePicture(page, 'Upload a cover photo', 'hill-sunrise.jpg')
-    const isKept = () =>
+    const isStored = () =>
       page.evaluate(() => JSON.stringify(localStorage).includes('file:///lasting'))
-    await expect.poll(isKept).toBe(true)
+    await expect.poll(isStored).toBe(true)
     await page.reload()
     const cover = page.getByTestId('picked-cover').getByRole('presentation')
     await expect
@@ -133,7 +133,7 @@ test.describe('an account whose profile is not complete yet', () => {
     // The profile is stored, but the response is lost.
     await backend.fault({ path: '/api/v1/users/sync', do: 'lost' })
     const upload = '**/users/u-kamal/cover-photos'
-    const isSending = page.waitForRequest(upload)
+    const uploadRequest = page.waitForRequest(upload)
     await page.route(upload, () => {})
     await next(page)
     await expect(suggestions(page)).toBeVisible()
@@ -143,7 +143,7 @@ test.describe('an account whose profile is not complete yet', () => {
     })
 
     // The app is closed again, while the cover photo is being uploaded.
-    await isSending
+    await uploadRequest
     await page.unroute(upload)
     await page.reload()
     await expect
@@ -172,14 +172,14 @@ test.describe('an account whose profile is not complete yet', () => {
   })
 })
 
-for (const [person, enter] of [
+for (const [person, open] of [
   ['signed in', (page: Page) => page.goto('/')],
   ['newly registered with a code', (page: Page) => joinWithCode(page)],
 ] as const) {
   test.describe(`a person who is ${person}`, () => {
     test.use({ signedInAs: person === 'signed in' ? 'u-kamal' : undefined })
     test('can leave the profile form to use another account', async ({ page }) => {
-      await enter(page)
+      await open(page)
       await page.getByRole('link', { name: 'Use another account' }).click()
       await expect(page.getByTestId('LoginScreen')).toBeVisible()
       await page.reload()

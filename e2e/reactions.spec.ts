@@ -19,21 +19,21 @@ async function middleOf(item: Locator) {
 async function holdLike(page: Page, name?: string) {
   await page.goto('/')
   await like(page, name).scrollIntoViewIfNeeded()
-  const screen = await page.context().newCDPSession(page)
+  const devtools = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
-    screen.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as [] })
-  let at = await middleOf(like(page, name))
-  await touch('touchStart', at)
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as [] })
+  let position = await middleOf(like(page, name))
+  await touch('touchStart', position)
   await expect(tray(page)).toBeVisible()
   return {
     async slideTo(to: { x: number; y: number }) {
-      const from = at
+      const from = position
       for (let step = 1; step <= 8; step++) {
-        at = {
+        position = {
           x: from.x + ((to.x - from.x) * step) / 8,
           y: from.y + ((to.y - from.y) * step) / 8,
         }
-        await touch('touchMove', at)
+        await touch('touchMove', position)
       }
     },
     lift: () => touch('touchEnd'),
@@ -72,8 +72,8 @@ test('the tray stays open for a tap, and a tap beside it only closes it', async 
   await expect(like(page)).toHaveAttribute('aria-pressed', 'false')
   await expect(page.getByTestId('FullScreenImageViewer')).toHaveCount(0)
 
-  const again = await holdLike(page)
-  await again.lift()
+  const nextFinger = await holdLike(page)
+  await nextFinger.lift()
   const sad = await middleOf(tray(page).getByRole('button', { name: 'Sad' }))
   await page.touchscreen.tap(sad.x, sad.y)
   await expect(like(page, 'Sad')).toHaveAttribute('aria-pressed', 'true')
@@ -100,10 +100,10 @@ test('a reaction that the server refuses is taken back', async ({ page, backend 
   const path = '/api/v1/posts/*/like'
   await backend.fault({ method: 'POST', path, do: 'refuse', message: 'Not now', times: 0 })
   const finger = await holdLike(page)
-  const answered = page.waitForResponse((reply) => reply.url().endsWith('/like'))
+  const likeResponse = page.waitForResponse((response) => response.url().endsWith('/like'))
   await finger.slideTo(await middleOf(tray(page).getByRole('button', { name: 'Angry' })))
   await finger.lift()
-  await answered
+  await likeResponse
   await expect(like(page)).toHaveAttribute('aria-pressed', 'false')
   await expect(card(page)).toContainText('1284 reactions')
 })

@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures'
-import { expectTabs, logIn, openLogin } from './logIn'
+import { expectFeed, logIn, openLogin } from './logIn'
 
 test('a new phone can sign in with a code instead of an approval on the old phone', async ({
   page,
@@ -20,7 +20,7 @@ test('a new phone can sign in with a code instead of an approval on the old phon
   await expect(page.getByText('A new code is on its way')).toBeVisible()
 
   await page.getByLabel('6-digit code').fill('১২৩৪৫৬')
-  await expectTabs(page)
+  await expectFeed(page)
 })
 
 test('after a Google sign-in a new phone needs only the code, no password', async ({
@@ -33,5 +33,5 @@ test('after a Google sign-in a new phone needs only the code, no password', asyn
   await page.getByRole('dialog').getByRole('button', { name: 'Farzana' }).click()
   await page.getByRole('button', { name: 'Verify OTP' }).click()
   await page.getByLabel('6-digit code').fill('123456')
-  await expectTabs(page)
+  await expectFeed(page)
 })

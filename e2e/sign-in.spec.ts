@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
 import {
   anotherPhone,
-  expectTabs,
+  expectFeed,
   logIn,
   openDevices,
   openLogin,
@@ -14,16 +14,16 @@ for (const identifier of [' nabila.k@tarnivel.test', '01700 000101']) {
   test(`signs in as "${identifier}" and is still signed in after a restart`, async ({ page }) => {
     await openLogin(page)
     await logIn(page, identifier)
-    await expectTabs(page)
+    await expectFeed(page)
     await page.reload()
-    await expectTabs(page)
+    await expectFeed(page)
   })
 }
 
 test('a failed login says what is wrong and keeps the entries', async ({ page, context }) => {
   await openLogin(page)
   const dialog = page.getByRole('alertdialog')
-  const says = async (title: string, message: string | RegExp) => {
+  const expectError = async (title: string, message: string | RegExp) => {
     await expect(dialog).toContainText(title)
     await expect(dialog).toContainText(message)
     await dialog.getByRole('button', { name: 'OK' }).click()
@@ -33,36 +33,36 @@ test('a failed login says what is wrong and keeps the entries', async ({ page, c
   await logIn(page, '0170000010')
   await expect(page.getByText('Please enter a valid email or')).toBeVisible()
   await logIn(page, '01700000101', 'guess')
-  await says('Login Error', 'The account or the password is wrong.')
+  await expectError('Login Error', 'The account or the password is wrong.')
   await context.setOffline(true)
   await logIn(page, '01700000101')
-  await says('Login Error', 'Check your internet connection')
+  await expectError('Login Error', 'Check your internet connection')
   await context.setOffline(false)
 
   await expect(page.getByLabel('Mobile number or email')).toHaveValue('01700000101')
   await page.getByRole('button', { name: 'Login', exact: true }).click()
-  await expectTabs(page)
+  await expectFeed(page)
 })
 
 test('two quick presses send one sign-in', async ({ page, backend }) => {
   await backend.fault({ path: '/api/v1/auth/login', do: 'late', delayMs: 500, times: 0 })
   await openLogin(page)
-  let sent = 0
+  let loginCount = 0
   page.on('request', (request) => {
-    if (request.url().endsWith('/auth/login')) sent += 1
+    if (request.url().endsWith('/auth/login')) loginCount += 1
   })
   await page.getByLabel('Mobile number or email').fill('01700000101')
   await page.getByLabel('Password', { exact: true }).fill('tarnivel1')
   await page.getByRole('button', { name: 'Login', exact: true }).dblclick()
-  await expectTabs(page)
-  expect(sent).toBe(1)
+  await expectFeed(page)
+  expect(loginCount).toBe(1)
 })
 
 /** Signs in on the old phone, then tries to sign in on a new one, which needs an approval. */
-async function askFromNewPhone(page: Page, browser: Browser, backend: Backend): Promise<Page> {
+async function logInOnNewPhone(page: Page, browser: Browser, backend: Backend): Promise<Page> {
   await openLogin(page)
   await logIn(page, 'tanvir.h@tarnivel.test')
-  await expectTabs(page)
+  await expectFeed(page)
   const newPhone = await anotherPhone(browser, backend)
   await openLogin(newPhone)
   await logIn(newPhone, 'tanvir.h@tarnivel.test')
@@ -75,14 +75,14 @@ test.describe('on a new phone', () => {
     browser,
     backend,
   }) => {
-    const newPhone = await askFromNewPhone(page, browser, backend)
+    const newPhone = await logInOnNewPhone(page, browser, backend)
     await expect(newPhone.getByText('Status: PENDING')).toBeVisible()
 
     const question = page.getByRole('alertdialog', { name: 'Approve new login' })
     await question.getByRole('button', { name: 'Approve' }).click()
-    await expectTabs(newPhone)
+    await expectFeed(newPhone)
     await newPhone.reload()
-    await expectTabs(newPhone)
+    await expectFeed(newPhone)
     await newPhone.context().close()
   })
 
@@ -91,7 +91,7 @@ test.describe('on a new phone', () => {
     browser,
     backend,
   }) => {
-    const newPhone = await askFromNewPhone(page, browser, backend)
+    const newPhone = await logInOnNewPhone(page, browser, backend)
     await page.getByRole('alertdialog').getByRole('button', { name: 'Deny' }).click()
     await expect(newPhone.getByText('Status: DENIED')).toBeVisible()
 
@@ -103,7 +103,7 @@ test.describe('on a new phone', () => {
     await newPhone.getByRole('button', { name: 'Login', exact: true }).click()
     await page.getByRole('alertdialog').getByRole('button', { name: 'Review' }).click()
     await page.getByRole('dialog').getByRole('button', { name: 'Approve login' }).click()
-    await expectTabs(newPhone)
+    await expectFeed(newPhone)
     await newPhone.context().close()
   })
 
@@ -112,13 +112,13 @@ test.describe('on a new phone', () => {
     browser,
     backend,
   }) => {
-    const newPhone = await askFromNewPhone(page, browser, backend)
+    const newPhone = await logInOnNewPhone(page, browser, backend)
     await expect(newPhone.getByText('Status: PENDING')).toBeVisible()
     await newPhone.context().setOffline(true)
     await page.getByRole('alertdialog').getByRole('button', { name: 'Approve' }).click()
     await expect(page.getByRole('alertdialog')).toBeHidden()
     await newPhone.context().setOffline(false)
-    await expectTabs(newPhone)
+    await expectFeed(newPhone)
     await newPhone.context().close()
   })
 
@@ -130,7 +130,7 @@ test.describe('on a new phone', () => {
     const newPhone = await anotherPhone(browser, backend)
     await openLogin(page)
     await logIn(page, 'tanvir.h@tarnivel.test')
-    await expectTabs(page)
+    await expectFeed(page)
     // Close the app on the old phone too: it must ask for the approval when it is opened again.
     await page.goto('about:blank')
     await openLogin(newPhone)
@@ -143,7 +143,7 @@ test.describe('on a new phone', () => {
     await expect(page.getByRole('alertdialog')).toBeHidden()
     await openLogin(newPhone)
     await logIn(newPhone, 'tanvir.h@tarnivel.test')
-    await expectTabs(newPhone)
+    await expectFeed(newPhone)
     await newPhone.context().close()
   })
 
@@ -152,19 +152,19 @@ test.describe('on a new phone', () => {
     browser,
     backend,
   }) => {
-    const newPhone = await askFromNewPhone(page, browser, backend)
+    const newPhone = await logInOnNewPhone(page, browser, backend)
 
-    const status = '/api/v1/auth/device-approvals/*/status'
+    const statusPath = '/api/v1/auth/device-approvals/*/status'
     const refresh = newPhone.getByRole('button', { name: 'Refresh approval status' })
     const message = 'Ask again later.'
-    await backend.fault({ path: status, do: 'status', status: 400, message, times: 0 })
+    await backend.fault({ path: statusPath, do: 'status', status: 400, message, times: 0 })
     await refresh.click()
     await expect(newPhone.getByText(message)).toBeVisible()
     await expect(newPhone.getByText('Status: PENDING')).toBeVisible()
 
     const body = { success: true, responseObject: { status: 'EXPIRED' } }
     await backend.control('faults', {}, 'DELETE')
-    await backend.fault({ path: status, do: 'status', status: 200, body })
+    await backend.fault({ path: statusPath, do: 'status', status: 200, body })
     await refresh.click()
     await expect(newPhone.getByText('Nobody approved this login in time.')).toBeVisible()
     await newPhone.context().close()
@@ -176,7 +176,7 @@ test('a user can log out in the list of devices, and then needs an approval to l
 }) => {
   await openLogin(page)
   await logIn(page, '01700000101')
-  await expectTabs(page)
+  await expectFeed(page)
   await openDevices(page)
   const devices = page.getByTestId('DeviceSecurityScreen')
   await expect(devices.getByText("Nabila's tablet")).toBeVisible()
@@ -200,7 +200,7 @@ test('a user can sign in with Google, also after cancelling the choice of an acc
   await expect(page.getByRole('alertdialog')).toBeHidden()
   await google.click()
   await page.getByRole('dialog').getByRole('button', { name: 'Farzana' }).click()
-  await expectTabs(page)
+  await expectFeed(page)
 })
 
 test.describe('signing out', () => {
@@ -217,13 +217,13 @@ test.describe('signing out', () => {
     page,
   }) => {
     await page.goto('/')
-    await expectTabs(page)
+    await expectFeed(page)
     await logOut(page)
     await page.keyboard.press('Escape')
     await expect(page.getByTestId('LoginScreen')).toBeVisible()
     await expect(page.getByTestId('ProfileScreen')).toHaveCount(0)
-    const left = await page.evaluate(() => JSON.stringify(localStorage))
-    expect(left).not.toMatch(/nabila/i)
+    const stored = await page.evaluate(() => JSON.stringify(localStorage))
+    expect(stored).not.toMatch(/nabila/i)
 
     await logIn(page, 'farzana.a@tarnivel.test')
     await typePin(page, '135790')
@@ -247,7 +247,7 @@ test.describe('a session that the server ends', () => {
 
   test('is refreshed silently if only its access token has expired', async ({ page, backend }) => {
     await page.goto('/')
-    await expectTabs(page)
+    await expectFeed(page)
     await backend.control('expire', { person: 'u-nabila', what: 'access' })
     await openDevices(page)
     await expect(page.getByText("Nabila's tablet")).toBeVisible()
@@ -256,7 +256,7 @@ test.describe('a session that the server ends', () => {
 
   test('opens the login screen at once, with the reason', async ({ page, backend }) => {
     await page.goto('/')
-    await expectTabs(page)
+    await expectFeed(page)
     await backend.control('expire', { person: 'u-nabila', what: 'all' })
     await expect(page.getByRole('alertdialog')).toContainText('You have been logged out')
     await page.getByRole('button', { name: 'OK' }).click()

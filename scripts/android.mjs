@@ -4,11 +4,11 @@ import path from 'node:path'
 import { isRelease, releaseProblems, releaseWarnings } from './android/release.mjs'
 import { root, run } from './run.mjs'
 import { ensureSettings, installPackages } from './setup.mjs'
-import { javaFile } from './system.mjs'
+import { findJava } from './system.mjs'
 
-const words = process.argv.slice(2)
+const args = process.argv.slice(2)
 const options = { env: { EXPO_OFFLINE: '0' }, isOnTerminal: true }
-if (isRelease(words)) {
+if (isRelease(args)) {
   const problems = releaseProblems(process.env)
   if (problems.length > 0) {
     console.error(`A release needs these settings:\n  ${problems.join('\n  ')}`)
@@ -19,8 +19,8 @@ if (isRelease(words)) {
 const template = ['--template', 'expo-template-bare-minimum@57']
 
 /** Builds the bundle for Google Play. Not minified, as packages look up some classes by name. */
-async function makeBundle() {
-  const java = javaFile()
+async function buildStoreBundle() {
+  const java = findJava()
   if (!java) {
     console.error('Java is missing: name its folder in JAVA_HOME.')
     process.exit(1)
@@ -28,13 +28,13 @@ async function makeBundle() {
   const cwd = path.join(root, 'android')
   const gradle = ['-jar', 'gradle/wrapper/gradle-wrapper.jar', ':app:bundleRelease']
   const env = { ...options.env, NODE_ENV: 'production' }
-  const asItIs = '-Pandroid.enableMinifyInReleaseBuilds=false'
-  await run(java, [...gradle, asItIs], { ...options, env, cwd })
+  const notMinified = '-Pandroid.enableMinifyInReleaseBuilds=false'
+  await run(java, [...gradle, notMinified], { ...options, env, cwd })
   console.log('For the store: android/app/build/outputs/bundle/release/app-release.aab')
 }
 
 await installPackages()
 await ensureSettings()
 await run('expo', ['prebuild', '--platform', 'android', '--no-install', ...template], options)
-if (isRelease(words)) await makeBundle()
-await run('expo', ['run:android', ...words], options)
+if (isRelease(args)) await buildStoreBundle()
+await run('expo', ['run:android', ...args], options)

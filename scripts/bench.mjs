@@ -19,12 +19,12 @@ await run('expo', ['export', '--platform', 'web', '--output-dir', path.join(root
 const { chromium } = await import('@playwright/test')
 const { Bench, serve } = await import('./bench/bench.mjs')
 
-const words = process.argv.slice(2)
-const at = words.indexOf('--repeat')
-const repeat = at < 0 ? 5 : Number(words.splice(at, 2)[1])
+const args = process.argv.slice(2)
+const repeatIndex = args.indexOf('--repeat')
+const repeat = repeatIndex < 0 ? 5 : Number(args.splice(repeatIndex, 2)[1])
 const folder = path.join(root, 'scripts/bench/measures')
-const all = readdirSync(folder).map((file) => path.basename(file, '.mjs'))
-const isWanted = (name) => (words.length ? words.includes(name) : name !== 'data')
+const measureNames = readdirSync(folder).map((file) => path.basename(file, '.mjs'))
+const isWanted = (name) => (args.length ? args.includes(name) : name !== 'data')
 
 const browser = await chromium.launch({
   executablePath,
@@ -37,13 +37,13 @@ const browser = await chromium.launch({
 const app = await serve('dist/web')
 const empty = await serve('dist/empty')
 const results = {}
-for (const name of all.filter(isWanted)) {
-  const started = Date.now()
+for (const name of measureNames.filter(isWanted)) {
+  const startedAt = Date.now()
   const bench = new Bench(browser, { app, empty, repeat })
   await bench.control('reset')
   const { default: measure } = await import(`./bench/measures/${name}.mjs`)
   Object.assign(results, await measure(bench))
-  console.log(`✓ ${name} (${Math.round((Date.now() - started) / 1000)} s)`)
+  console.log(`✓ ${name} (${Math.round((Date.now() - startedAt) / 1000)} s)`)
 }
 await browser.close()
 

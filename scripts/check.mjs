@@ -5,8 +5,8 @@ import { installPackages } from './setup.mjs'
 
 await installPackages()
 await run('biome', ['check', '--write', '--error-on-warnings', '.'])
-const ended = await Promise.all([
+const statuses = await Promise.all([
   start('tsc', ['--noEmit']),
   start('tsc', ['-p', 'scripts/phone/types']),
 ])
-process.exit(ended.every((status) => status === 0) ? 0 : 1)
+process.exit(statuses.every((status) => status === 0) ? 0 : 1)

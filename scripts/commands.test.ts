@@ -26,12 +26,12 @@ function write(name: string, text: string) {
 }
 
 const logged = () => (existsSync(inClone('log')) ? readFileSync(inClone('log'), 'utf8') : '')
-const appended = (text: string) => `require('node:fs').appendFileSync('log', '${text} ');`
+const appendToLog = (text: string) => `require('node:fs').appendFileSync('log', '${text} ');`
 
 const npm = `
 const { cpSync, existsSync, rmSync } = require('node:fs')
 if (process.argv[2] !== 'ci') process.exit()
-${appended('install')}
+${appendToLog('install')}
 rmSync('node_modules', { recursive: true, force: true })
 if (existsSync('full')) {
   console.error('npm warn tar TAR_ENTRY_ERROR ENOSPC: no space left on device, write')
@@ -48,7 +48,7 @@ const exporter = `
 const { copyFileSync, existsSync, mkdirSync, readFileSync } = require('node:fs')
 const folder = process.argv.at(-1)
 mkdirSync(folder, { recursive: true })
-${appended('export')}
+${appendToLog('export')}
 copyFileSync('public/index.html', folder + '/index.html')
 if (readFileSync('Src/app.ts', 'utf8') === 'wrong') process.exit(1)
 const wait = () => existsSync('slow') ? setTimeout(wait, 20) : copyFileSync('Src/app.ts', folder + '/app.js')
@@ -76,7 +76,7 @@ beforeEach(() => {
 })
 afterEach(() => rmSync(home, { recursive: true, force: true }))
 
-function begin(command: string, settings: Record<string, string> = {}) {
+function startCommand(command: string, settings: Record<string, string> = {}) {
   const child = spawn(process.execPath, [inClone('scripts', `${command}.mjs`)], {
     cwd: home,
     env: { NODE_ENV: 'test', PATH: '', npm_execpath: inClone('npm-cli.js'), ...settings },
@@ -88,8 +88,8 @@ function begin(command: string, settings: Record<string, string> = {}) {
   )
   return { child, ended }
 }
-const complete = (command: string, settings?: Record<string, string>) =>
-  begin(command, settings).ended
+const runCommand = (command: string, settings?: Record<string, string>) =>
+  startCommand(command, settings).ended
 
 async function until(isTrue: () => boolean) {
   while (!isTrue()) await new Promise((resolve) => setTimeout(resolve, 20))
@@ -104,40 +104,40 @@ const onUnix = process.platform === 'win32' ? test.skip : test
 onUnix(
   'builds only after a change, including one that was saved during the last build',
   async () => {
-    expect(await complete('build')).toMatchObject({ status: 0 })
+    expect(await runCommand('build')).toMatchObject({ status: 0 })
     expect(built()).toBe('one')
-    await complete('build')
+    await runCommand('build')
     expect(logged()).toBe('install export ')
 
     write('slow', '')
     write('Src/app.ts', 'two')
-    const { ended } = begin('build')
+    const { ended } = startCommand('build')
     await until(() => logged() === 'install export export ')
     // Saved while the build is running, so the next command has to build again.
     write('Src/late.ts', '')
     rmSync(inClone('slow'))
     await ended
     expect(built()).toBe('two')
-    await complete('build')
-    await complete('build', { EXPO_PUBLIC_WEB_DOMAIN: 'https://people.test' })
-    await complete('build', { EXPO_PUBLIC_WEB_DOMAIN: 'https://people.test' })
+    await runCommand('build')
+    await runCommand('build', { EXPO_PUBLIC_WEB_DOMAIN: 'https://people.test' })
+    await runCommand('build', { EXPO_PUBLIC_WEB_DOMAIN: 'https://people.test' })
     expect(logged()).toBe(`install${' export'.repeat(4)} `)
   },
 )
 
 onUnix('builds again after a build that failed or was interrupted', async () => {
   write('Src/app.ts', 'wrong')
-  expect(await complete('build')).toMatchObject({ status: 1 })
-  expect(await complete('build')).toMatchObject({ status: 1 })
+  expect(await runCommand('build')).toMatchObject({ status: 1 })
+  expect(await runCommand('build')).toMatchObject({ status: 1 })
 
   write('Src/app.ts', 'right')
   write('slow', '')
-  const { child, ended } = begin('build')
+  const { child, ended } = startCommand('build')
   await until(() => logged() === 'install export export export ')
   child.kill('SIGINT')
   expect(await ended).toMatchObject({ status: 130 })
   rmSync(inClone('slow'))
-  expect(await complete('build')).toMatchObject({ status: 0 })
+  expect(await runCommand('build')).toMatchObject({ status: 0 })
   expect(built()).toBe('right')
 })
 
@@ -145,7 +145,7 @@ onUnix(
   'an interrupted installation ends with its child processes, and the next command installs again',
   async () => {
     write('slow', '')
-    const { child, ended } = begin('build')
+    const { child, ended } = startCommand('build')
     await until(() => logged() === 'install ')
     await wait(200)
     child.kill('SIGINT')
@@ -153,7 +153,7 @@ onUnix(
     await wait(2000)
     expect(logged()).toBe('install ')
     rmSync(inClone('slow'))
-    expect(await complete('build')).toMatchObject({ status: 0 })
+    expect(await runCommand('build')).toMatchObject({ status: 0 })
   },
 )
 
@@ -161,13 +161,13 @@ onUnix(
   'installs again after a full disk, but not after npm itself has installed the packages',
   async () => {
     write('full', '')
-    const failed = await complete('build')
+    const failed = await runCommand('build')
     expect(failed).toMatchObject({ status: 1 })
     expect(failed.said.split('\n')).toContain(
       'The packages could not be installed (ENOSPC: no space left on device, write). The same command tries again.',
     )
     rmSync(inClone('full'))
-    expect(await complete('build')).toMatchObject({ status: 0 })
+    expect(await runCommand('build')).toMatchObject({ status: 0 })
     expect(logged()).toBe('install install export ')
 
     rmSync(inClone('node_modules'), { recursive: true })
@@ -175,13 +175,13 @@ onUnix(
       recursive: true,
       verbatimSymlinks: true,
     })
-    await complete('build')
+    await runCommand('build')
     expect(logged()).toBe('install install export ')
   },
 )
 
 onUnix('installs and builds once for two commands that begin together', async () => {
-  const both = await Promise.all([complete('build'), complete('build')])
+  const both = await Promise.all([runCommand('build'), runCommand('build')])
   expect(both).toMatchObject([{ status: 0 }, { status: 0 }])
   expect(logged()).toBe('install export ')
   expect(built()).toBe('one')
@@ -198,9 +198,9 @@ onUnix(
       recursive: true,
       verbatimSymlinks: true,
     })
-    const first = begin('build')
+    const first = startCommand('build')
     await until(() => logged() === 'export ')
-    const second = begin('build')
+    const second = startCommand('build')
     await wait(13_000)
     expect(logged()).toBe('export ')
     rmSync(inClone('slow'))
@@ -213,14 +213,14 @@ onUnix(
 )
 
 onUnix('suggests another port if the given one is taken or invalid', async () => {
-  const other = createServer()
-  await new Promise<void>((resolve) => other.listen(0, '127.0.0.1', resolve))
-  const { port } = other.address() as AddressInfo
-  const answers = await Promise.all(
-    [String(port), '4000a', '70000'].map((PORT) => complete('start', { PORT })),
+  const blocker = createServer()
+  await new Promise<void>((resolve) => blocker.listen(0, '127.0.0.1', resolve))
+  const { port } = blocker.address() as AddressInfo
+  const results = await Promise.all(
+    [String(port), '4000a', '70000'].map((PORT) => runCommand('start', { PORT })),
   )
-  other.close()
-  expect(answers).toEqual(
+  blocker.close()
+  expect(results).toEqual(
     [`Port ${port} is taken.`, '"4000a" is no port.', '"70000" is no port.'].map((why) => ({
       status: 1,
       said: expect.stringMatching(new RegExp(`^${why} Choose another: PORT=\\d+ npm start\n$`)),

@@ -8,8 +8,8 @@ await ensureSettings()
 
 const port = await freePort(process.env.PORT)
 // May return `port` again, as nothing listens there yet.
-const free = await freePort(process.env.BUNDLER_PORT || 8081)
-const bundlerPort = free === port ? await freePort(port + 1) : free
+const freeBundlerPort = await freePort(process.env.BUNDLER_PORT || 8081)
+const bundlerPort = freeBundlerPort === port ? await freePort(port + 1) : freeBundlerPort
 const { startServer } = await load('backend/server.ts')
 const { address } = await startServer({ port, app: `http://localhost:${bundlerPort}` })
 console.log(`Tarnivel runs at ${address}`)

@@ -4,42 +4,44 @@ import path from 'node:path'
 const sources = path.join(__dirname, '../Src')
 
 /** Per folder: the other folders that it imports from, each with one file that does so. */
-function importsOfFolders(house: string): Map<string, Map<string, string>> {
-  const root = path.join(sources, house)
+function importsOfFolders(area: string): Map<string, Map<string, string>> {
+  const root = path.join(sources, area)
   const folders = readdirSync(root, { withFileTypes: true }).filter((entry) => entry.isDirectory())
   return new Map(
     folders.map(({ name }) => {
-      const others = new Map<string, string>()
+      const importedFolders = new Map<string, string>()
       for (const file of readdirSync(path.join(root, name), { recursive: true }).map(String)) {
         if (!/\.tsx?$/.test(file) || file.includes('.test.')) continue
         const text = readFileSync(path.join(root, name, file), 'utf8')
-        for (const [, other = ''] of text.matchAll(new RegExp(`'@/${house}/(\\w+)/`, 'g'))) {
-          if (other !== name) others.set(other, `${name}/${file}`)
+        for (const [, folder = ''] of text.matchAll(new RegExp(`'@/${area}/(\\w+)/`, 'g'))) {
+          if (folder !== name) importedFolders.set(folder, `${name}/${file}`)
         }
       }
-      return [name, others]
+      return [name, importedFolders]
     }),
   )
 }
 
 test.each(['Services', 'Presentation', 'Presentation/Components', 'Presentation/Screens/MainApp'])(
   'the folders of %s have no circular imports',
-  (house) => {
-    const all = importsOfFolders(house)
+  (area) => {
+    const importsByFolder = importsOfFolders(area)
     const circles: string[] = []
-    const visit = (name: string, way: string[]) => {
-      if (way.includes(name)) {
-        const circle = [...way.slice(way.indexOf(name)), name]
-        circles.push(circle.map((step, at) => all.get(step)?.get(circle[at + 1] ?? '')).join(' > '))
+    const visit = (name: string, trail: string[]) => {
+      if (trail.includes(name)) {
+        const circle = [...trail.slice(trail.indexOf(name)), name]
+        circles.push(
+          circle.map((step, i) => importsByFolder.get(step)?.get(circle[i + 1] ?? '')).join(' > '),
+        )
         return
       }
       if (done.has(name)) return
-      for (const other of all.get(name)?.keys() ?? []) visit(other, [...way, name])
+      for (const folder of importsByFolder.get(name)?.keys() ?? []) visit(folder, [...trail, name])
       done.add(name)
     }
     const done = new Set<string>()
-    for (const name of all.keys()) visit(name, [])
-    expect(all.size).toBeGreaterThan(5)
+    for (const name of importsByFolder.keys()) visit(name, [])
+    expect(importsByFolder.size).toBeGreaterThan(5)
     expect(circles).toEqual([])
   },
 )

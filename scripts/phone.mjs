@@ -13,6 +13,6 @@ const { args, env } = exportTo('dist/android')
 await run('expo', args, { env, onOutput: () => {} })
 const pictures = path.join(root, 'test-results/phone')
 rmSync(pictures, { recursive: true, force: true })
-const roads = process.argv.slice(2)
-const words = ['scripts/phone/walk.mjs', 'dist/android', '--pictures', pictures, ...roads]
-process.exit(await start(process.execPath, words))
+const scenarios = process.argv.slice(2)
+const walkArgs = ['scripts/phone/walk.mjs', 'dist/android', '--pictures', pictures, ...scenarios]
+process.exit(await start(process.execPath, walkArgs))

@@ -1,10 +1,10 @@
 import { createServer } from 'node:net'
 import { portHint } from './system.mjs'
 
-const USUAL = 4000
+const DEFAULT_PORT = 4000
 
 /** Why a server cannot use the port: 'EADDRINUSE', or 'EACCES' if the system reserves it. */
-const hindranceOn = (host, port) =>
+const portErrorOn = (host, port) =>
   new Promise((resolve) => {
     const server = createServer()
     server.on('error', ({ code }) =>
@@ -17,31 +17,31 @@ const hindranceOn = (host, port) =>
  * Why a server cannot use the port on "localhost": browsers try IPv4 and IPv6, so both must be
  * free.
  */
-const hindranceAt = async (port) =>
-  (await hindranceOn('127.0.0.1', port)) ?? (await hindranceOn('::1', port))
+const findPortError = async (port) =>
+  (await portErrorOn('127.0.0.1', port)) ?? (await portErrorOn('::1', port))
 
 /** The first free port from this one on, or from 4000 on if it is not a valid port. */
-export async function freePort(wanted) {
-  let port = Number(wanted)
-  if (!isPort(port)) port = USUAL
-  while (await hindranceAt(port)) port = port < 65535 ? port + 1 : USUAL
+export async function freePort(firstPort) {
+  let port = Number(firstPort)
+  if (!isPort(port)) port = DEFAULT_PORT
+  while (await findPortError(port)) port = port < 65535 ? port + 1 : DEFAULT_PORT
   return port
 }
 
 const isPort = (port) => Number.isInteger(port) && port > 0 && port < 65536
 
 /** The port set in PORT, or 4000. If it cannot be used, suggests another one and exits. */
-export async function wantedPort(command) {
-  const asked = process.env.PORT || USUAL
-  const port = Number(asked)
-  const hindrance = isPort(port) ? await hindranceAt(port) : 'EINVAL'
-  if (!hindrance) return port
-  const why = {
+export async function requirePort(command) {
+  const requestedPort = process.env.PORT || DEFAULT_PORT
+  const port = Number(requestedPort)
+  const portError = isPort(port) ? await findPortError(port) : 'EINVAL'
+  if (!portError) return port
+  const messages = {
     EADDRINUSE: `Port ${port} is taken.`,
     EACCES: `Port ${port} belongs to the system.`,
-    EINVAL: `"${asked}" is no port.`,
+    EINVAL: `"${requestedPort}" is no port.`,
   }
-  const other = await freePort(hindrance === 'EADDRINUSE' ? port + 1 : USUAL)
-  console.error(`${why[hindrance]} Choose another: ${portHint(other, command)}`)
+  const freeAlternative = await freePort(portError === 'EADDRINUSE' ? port + 1 : DEFAULT_PORT)
+  console.error(`${messages[portError]} Choose another: ${portHint(freeAlternative, command)}`)
   process.exit(1)
 }

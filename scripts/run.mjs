@@ -4,42 +4,42 @@ import { spawn } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { endGroup, isRunning, npmFile, ownGroup } from './system.mjs'
+import { findNpm, isRunning, killGroup, processGroup } from './system.mjs'
 
 export const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
 
 // How long programs, such as browsers, may take to shut down before they are killed.
-const LONGEST_END_MS = 3000
+const MAX_SHUTDOWN_MS = 3000
 
 const running = new Set()
 let isEnding = false
 
-function endAll(signal) {
+function signalAll(signal) {
   for (const { child, isOnTerminal, endsBy } of running) {
     if (isOnTerminal) child.kill(signal)
-    else endGroup(child, endsBy ?? signal)
+    else killGroup(child, endsBy ?? signal)
   }
 }
 
-function endWithAll(signal) {
+function shutDown(signal) {
   // The signal can come twice: from the terminal, and forwarded by npm.
   if (isEnding) return
   isEnding = true
-  endAll(signal)
-  setTimeout(() => endAll('SIGKILL'), LONGEST_END_MS)
-  const leave = () => running.size === 0 && process.exit(130)
-  leave()
-  setInterval(leave, 20)
+  signalAll(signal)
+  setTimeout(() => signalAll('SIGKILL'), MAX_SHUTDOWN_MS)
+  const exitIfDone = () => running.size === 0 && process.exit(130)
+  exitIfDone()
+  setInterval(exitIfDone, 20)
 }
 
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => endWithAll(signal))
-process.on('exit', () => endAll('SIGKILL'))
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => shutDown(signal))
+process.on('exit', () => signalAll('SIGKILL'))
 
 // Ends this process when its parent has ended: npm runs it in a shell, which does not forward
 // signals.
 const parent = process.ppid
 if (process.env.npm_lifecycle_event) {
-  setInterval(() => isRunning(parent) || endWithAll('SIGTERM'), 500).unref()
+  setInterval(() => isRunning(parent) || shutDown('SIGTERM'), 500).unref()
 }
 
 // On a full disk, prints a short message instead of a stack trace.
@@ -74,7 +74,7 @@ export function start(command, args, { onOutput, isOnTerminal, endsBy, env, cwd 
       cwd,
       env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', ...env },
       stdio: [isOnTerminal ? 'inherit' : 'ignore', output, output],
-      ...(isOnTerminal ? {} : ownGroup),
+      ...(isOnTerminal ? {} : processGroup),
     },
   )
   const entry = { child, isOnTerminal, endsBy }
@@ -102,7 +102,7 @@ export async function run(command, args, options) {
 }
 
 export async function runNpm(args, options) {
-  const file = npmFile()
+  const file = findNpm()
   if (!file) {
     console.error('npm is missing. It comes with Node from https://nodejs.org')
     process.exit(1)

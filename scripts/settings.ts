@@ -11,19 +11,19 @@ const randomText = (length: number) => randomBytes(length).toString('base64url')
  * The secrets that the app's build needs, with the length of each. The local back end uses the
  * passphrases too.
  */
-const lengths = {
+const secretLengths = {
   EXPO_PUBLIC_CLIENT_PASSPHRASE: 43,
   EXPO_PUBLIC_SERVER_PASSPHRASE: 43,
   EXPO_PUBLIC_STORE_KEY: 15,
 }
 
-export type Settings = Record<keyof typeof lengths, string>
+export type Settings = Record<keyof typeof secretLengths, string>
 
 /** All settings. Environment variables override `.env.local`, unless they are empty. */
 function readSettings(): Record<string, string | undefined> {
-  const kept = existsSync(settingsFile) ? parseEnv(readFileSync(settingsFile, 'utf8')) : {}
-  const given = Object.entries(process.env).filter(([, value]) => value)
-  return { ...kept, ...Object.fromEntries(given) }
+  const fileSettings = existsSync(settingsFile) ? parseEnv(readFileSync(settingsFile, 'utf8')) : {}
+  const environment = Object.entries(process.env).filter(([, value]) => value)
+  return { ...fileSettings, ...Object.fromEntries(environment) }
 }
 
 /** The settings that are compiled into the app. */
@@ -37,14 +37,14 @@ export const buildSettings = () =>
  * saved in that file, which git ignores.
  */
 export function ensureSettings(): Settings {
-  const names = Object.keys(lengths) as (keyof typeof lengths)[]
-  const known = readSettings()
-  const missing = names.filter((name) => !known[name])
+  const names = Object.keys(secretLengths) as (keyof typeof secretLengths)[]
+  const settings = readSettings()
+  const missing = names.filter((name) => !settings[name])
   if (missing.length > 0) {
-    const before = existsSync(settingsFile) ? readFileSync(settingsFile, 'utf8').trimEnd() : ''
-    const added = missing.map((name) => `${name}=${randomText(lengths[name])}`)
-    const text = `${[before, ...added].filter(Boolean).join('\n')}\n`
-    saveOnce(text, before !== '')
+    const oldText = existsSync(settingsFile) ? readFileSync(settingsFile, 'utf8').trimEnd() : ''
+    const newLines = missing.map((name) => `${name}=${randomText(secretLengths[name])}`)
+    const text = `${[oldText, ...newLines].filter(Boolean).join('\n')}\n`
+    saveOnce(text, oldText !== '')
   }
   const values = readSettings()
   return Object.fromEntries(names.map((name) => [name, values[name]])) as Settings
@@ -55,14 +55,14 @@ export function ensureSettings(): Settings {
  * a fresh clone, several servers may start at once, and all must use the same secrets.
  */
 function saveOnce(text: string, replace: boolean) {
-  const draft = `${settingsFile}.${process.pid}`
-  writeFileSync(draft, text, { mode: 0o600 })
+  const tempFile = `${settingsFile}.${process.pid}`
+  writeFileSync(tempFile, text, { mode: 0o600 })
   try {
     if (replace) rmSync(settingsFile, { force: true })
-    linkSync(draft, settingsFile)
+    linkSync(tempFile, settingsFile)
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error
   } finally {
-    rmSync(draft, { force: true })
+    rmSync(tempFile, { force: true })
   }
 }

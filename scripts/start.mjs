@@ -1,13 +1,13 @@
 // npm start: installs what is missing, builds, and serves the app with its local back end.
-import { wantedPort } from './ports.mjs'
+import { requirePort } from './ports.mjs'
 import { buildWebApp, installPackages, load } from './setup.mjs'
 
 // Checked early, as the first start takes minutes, and again below, as the port may be taken by
 // then.
-await wantedPort('npm start')
+await requirePort('npm start')
 await installPackages()
 await buildWebApp()
-const port = await wantedPort('npm start')
+const port = await requirePort('npm start')
 const { startServer } = await load('backend/server.ts')
 const { address } = await startServer({ port, app: 'dist/web' })
 console.log(`Tarnivel runs at ${address}`)

@@ -7,7 +7,7 @@ import path from 'node:path'
 const isWindows = process.platform === 'win32'
 
 /** Path of a program in the folders of PATH; `undefined` if none of them has it. */
-export const onPath = (name) =>
+export const findProgram = (name) =>
   (process.env.PATH ?? '')
     .split(path.delimiter)
     .filter(Boolean)
@@ -15,14 +15,14 @@ export const onPath = (name) =>
     .find((file) => existsSync(file))
 
 /** Path of npm's script, to be run by Node: the `npm` command would need a shell on Windows. */
-export function npmFile() {
+export function findNpm() {
   const besideNode = path.dirname(process.execPath)
-  const onThePath = onPath('npm')
+  const npmOnPath = findProgram('npm')
   return [
     process.env.npm_execpath,
     path.join(besideNode, 'node_modules/npm/bin/npm-cli.js'),
     path.join(besideNode, '../lib/node_modules/npm/bin/npm-cli.js'),
-    onThePath && realpathSync(onThePath),
+    npmOnPath && realpathSync(npmOnPath),
   ].find((file) => file?.endsWith('npm-cli.js') && existsSync(file))
 }
 
@@ -30,13 +30,13 @@ export function npmFile() {
  * Spawn options that let `endGroup` end a program together with its child processes. Not for
  * programs that ask for input in the terminal.
  */
-export const ownGroup = { detached: !isWindows }
+export const processGroup = { detached: !isWindows }
 
 /**
  * Sends a signal to a program started with `ownGroup` and its child processes. Kills them on
  * Windows.
  */
-export function endGroup(child, signal) {
+export function killGroup(child, signal) {
   if (isWindows) {
     spawnSync('taskkill', ['/pid', String(child.pid), '/t', '/f'], { stdio: 'ignore' })
     return
@@ -63,10 +63,10 @@ export const phoneCompiler = () =>
       )
 
 /** Path of Java, to run Gradle without its start script, which needs a shell on Windows. */
-export const javaFile = () =>
+export const findJava = () =>
   process.env.JAVA_HOME
     ? path.join(process.env.JAVA_HOME, 'bin', isWindows ? 'java.exe' : 'java')
-    : onPath('java')
+    : findProgram('java')
 
 /** Whether a process still runs, even if it belongs to another user. */
 export function isRunning(pid) {

@@ -20,10 +20,10 @@ const failedSteps = []
  * passed, prints only the last lines.
  */
 async function step(name, command, args, env) {
-  const started = Date.now()
+  const startedAt = Date.now()
   const output = []
   const status = await start(command, args, { env, onOutput: (chunk) => output.push(chunk) })
-  const seconds = Math.round((Date.now() - started) / 1000)
+  const seconds = Math.round((Date.now() - startedAt) / 1000)
   const isGood = status === 0
   if (!isGood) failedSteps.push(name)
   console.log(`\n${isGood ? '✓' : '✗'} ${name} (${seconds} s)`)
@@ -31,7 +31,7 @@ async function step(name, command, args, env) {
   return isGood
 }
 
-async function workOnPhone() {
+async function testOnPhone() {
   const folder = 'dist/android'
   const { args, env } = exportTo(folder)
   if (!(await step('Android bundle', 'expo', args, env))) return
@@ -43,8 +43,8 @@ async function workOnPhone() {
   ])
 }
 
-async function inBrowser() {
-  const build = (...given) => step('browser build', ...given)
+async function testInBrowser() {
+  const build = (...args) => step('browser build', ...args)
   if (!(await buildWebApp(build))) return
   if (await ensureChromium()) {
     await step('browser tests', 'playwright', ['test'], {
@@ -53,7 +53,7 @@ async function inBrowser() {
   } else failedSteps.push('browser tests')
 }
 
-const read = (file) => {
+const readReport = (file) => {
   try {
     return JSON.parse(readFileSync(file, 'utf8'))
   } catch {
@@ -64,23 +64,23 @@ const read = (file) => {
 // Removes old reports: they would be counted if a step fails before writing its own.
 for (const report of [unitReport, browserReport, phoneReport]) rmSync(report, { force: true })
 // On a busy machine, a test may take longer than Jest's default of five seconds.
-const patience = '--testTimeout=30000'
+const timeout = '--testTimeout=30000'
 await Promise.all([
   step('types', 'tsc', ['--noEmit']),
   step('types on a phone', 'tsc', ['-p', 'scripts/phone/types']),
   step('lint and format', 'biome', ['ci', '--colors=off', '--error-on-warnings', '.']),
   // Containers may set NODE_ENV to "production", in which React lacks functions that tests need.
-  step('unit tests', 'jest', ['--maxWorkers=4', patience, '--json', `--outputFile=${unitReport}`], {
+  step('unit tests', 'jest', ['--maxWorkers=4', timeout, '--json', `--outputFile=${unitReport}`], {
     NODE_ENV: 'test',
   }),
 ])
 // Creates missing secrets first: the Android build needs them, but does not create them.
 await ensureSettings()
-await Promise.all([inBrowser(), workOnPhone()])
+await Promise.all([testInBrowser(), testOnPhone()])
 
-const unit = read(unitReport)
-const browser = read(browserReport)?.stats
-const phone = read(phoneReport)
+const unit = readReport(unitReport)
+const browser = readReport(browserReport)?.stats
+const phone = readReport(phoneReport)
 const sumOf = (...counts) => counts.reduce((sum, count) => sum + (count ?? 0), 0)
 const passed = sumOf(unit?.numPassedTests, browser?.expected, browser?.flaky, phone?.passed)
 const failed = sumOf(unit?.numFailedTests, browser?.unexpected, phone?.failed)

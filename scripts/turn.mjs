@@ -8,29 +8,29 @@ import { root } from './run.mjs'
 
 // The lock file. Its holder keeps updating the file's time. A process id in the file would not do:
 // a full disk has no room for it, and another program may get the same id later.
-const sign = path.join(root, 'dist/at-work')
-const RENEWED_MS = 1000
-const LOOK_MS = 500
+const lockFile = path.join(root, 'dist/at-work')
+const UPDATE_MS = 1000
+const CHECK_MS = 500
 // After this many checks without an update, the lock is stale. Counts checks, not seconds: the
 // clock goes on while a laptop sleeps.
-const LOOKS = 20
+const MAX_STALE_CHECKS = 20
 
-const timeOf = () => statSync(sign, { throwIfNoEntry: false })?.mtimeMs
+const lockTime = () => statSync(lockFile, { throwIfNoEntry: false })?.mtimeMs
 
 /** Sets the time of the lock file, by default to now; `false` if the file is gone. */
-function renew(sec = Date.now() / 1000) {
+function touchLock(sec = Date.now() / 1000) {
   try {
-    utimesSync(sign, sec, sec)
+    utimesSync(lockFile, sec, sec)
     return true
   } catch {
     return false
   }
 }
 
-function putUp() {
-  mkdirSync(path.dirname(sign), { recursive: true })
+function createLock() {
+  mkdirSync(path.dirname(lockFile), { recursive: true })
   try {
-    closeSync(openSync(sign, 'wx'))
+    closeSync(openSync(lockFile, 'wx'))
     return true
   } catch (error) {
     if (error.code !== 'EEXIST') throw error
@@ -42,38 +42,38 @@ function putUp() {
  * Tries to take over a stale lock: gives the file a random time, and succeeds if no other process
  * has changed that time a moment later.
  */
-async function takeOver() {
-  const own = randomInt(1_000_000_000)
-  if (!renew(own)) return false
-  await pause(RENEWED_MS)
-  return timeOf() === own * 1000
+async function takeOverLock() {
+  const randomTime = randomInt(1_000_000_000)
+  if (!touchLock(randomTime)) return false
+  await pause(UPDATE_MS)
+  return lockTime() === randomTime * 1000
 }
 
-async function waitForTurn() {
-  let seen
-  let looks = 0
-  for (let isTold = false; !putUp(); isTold = true) {
-    const time = timeOf()
-    looks = time === seen ? looks + 1 : 0
-    seen = time
-    if (looks >= LOOKS && (await takeOver())) return
-    if (!isTold) console.log('Waiting for another command, which installs or builds here …')
-    await pause(LOOK_MS)
+async function acquireLock() {
+  let lastTime
+  let staleChecks = 0
+  for (let hasLogged = false; !createLock(); hasLogged = true) {
+    const time = lockTime()
+    staleChecks = time === lastTime ? staleChecks + 1 : 0
+    lastTime = time
+    if (staleChecks >= MAX_STALE_CHECKS && (await takeOverLock())) return
+    if (!hasLogged) console.log('Waiting for another command, which installs or builds here …')
+    await pause(CHECK_MS)
   }
 }
 
-export async function inTurn(work) {
-  await waitForTurn()
-  const renewing = setInterval(renew, RENEWED_MS)
-  const end = () => {
-    clearInterval(renewing)
-    rmSync(sign, { force: true })
+export async function withLock(task) {
+  await acquireLock()
+  const updateTimer = setInterval(touchLock, UPDATE_MS)
+  const releaseLock = () => {
+    clearInterval(updateTimer)
+    rmSync(lockFile, { force: true })
   }
-  process.on('exit', end)
+  process.on('exit', releaseLock)
   try {
-    return await work()
+    return await task()
   } finally {
-    end()
-    process.off('exit', end)
+    releaseLock()
+    process.off('exit', releaseLock)
   }
 }

@@ -19,10 +19,10 @@ function writeMapPages() {
     loader: { '.png': 'dataurl' },
     legalComments: 'none',
   })
-  const textOf = (ending) => outputFiles.find((file) => file.path.endsWith(ending)).text
+  const outputText = (ending) => outputFiles.find((file) => file.path.endsWith(ending)).text
   const module = [
-    `export const script = ${JSON.stringify(textOf('.js'))}`,
-    `export const style = ${JSON.stringify(textOf('.css'))}`,
+    `export const script = ${JSON.stringify(outputText('.js'))}`,
+    `export const style = ${JSON.stringify(outputText('.css'))}`,
     '',
   ].join('\n')
   const file = path.join(folder, 'pageCode.js')

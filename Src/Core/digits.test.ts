@@ -1,4 +1,4 @@
-import { amountOf } from './digits'
+import { parseAmount } from './digits'
 
 test.each([
   ['1200', 1200],
@@ -17,6 +17,6 @@ test.each([
   ['1.2.3', undefined],
   ['-5', undefined],
   ['1e3', undefined],
-])('somebody who types "%s" means %s', (typed, amount) => {
-  expect(amountOf(typed)).toBe(amount)
+])('somebody who types "%s" means %s', (input, amount) => {
+  expect(parseAmount(input)).toBe(amount)
 })

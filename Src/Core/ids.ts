@@ -1,5 +1,5 @@
 import type { Id } from './types'
 
 /** The id as a string, as the server expects it in a request body. */
-export const idText = (id?: Id | null): string | undefined =>
+export const idToString = (id?: Id | null): string | undefined =>
   id === undefined || id === null ? undefined : String(id)

@@ -1,7 +1,7 @@
-import { shortName } from './readers'
+import { parseName } from './readers'
 
 it('cuts names that are slow to render, and keeps all combining marks of Bengali ones', () => {
-  expect(shortName(`N${'\u0301'.repeat(50_000)}abila`)).toHaveLength(14)
-  expect(shortName('  নাবিলা ক্ষ্মৌঁ করিম ')).toBe('নাবিলা ক্ষ্মৌঁ করিম')
-  expect(shortName('a'.repeat(50_000))?.length).toBeLessThan(110)
+  expect(parseName(`N${'\u0301'.repeat(50_000)}abila`)).toHaveLength(14)
+  expect(parseName('  নাবিলা ক্ষ্মৌঁ করিম ')).toBe('নাবিলা ক্ষ্মৌঁ করিম')
+  expect(parseName('a'.repeat(50_000))?.length).toBeLessThan(110)
 })

@@ -1,19 +1,19 @@
 // Combining marks after the eighth in a row. Real words have up to five; thousands freeze the app.
-const SIGNS = /(\p{M}{8})\p{M}+/gu
+const LONG_MARK_RUN = /(\p{M}{8})\p{M}+/gu
 
 /** Shortens long runs of combining marks, which take too long to render. */
-export const withoutPiles = (text: string): string =>
-  text.length > 8 ? text.replace(SIGNS, '$1') : text
+export const limitMarks = (text: string): string =>
+  text.length > 8 ? text.replace(LONG_MARK_RUN, '$1') : text
 
 /** Cuts the text to at most `most` characters, but never within a surrogate pair. */
-export const cutAt = (text: string, most: number): string =>
-  text.slice(0, most).replace(/[\uD800-\uDBFF]$/, '')
+export const truncate = (text: string, maxLength: number): string =>
+  text.slice(0, maxLength).replace(/[\uD800-\uDBFF]$/, '')
 
 /** Cuts a text that is longer than `most` characters and adds "…". */
-export function shortText(text: string, most: number): string {
-  if (text.length <= most) return text
-  const start = withoutPiles(text.slice(0, 4 * most))
-  return start.length <= most ? start : `${cutAt(start, most)}…`
+export function shortText(text: string, maxLength: number): string {
+  if (text.length <= maxLength) return text
+  const start = limitMarks(text.slice(0, 4 * maxLength))
+  return start.length <= maxLength ? start : `${truncate(start, maxLength)}…`
 }
 
 /** Quotes a user's text, shortened and on one line, so that it cannot pass for the app's own. */

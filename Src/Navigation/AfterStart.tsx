@@ -1,22 +1,22 @@
 import { useEffect, useState } from 'react'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { UploadsHost } from './UploadsHost'
-import { useActingPage } from './useActingPage'
+import { useActingPageSync } from './useActingPage'
 import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
-import { useSessionSteps } from './useSessionSteps'
+import { useBackgroundTasks } from './useSessionSteps'
 import { VersionCheckGate } from './VersionCheckGate'
 
 /** Starts work that can wait a little, so that it does not slow down the first screen. */
 export function AfterStart() {
   const [isDue, setDue] = useState(false)
   useEffect(() => afterFirstContent(() => setDue(true)), [])
-  return isDue && <AtWork />
+  return isDue && <BackgroundWork />
 }
 
-function AtWork() {
+function BackgroundWork() {
   useGlobalPresenceSocket()
-  useSessionSteps()
-  useActingPage()
+  useBackgroundTasks()
+  useActingPageSync()
   return (
     <>
       <UploadsHost />

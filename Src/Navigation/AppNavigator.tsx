@@ -11,13 +11,13 @@ import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator } from '@/Presentation/Translations/translator'
 import { useAppLocked } from '@/Services/AppLock/appLock'
-import { flushPendingDeepLink, watchArrivals } from './Arrivals/arrivals'
+import { flushPendingDeepLink, watchLinksAndPushes } from './Arrivals/arrivals'
 import { RootStack } from './RootStack'
 import { SplashScreen } from './SplashScreen'
 import { useSessionGuard } from './useSessionGuard'
 
-const LONGEST_SPLASH_MS = 2500
-const LEAVE_WINDOW_MS = 2000
+const MAX_SPLASH_MS = 2500
+const DOUBLE_PRESS_MS = 2000
 
 const navigationTheme = (palette: ThemePalette): Theme => ({
   ...DefaultTheme,
@@ -43,7 +43,7 @@ function useBackButton() {
         return true
       }
       const now = Date.now()
-      if (now - lastPress < LEAVE_WINDOW_MS) leaveApp()
+      if (now - lastPress < DOUBLE_PRESS_MS) leaveApp()
       else showToast({ title: translator.texts()('navigation.leave') })
       lastPress = now
       return true
@@ -54,23 +54,25 @@ function useBackButton() {
 export function AppNavigator() {
   const palette = useDravikTheme()
   const isLoading = useTypedSelector((state) => state.user.isLoading)
-  const isInside = useTypedSelector(({ user }) => user.isLogin && user.isProfileComplete === true)
+  const isOnboarded = useTypedSelector(
+    ({ user }) => user.isLogin && user.isProfileComplete === true,
+  )
 
   const appLocked = useAppLocked()
 
   useEffect(() => {
-    const timer = setTimeout(hideSplash, LONGEST_SPLASH_MS)
+    const timer = setTimeout(hideSplash, MAX_SPLASH_MS)
     return () => clearTimeout(timer)
   }, [])
-  useEffect(watchArrivals, [])
+  useEffect(watchLinksAndPushes, [])
   useEffect(() => {
     if (isLoading) return
     hideSplash()
   }, [isLoading])
   // Opens the link for which a guest had to sign in.
   useEffect(() => {
-    if (isInside) afterFirstContent(flushPendingDeepLink)
-  }, [isInside])
+    if (isOnboarded) afterFirstContent(flushPendingDeepLink)
+  }, [isOnboarded])
   useBackButton()
   useSessionGuard()
 

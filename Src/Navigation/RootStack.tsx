@@ -32,7 +32,7 @@ const reactionListScreen = lazyScreen(
   () => import('@/Presentation/Screens/MainApp/Reactions/ReactionListScreen'),
   'ReactionListScreen',
 )
-const requests = {
+const requestScreens = {
   BloodRequestDetailsScreen: lazyScreen(
     () => import('@/Presentation/Screens/MainApp/Requests/BloodRequestDetailsScreen'),
     'BloodRequestDetailsScreen',
@@ -160,27 +160,27 @@ export function RootStack() {
         />
         <Stack.Screen
           name="BloodRequestDetailsScreen"
-          getComponent={requests.BloodRequestDetailsScreen}
+          getComponent={requestScreens.BloodRequestDetailsScreen}
         />
         <Stack.Screen
           name="BloodRequestRespondScreen"
-          getComponent={requests.BloodRequestRespondScreen}
+          getComponent={requestScreens.BloodRequestRespondScreen}
         />
         <Stack.Screen
           name="ProductRequestDetailsScreen"
-          getComponent={requests.ProductRequestDetailsScreen}
+          getComponent={requestScreens.ProductRequestDetailsScreen}
         />
         <Stack.Screen
           name="ProductRequestRespondScreen"
-          getComponent={requests.ProductRequestRespondScreen}
+          getComponent={requestScreens.ProductRequestRespondScreen}
         />
         <Stack.Screen
           name="RequestDonorListScreen"
-          getComponent={requests.RequestDonorListScreen}
+          getComponent={requestScreens.RequestDonorListScreen}
         />
         <Stack.Screen
           name="RequestDonorDetailsScreen"
-          getComponent={requests.RequestDonorDetailsScreen}
+          getComponent={requestScreens.RequestDonorDetailsScreen}
         />
       </Stack.Group>
     </Stack.Navigator>

@@ -2,9 +2,9 @@ import { lazy, Suspense } from 'react'
 import { useHasSession } from '@/Core/Session/token'
 import { importWithRetry } from '@/Platform/network/importWithRetry'
 import { setUploadFeatures } from '@/Services/Uploads/uploadFeatures'
-import { uploadsOfFeatures } from './uploadsOfFeatures'
+import { uploadFeatures } from './uploadsOfFeatures'
 
-setUploadFeatures(uploadsOfFeatures)
+setUploadFeatures(uploadFeatures)
 
 const Uploads = lazy(() => importWithRetry(() => import('@/Presentation/Uploads/Uploads')))
 

@@ -28,12 +28,12 @@ test.each(galleryEntries.map(({ title }) => title))(
         </Provider>
       </PlatformRoot>,
     )
-    const [own] = screen.getAllByRole('button', { name: title })
-    if (own) fireEvent.press(own)
+    const [entryButton] = screen.getAllByRole('button', { name: title })
+    if (entryButton) fireEvent.press(entryButton)
     expectNoFaults()
     const count = screen.getAllByRole('button').length
-    for (let at = OWN_BUTTONS; at < count; at++) {
-      const button = screen.getAllByRole('button')[at]
+    for (let i = OWN_BUTTONS; i < count; i++) {
+      const button = screen.getAllByRole('button')[i]
       if (button) fireEvent.press(button)
       await new Promise((resolve) => setTimeout(resolve, 10))
       expectNoFaults()

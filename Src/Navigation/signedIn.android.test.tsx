@@ -118,8 +118,8 @@ it('uses light status bar icons over a cover, and dark ones over the posts below
   act(() => appNavigationRef.navigate('PublicProfileScreen', { pageId: 'pg-rannaghor' }))
   await screen.findByTestId('PublicProfileScreen')
   const profile = () => within(screen.getByTestId('PublicProfileScreen'))
-  const signs = () => profile().UNSAFE_getByType(StatusBar).props.barStyle
-  await waitFor(() => expect(signs()).toBe('light-content'))
+  const barStyle = () => profile().UNSAFE_getByType(StatusBar).props.barStyle
+  await waitFor(() => expect(barStyle()).toBe('light-content'))
   const scrollTo = (y: number) =>
     fireEvent.scroll(profile().getByTestId('profile-list'), {
       nativeEvent: { contentOffset: { x: 0, y } },
@@ -129,7 +129,7 @@ it('uses light status bar icons over a cover, and dark ones over the posts below
     [0, 'light-content'],
   ] as const) {
     scrollTo(y)
-    await waitFor(() => expect(signs()).toBe(expected))
+    await waitFor(() => expect(barStyle()).toBe(expected))
   }
 })
 

@@ -9,11 +9,13 @@ const isReactionMode = (value: unknown): value is ReactionMode =>
 /** Takes the side of the reaction tray from the server, unless one is stored on this phone. */
 export async function syncReactionMode(isCancelled: () => boolean): Promise<void> {
   try {
-    const { reactionMode: offered } = await fetchMe()
-    if (isCancelled() || !isReactionMode(offered)) return
-    const chosen = (await getData<{ reactionMode?: unknown }>('reactionMode'))?.reactionMode
-    if (!isReactionMode(chosen)) await storeData({ reactionMode: offered }, 'reactionMode')
-    Store.dispatch(updateUser({ reactionMode: isReactionMode(chosen) ? chosen : offered }))
+    const { reactionMode: serverMode } = await fetchMe()
+    if (isCancelled() || !isReactionMode(serverMode)) return
+    const storedMode = (await getData<{ reactionMode?: unknown }>('reactionMode'))?.reactionMode
+    if (!isReactionMode(storedMode)) await storeData({ reactionMode: serverMode }, 'reactionMode')
+    Store.dispatch(
+      updateUser({ reactionMode: isReactionMode(storedMode) ? storedMode : serverMode }),
+    )
   } catch {
     // Keeps the setting of this phone; the next start tries again.
   }

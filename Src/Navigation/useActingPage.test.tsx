@@ -6,7 +6,7 @@ import { Store } from '@/Core/Store/store'
 import { updateIsLoading, updateToken, updateUser } from '@/Core/Store/userSlice'
 import { send } from '@/Platform/network/http'
 import { server } from '@/Services/server'
-import { useActingPage } from './useActingPage'
+import { useActingPageSync } from './useActingPage'
 
 jest.mock('@/Platform/network/http', () => ({
   ...jest.requireActual('@/Platform/network/http'),
@@ -14,14 +14,16 @@ jest.mock('@/Platform/network/http', () => ({
 }))
 const sendMock = jest.mocked(send)
 const page = { id: 103, page_id: 'pg-tea', name: 'Tea', username: 'tea', category: '', image: null }
-const answer = (status: number, body: unknown) =>
+const respondWith = (status: number, body: unknown) =>
   sendMock.mockResolvedValue({ status, text: JSON.stringify(body), address: '' })
 
 it('loads the permissions for the page, and stops acting as it once a refused call shows that access was lost, but not if that check fails', async () => {
   Store.dispatch(updateUser({ id: 1, user_id: 'u-mitu', name: 'Mitu' } as never))
   Store.dispatch(updateToken('mine'))
   Store.dispatch(updateIsLoading(false))
-  answer(200, { responseObject: [{ ...page, currentUserAccess: { can_manage_messages: true } }] })
+  respondWith(200, {
+    responseObject: [{ ...page, currentUserAccess: { can_manage_messages: true } }],
+  })
   const wrapper = ({ children }: PropsWithChildren) => (
     <Provider store={Store}>
       <ActiveProfileProvider>{children}</ActiveProfileProvider>
@@ -29,7 +31,7 @@ it('loads the permissions for the page, and stops acting as it once a refused ca
   )
   const { result } = renderHook(
     () => {
-      useActingPage()
+      useActingPageSync()
       return useActiveProfile()
     },
     { wrapper },
@@ -39,20 +41,20 @@ it('loads the permissions for the page, and stops acting as it once a refused ca
   await waitFor(() => expect(result.current.actor.rights).toMatchObject(rights))
   let now = Date.now()
   jest.spyOn(Date, 'now').mockImplementation(() => now)
-  const isRefused = () => {
+  const callRefused = () => {
     now += 4000
     return act(() => server.post('/api/v1/things').catch(() => {}))
   }
 
-  answer(403, { message: 'No right.' })
-  await isRefused()
+  respondWith(403, { message: 'No right.' })
+  await callRefused()
   expect(result.current.isPageMode).toBe(true)
 
-  sendMock.mockImplementation(async ({ address }) =>
-    address.includes('my-pages')
-      ? { status: 200, text: '{"responseObject":[]}', address }
-      : { status: 404, text: '{}', address },
+  sendMock.mockImplementation(async ({ address: url }) =>
+    url.includes('my-pages')
+      ? { status: 200, text: '{"responseObject":[]}', address: url }
+      : { status: 404, text: '{}', address: url },
   )
-  await isRefused()
+  await callRefused()
   await waitFor(() => expect(result.current.isPageMode).toBe(false))
 })

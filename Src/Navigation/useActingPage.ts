@@ -8,74 +8,79 @@ import { onAppState } from '@/Platform/frame/appState'
 import { translator } from '@/Presentation/Translations/translator'
 import { forgetChatsOfPage } from '@/Services/Messages/conversations'
 import { fetchMyPages, useMyPage } from '@/Services/Pages/ownPages'
-import { renewedPage } from '@/Services/Profiles/ownProfile'
+import { mergePage } from '@/Services/Profiles/ownProfile'
 
 /** Shortest time between access checks after refused requests, as several often fail at once. */
-const AFTER_REFUSAL_MS = 3000
-const AFTER_RETURN_MS = 30_000
+const MIN_CHECK_GAP_MS = 3000
+const RETURN_CHECK_MS = 30_000
 
 /**
  * Keeps the page that the person acts as up to date, above all their permissions for it. If they
  * have lost access, switches back to their own profile and tells them why: otherwise they would see
  * empty lists and misleading errors.
  */
-export function useActingPage(): void {
+export function useActingPageSync(): void {
   const { activeProfile, setProfile } = useActiveProfile()
   const page = activeProfile.type === 'page' ? activeProfile.page : undefined
-  const leave = useEffectEvent((lost: ActivePage) => {
+  const leavePage = useEffectEvent((lostPage: ActivePage) => {
     // The person may have switched to another profile while the request was in flight.
-    if (page?.id !== lost.id) return
-    const shown = appNavigationRef.isReady() ? appNavigationRef.getCurrentRoute()?.name : undefined
-    if (shown === 'MessageThreadScreen') appNavigationRef.goBack()
+    if (page?.id !== lostPage.id) return
+    const screenName = appNavigationRef.isReady()
+      ? appNavigationRef.getCurrentRoute()?.name
+      : undefined
+    if (screenName === 'MessageThreadScreen') appNavigationRef.goBack()
     setProfile({ type: 'personal' })
-    forgetChatsOfPage(lost.id)
+    forgetChatsOfPage(lostPage.id)
     const t = translator.texts()
-    void showAlert(t('navigation.pageLost', { name: lost.name }), t('navigation.pageLostMessage'))
+    void showAlert(
+      t('navigation.pageLost', { name: lostPage.name }),
+      t('navigation.pageLostMessage'),
+    )
   })
   const checkAccess = useEffectEvent(async () => {
     if (!page) return
     const pages = await fetchMyPages().catch(() => undefined)
-    if (pages && !pages.some(({ id }) => id === page.id)) leave(page)
+    if (pages && !pages.some(({ id }) => id === page.id)) leavePage(page)
   })
   const pageId = page?.id
   useEffect(() => {
     if (pageId === undefined) return
-    let lookedAt = 0
-    let isLooking = false
-    let next: ReturnType<typeof setTimeout> | undefined
-    const lookNow = async () => {
-      next = undefined
-      lookedAt = Date.now()
-      isLooking = true
+    let checkedAt = 0
+    let isChecking = false
+    let checkTimer: ReturnType<typeof setTimeout> | undefined
+    const runCheck = async () => {
+      checkTimer = undefined
+      checkedAt = Date.now()
+      isChecking = true
       await checkAccess()
-      isLooking = false
+      isChecking = false
     }
-    void lookNow()
-    const ends = [
-      () => clearTimeout(next),
+    void runCheck()
+    const unsubscribers = [
+      () => clearTimeout(checkTimer),
       onForbidden(() => {
         // Ignore refusals during the access check: its own refusal would start the next check.
-        if (isLooking) return
-        const waitMs = Math.max(0, lookedAt + AFTER_REFUSAL_MS - Date.now())
-        next ??= setTimeout(lookNow, waitMs)
+        if (isChecking) return
+        const waitMs = Math.max(0, checkedAt + MIN_CHECK_GAP_MS - Date.now())
+        checkTimer ??= setTimeout(runCheck, waitMs)
       }),
       onAppState((state) => {
-        if (state === 'active' && Date.now() - lookedAt >= AFTER_RETURN_MS) void lookNow()
+        if (state === 'active' && Date.now() - checkedAt >= RETURN_CHECK_MS) void runCheck()
       }),
     ]
     return () => {
-      for (const end of ends) end()
+      for (const unsubscribe of unsubscribers) unsubscribe()
     }
   }, [pageId])
 
   // Updates the acting page whenever any part of the app reloads the list of pages.
-  const record = useMyPage(pageId ?? null)
-  const renew = useEffectEvent((latest: PageRecord) => {
-    if (page?.id !== latest.id) return
-    const now = renewedPage(page, latest)
-    if (now !== page) setProfile({ type: 'page', page: now })
+  const latestRecord = useMyPage(pageId ?? null)
+  const updatePage = useEffectEvent((record: PageRecord) => {
+    if (page?.id !== record.id) return
+    const updatedPage = mergePage(page, record)
+    if (updatedPage !== page) setProfile({ type: 'page', page: updatedPage })
   })
   useEffect(() => {
-    if (record) renew(record)
-  }, [record])
+    if (latestRecord) updatePage(latestRecord)
+  }, [latestRecord])
 }

@@ -26,21 +26,21 @@ test('explains a session that the server ended, but not while the person is sign
   jest.useFakeTimers()
   const wrapper = ({ children }: PropsWithChildren) => <Provider store={Store}>{children}</Provider>
   renderHook(useSessionGuard, { wrapper })
-  const end = async (ending: () => Promise<void>) => {
+  const expectSignOut = async (endSession: () => Promise<void>) => {
     act(() => void Store.dispatch(updateUser({ token: 't', refreshToken: 'r', isLogin: true })))
     await act(async () => {
-      void ending()
+      void endSession()
       await jest.runAllTimersAsync()
     })
     expect(Store.getState().user.token).toBeNull()
   }
-  const refused = jest.fn(call)
-  const forget = onSignOut('send', refused)
-  await end(() => Store.dispatch(logOut()))
-  forget()
-  expect(refused).toHaveBeenCalled()
+  const refusedCall = jest.fn(call)
+  const unsubscribe = onSignOut('send', refusedCall)
+  await expectSignOut(() => Store.dispatch(logOut()))
+  unsubscribe()
+  expect(refusedCall).toHaveBeenCalled()
   expect(showAlert).not.toHaveBeenCalled()
 
-  await end(call)
+  await expectSignOut(call)
   expect(showAlert).toHaveBeenCalledTimes(1)
 })

@@ -6,7 +6,7 @@ import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { appState, onAppState } from '@/Platform/frame/appState'
 import { translator } from '@/Presentation/Translations/translator'
-import { closeAppLock } from '@/Services/AppLock/appLock'
+import { lockApp } from '@/Services/AppLock/appLock'
 
 /** Signs out when the server ends the session. Locks the app, if a PIN is set, when it is left. */
 export function useSessionGuard(): void {
@@ -33,7 +33,7 @@ export function useSessionGuard(): void {
     let lastAppState = appState()
     return onAppState((next) => {
       // Also locks on return: saving a new PIN unlocks the app, even while it is in the background.
-      if (lastAppState !== 'active' || next !== 'active') closeAppLock()
+      if (lastAppState !== 'active' || next !== 'active') lockApp()
       lastAppState = next
     })
   }, [isSignedIn])

@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import { appState, onAppState } from '@/Platform/frame/appState'
-import { resumePictures } from '@/Presentation/Screens/AuthOnboardingStack/ProfileSetup/sendPictures'
+import { resumeUploads } from '@/Presentation/Screens/AuthOnboardingStack/ProfileSetup/sendPictures'
 import {
   bootstrapActivitySession,
   flushPendingActivitySession,
@@ -12,55 +12,57 @@ import { firstVideos } from '@/Services/Dodar/videoPages'
 import { bootstrapMessagingSession } from '@/Services/Messages/messagingSession'
 import {
   registerPushNotifications,
-  watchLeftAddress,
+  watchPreviousRegistration,
 } from '@/Services/Notifications/pushRegistration'
 import { readDrafts } from '@/Services/Posts/drafts/drafts'
-import { takeUpLostPhotos } from '@/Services/Posts/drafts/lostPhotos'
-import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
+import { restoreLostPhotos } from '@/Services/Posts/drafts/lostPhotos'
+import { refreshCurrentUser } from '@/Services/Users/renewOwnRecord'
 import { ensureDefaultNotificationChannel } from './Arrivals/showPushNotification'
-import { loadAreas } from './Navigators/lazyScreen'
+import { preloadScreens } from './Navigators/lazyScreen'
 import { syncReactionMode } from './syncReactionMode'
 
-const PREFETCH_WAIT_MS = 3000
-const ACTIVITY_PERIOD_MS = 480_000
+const PREFETCH_DELAY_MS = 3000
+const ACTIVITY_INTERVAL_MS = 480_000
 
-const warn = (error: unknown) => console.warn('Activity session error:', error)
+const warnOfActivity = (error: unknown) => console.warn('Activity session error:', error)
 
 /** Starts the app's background work, most of it only while a person is signed in. */
-export function useSessionSteps(): void {
+export function useBackgroundTasks(): void {
   const isSignedIn = useTypedSelector(({ user }) => user.isLogin && Boolean(user.token))
-  const isInside = useTypedSelector(({ user }) => user.isLogin && user.isProfileComplete === true)
+  const isOnboarded = useTypedSelector(
+    ({ user }) => user.isLogin && user.isProfileComplete === true,
+  )
   const user = useTypedSelector((state) => state.user.user)
   const userId = user ? (user.user_id ?? user.id) : undefined
 
   useEffect(() => {
     if (!isSignedIn || !currentToken()) return
-    let cancelled = false
+    let isCancelled = false
     // Ignores failures: the screen with the videos loads them again by itself.
-    const prefetch = setTimeout(() => firstVideos().catch(() => {}), PREFETCH_WAIT_MS)
-    void syncReactionMode(() => cancelled)
-    void renewOwnRecord()
+    const prefetchTimer = setTimeout(() => firstVideos().catch(() => {}), PREFETCH_DELAY_MS)
+    void syncReactionMode(() => isCancelled)
+    void refreshCurrentUser()
     readDrafts()
-    void takeUpLostPhotos()
+    void restoreLostPhotos()
     void ensureDefaultNotificationChannel()
-    const stopPushes = registerPushNotifications()
+    const stopPushRegistration = registerPushNotifications()
     return () => {
-      cancelled = true
-      clearTimeout(prefetch)
-      stopPushes()
+      isCancelled = true
+      clearTimeout(prefetchTimer)
+      stopPushRegistration()
     }
   }, [isSignedIn])
 
-  useEffect(watchLeftAddress, [])
+  useEffect(watchPreviousRegistration, [])
   useEffect(() => {
-    if (isInside) void resumePictures()
-  }, [isInside])
-  useEffect(() => void loadAreas(), [])
+    if (isOnboarded) void resumeUploads()
+  }, [isOnboarded])
+  useEffect(() => void preloadScreens(), [])
 
   useEffect(() => {
     if (!isSignedIn || userId === undefined) return
     const stopMessaging = bootstrapMessagingSession()
-    bootstrapActivitySession().catch(warn)
+    bootstrapActivitySession().catch(warnOfActivity)
     return stopMessaging
   }, [isSignedIn, userId])
 
@@ -72,18 +74,18 @@ export function useSessionSteps(): void {
       lastAppState = next
       if (wasAway && next === 'active') {
         scheduleActivitySync()
-        void renewOwnRecord()
+        void refreshCurrentUser()
       }
       if (!wasAway && next !== 'active') {
-        flushPendingActivitySession({ forceWatchTime: true }).catch(warn)
+        flushPendingActivitySession({ forceWatchTime: true }).catch(warnOfActivity)
       }
     })
-    const period = setInterval(() => {
+    const activityTimer = setInterval(() => {
       if (lastAppState === 'active') scheduleActivitySync()
-    }, ACTIVITY_PERIOD_MS)
+    }, ACTIVITY_INTERVAL_MS)
     return () => {
       stopWatching()
-      clearInterval(period)
+      clearInterval(activityTimer)
     }
   }, [isSignedIn])
 }

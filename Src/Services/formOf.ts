@@ -4,7 +4,7 @@ import type { FilePart } from '@/Platform/files/files.types'
 type Field = string | number | boolean | FilePart | readonly FilePart[] | null | undefined
 
 /** Builds form data from texts and files, without the fields that are null or undefined. */
-export function formOf(fields: Readonly<Record<string, Field>>): FormData {
+export function buildFormData(fields: Readonly<Record<string, Field>>): FormData {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) {
     if (value === undefined || value === null) continue

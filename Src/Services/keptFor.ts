@@ -1,33 +1,33 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 
-interface Kept<Arguments extends unknown[], Answer> {
-  (...given: Arguments): Promise<Answer>
+interface CachedCall<Args extends unknown[], Result> {
+  (...args: Args): Promise<Result>
   /** Empties the cache. Calls in flight still resolve. */
-  forget(): void
+  clear(): void
 }
 
 /**
  * Caches the result of `load` for `lifetimeMs`, per set of arguments. Simultaneous calls share one
  * request. Failures are not cached, and signing out empties the cache.
  */
-export function keptFor<Arguments extends (string | number | boolean | undefined)[], Answer>(
+export function cacheFor<Args extends (string | number | boolean | undefined)[], Result>(
   lifetimeMs: number,
-  load: (...given: Arguments) => Promise<Answer>,
-): Kept<Arguments, Answer> {
-  const kept = new Map<string, { at: number; answer: Promise<Answer> }>()
-  const forget = () => kept.clear()
-  onSignOut('clear', forget)
+  load: (...args: Args) => Promise<Result>,
+): CachedCall<Args, Result> {
+  const cache = new Map<string, { loadedAt: number; result: Promise<Result> }>()
+  const clear = () => cache.clear()
+  onSignOut('clear', clear)
 
-  const ask = (...given: Arguments) => {
-    const name = JSON.stringify(given)
-    const known = kept.get(name)
-    if (known && Date.now() - known.at < lifetimeMs) return known.answer
-    const own = { at: Date.now(), answer: load(...given) }
-    kept.set(name, own)
-    own.answer.catch(() => {
-      if (kept.get(name) === own) kept.delete(name)
+  const cachedCall = (...args: Args) => {
+    const key = JSON.stringify(args)
+    const cached = cache.get(key)
+    if (cached && Date.now() - cached.loadedAt < lifetimeMs) return cached.result
+    const entry = { loadedAt: Date.now(), result: load(...args) }
+    cache.set(key, entry)
+    entry.result.catch(() => {
+      if (cache.get(key) === entry) cache.delete(key)
     })
-    return own.answer
+    return entry.result
   }
-  return Object.assign(ask, { forget })
+  return Object.assign(cachedCall, { clear })
 }

@@ -12,6 +12,6 @@ it.each([
   ['an error', { message: 'Internal error', responseObject: null }, undefined],
   ['a record', { success: true, id: 7 }, undefined],
   ['a web page', '<html>', undefined],
-])('finds in %s what was listed', (_, answer, entries) => {
-  expect(listFromResponse(answer)).toEqual(entries)
+])('finds in %s what was listed', (_, response, entries) => {
+  expect(listFromResponse(response)).toEqual(entries)
 })

@@ -10,7 +10,7 @@ jest.mock('@/Platform/network/http', () => ({
   send: jest.fn(),
 }))
 const sendMock = jest.mocked(send)
-const bearers = () => sendMock.mock.calls.map(([{ headers }]) => headers?.Authorization)
+const authHeaders = () => sendMock.mock.calls.map(([{ headers }]) => headers?.Authorization)
 
 beforeEach(() => {
   sendMock.mockReset()
@@ -24,9 +24,9 @@ it.each([
   ['none', { id: 7 }, { id: 7 }],
   ['a bare list', [7], [7]],
   ['an empty envelope', { responseObject: null, message: 'Done' }, { message: 'Done' }],
-])('gives what a reply holds in %s', async (_, body, held) => {
+])('gives what a reply holds in %s', async (_, body, expected) => {
   sendMock.mockResolvedValue({ status: 200, text: JSON.stringify(body), address: '' })
-  expect(await server.get('/api/v1/things')).toMatchObject(held)
+  expect(await server.get('/api/v1/things')).toMatchObject(expected)
 })
 
 const reason = { responseObject: { message: 'That is not your password.' } }
@@ -45,15 +45,15 @@ it('goes out as who is signed in, unless the caller names another', async () => 
   await server.get('/api/v1/things')
   await server.delete('/api/v1/things', {}, { token: 'former' })
   await server.get('/api/v1/things', {}, { token: null })
-  expect(bearers()).toEqual(['Bearer mine', 'Bearer former', undefined])
+  expect(authHeaders()).toEqual(['Bearer mine', 'Bearer former', undefined])
 })
 
 it('never goes out under the next session', async () => {
   const calls = [server.get('/api/v1/things'), server.form('/api/v1/things', new FormData())]
   endSession()
   Store.dispatch(updateToken('of the next person'))
-  const ends = await Promise.allSettled(calls)
-  expect(ends.map((end) => end.status === 'rejected' && end.reason)).toEqual([
+  const results = await Promise.allSettled(calls)
+  expect(results.map((result) => result.status === 'rejected' && result.reason)).toEqual([
     expect.any(RequestError),
     expect.any(RequestError),
   ])

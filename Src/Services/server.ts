@@ -1,12 +1,12 @@
 import {
   type ApiResponse,
-  addressOf,
   type CallOptions,
-  contentOf,
   FetchClient,
   type FormOptions,
+  payloadOf,
   RequestError,
-  reasonIn,
+  refusalReason,
+  serverUrl,
   uploadFormData,
 } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
@@ -24,47 +24,55 @@ interface FormCall extends FormOptions, Caller {
 }
 
 /** The `Authorization` header; none for a guest. */
-const bearer = ({ token = currentToken() }: Caller = {}): Record<string, string> =>
+const authHeader = ({ token = currentToken() }: Caller = {}): Record<string, string> =>
   token ? { Authorization: `Bearer ${token}` } : {}
 
 /** Appends a query string, without the values that are null, undefined or "". */
-function withQuery(address: string, values: Query = {}): string {
+function withQuery(url: string, values: Query = {}): string {
   const pairs = Object.entries(values)
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
     .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
-  return pairs.length ? `${address}?${pairs.join('&')}` : address
+  return pairs.length ? `${url}?${pairs.join('&')}` : url
 }
 
 /** The status of errors for `success: false`. It marks them as refusals, with a known outcome. */
-const REFUSED = 200
+const REFUSED_STATUS = 200
 
 /**
  * Returns the reply, or throws if it says `success: false`, which the server also sends with status
  * 200. The message is empty if the server gives no reason: callers show a text of their own.
  */
-function accepted(reply: ApiResponse): ApiResponse {
-  if (reply.success === false) throw new RequestError(reasonIn(reply), REFUSED)
-  return reply
+function requireSuccess(response: ApiResponse): ApiResponse {
+  if (response.success === false) throw new RequestError(refusalReason(response), REFUSED_STATUS)
+  return response
 }
 
-const callsThatGive = <T>(open: (reply: ApiResponse) => T) => ({
+const createServer = <T>(unwrap: (response: ApiResponse) => T) => ({
   get: async (path: string, query?: Query, caller?: Caller) =>
-    open(accepted(await FetchClient.get(withQuery(addressOf(path), query), bearer(caller)))),
+    unwrap(
+      requireSuccess(await FetchClient.get(withQuery(serverUrl(path), query), authHeader(caller))),
+    ),
 
   post: async (path: string, body: object = {}, options?: CallOptions & Caller) =>
-    open(accepted(await FetchClient.post(addressOf(path), body, bearer(options), options))),
+    unwrap(
+      requireSuccess(await FetchClient.post(serverUrl(path), body, authHeader(options), options)),
+    ),
 
   patch: async (path: string, body: object = {}, caller?: Caller) =>
-    open(accepted(await FetchClient.patch(addressOf(path), body, bearer(caller)))),
+    unwrap(requireSuccess(await FetchClient.patch(serverUrl(path), body, authHeader(caller)))),
 
   delete: async (path: string, body?: object, options?: CallOptions & Caller) =>
-    open(accepted(await FetchClient.delete(addressOf(path), bearer(options), body, options))),
+    unwrap(
+      requireSuccess(await FetchClient.delete(serverUrl(path), authHeader(options), body, options)),
+    ),
 
   form: async (path: string, form: FormData, options: FormCall = {}) => {
     const { method = 'POST', timeLimitMs } = options
-    const headers = bearer(options)
-    return open(
-      accepted(await uploadFormData(addressOf(path), method, form, headers, timeLimitMs, options)),
+    const headers = authHeader(options)
+    return unwrap(
+      requireSuccess(
+        await uploadFormData(serverUrl(path), method, form, headers, timeLimitMs, options),
+      ),
     )
   },
 })
@@ -76,7 +84,7 @@ const callsThatGive = <T>(open: (reply: ApiResponse) => T) => ({
  * `get` and `patch` are retried. `post`, `delete` and `form` are sent once, since a retry after a
  * lost response could do the same thing twice; `repeatable` allows retries where that does no harm.
  */
-export const server = callsThatGive(contentOf)
+export const server = createServer(payloadOf)
 
 /** Like `server`, but resolves to the whole reply, for fields that are outside the payload. */
-export const serverReply = callsThatGive((reply) => reply)
+export const rawServer = createServer((response) => response)

@@ -21,7 +21,7 @@ beforeAll(() => {
 
 it.each([POSTS, AROUND_POSTS, PEOPLE, REPLIES].flatMap((table) => Object.entries(table)))(
   'reads the same under all names: %s',
-  async (_, [read, plain, values]) => {
+  async (_, [read, fixedFields, values]) => {
     const fields = Object.entries(values).map(([names, forms]) => ({
       names: names.split(' '),
       forms,
@@ -30,22 +30,26 @@ it.each([POSTS, AROUND_POSTS, PEOPLE, REPLIES].flatMap((table) => Object.entries
      * Reads the record with all fields under their first names. Only the field `one` differs: it is
      * sent under `name` with the value `form`, or left out if there is no `name`.
      */
-    const readAs = async (one?: object, name?: string, form?: unknown) =>
+    const readAs = async (changedField?: object, name?: string, form?: unknown) =>
       read(
         fields.reduce((record, field) => {
-          const [at, value] = field === one ? [name, form] : [field.names[0], field.forms[0]]
+          const [at, value] =
+            field === changedField ? [name, form] : [field.names[0], field.forms[0]]
           return at === undefined ? record : (withValue(record, stepsTo(at), value) as AnyRecord)
-        }, plain),
+        }, fixedFields),
       )
-    const found = await readAs()
+    const expected = await readAs()
     for (const field of fields) {
       // Without the field the result must differ: otherwise nothing reads it and the check proves
       // nothing.
-      expect(await readAs(field).catch(() => undefined)).not.toEqual(found)
+      expect(await readAs(field).catch(() => undefined)).not.toEqual(expected)
       for (const name of field.names) {
         for (const form of field.forms) {
-          const sent = { name, form }
-          expect({ sent, found: await readAs(field, name, form) }).toEqual({ sent, found })
+          const variant = { name, form }
+          expect({ sent: variant, found: await readAs(field, name, form) }).toEqual({
+            sent: variant,
+            found: expected,
+          })
         }
       }
     }

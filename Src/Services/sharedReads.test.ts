@@ -1,81 +1,81 @@
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
-import { sharedReads } from './sharedReads'
+import { createSharedCache } from './sharedReads'
 
-type Answer = (sent: string[]) => void
+type Resolve = (sent: string[]) => void
 
-let answers: { resolve: Answer; reject(error: Error): void }[]
-const make = () =>
-  sharedReads<string[]>(
+let requests: { resolve: Resolve; reject(error: Error): void }[]
+const createCache = () =>
+  createSharedCache<string[]>(
     () =>
       new Promise((resolve, reject) => {
-        answers.push({ resolve, reject })
+        requests.push({ resolve, reject })
       }),
     [],
   )
-let reads: ReturnType<typeof make>
-const add = (entry: string) => reads.change('a', (list) => [...list, entry])
-const answer = async (index: number, ...rows: string[]) => {
-  answers[index]?.resolve(rows)
+let cache: ReturnType<typeof createCache>
+const addEntry = (entry: string) => cache.update('a', (list) => [...list, entry])
+const respond = async (index: number, ...rows: string[]) => {
+  requests[index]?.resolve(rows)
   await Promise.resolve()
   await Promise.resolve()
 }
 
 beforeEach(() => {
   jest.useFakeTimers()
-  answers = []
-  reads = make()
+  requests = []
+  cache = createCache()
 })
 afterEach(() => jest.useRealTimers())
 
 test('simultaneous reads share one request, and its result is cached for 30 seconds, even if empty', async () => {
-  const asked = [reads.load('a'), reads.load('a')]
-  await answer(0)
-  expect(await Promise.all(asked)).toEqual([[], []])
+  const loads = [cache.load('a'), cache.load('a')]
+  await respond(0)
+  expect(await Promise.all(loads)).toEqual([[], []])
   jest.advanceTimersByTime(29_000)
-  await reads.load('a')
-  expect(answers).toHaveLength(1)
+  await cache.load('a')
+  expect(requests).toHaveLength(1)
   jest.advanceTimersByTime(2000)
-  void reads.load('a')
-  void reads.load('b')
-  expect(answers).toHaveLength(3)
+  void cache.load('a')
+  void cache.load('b')
+  expect(requests).toHaveLength(3)
 })
 
 test('a local change is reapplied to the results of reads that started before it, not of later ones', async () => {
-  add('early')
-  expect(reads.now('a')).toEqual(['early'])
-  expect(reads.wasRead('a')).toBe(false)
-  void reads.load('a')
-  add('late')
-  await answer(0, 'early')
-  expect(reads.now('a')).toEqual(['early', 'late'])
-  void reads.load('a', { anew: true })
-  await answer(1, 'early')
-  expect(reads.now('a')).toEqual(['early'])
+  addEntry('early')
+  expect(cache.get('a')).toEqual(['early'])
+  expect(cache.isLoaded('a')).toBe(false)
+  void cache.load('a')
+  addEntry('late')
+  await respond(0, 'early')
+  expect(cache.get('a')).toEqual(['early', 'late'])
+  void cache.load('a', { anew: true })
+  await respond(1, 'early')
+  expect(cache.get('a')).toEqual(['early'])
 })
 
 test('the result of an older read is ignored, and a failed read keeps the value', async () => {
-  void reads.load('a')
-  void reads.load('a', { anew: true })
-  await answer(1, 'new')
-  await answer(0, 'old')
-  expect(reads.now('a')).toEqual(['new'])
-  const failed = reads.load('a', { anew: true })
-  answers[2]?.reject(new Error('offline'))
+  void cache.load('a')
+  void cache.load('a', { anew: true })
+  await respond(1, 'new')
+  await respond(0, 'old')
+  expect(cache.get('a')).toEqual(['new'])
+  const failed = cache.load('a', { anew: true })
+  requests[2]?.reject(new Error('offline'))
   await expect(failed).rejects.toThrow('offline')
-  expect(reads.now('a')).toEqual(['new'])
+  expect(cache.get('a')).toEqual(['new'])
 })
 
 test('invalidating reloads only values with subscribers, and signing out clears all', async () => {
-  reads.subscribe('a', () => {})
-  void reads.load('a')
-  void reads.load('b')
-  await answer(0, 'mine')
-  reads.invalidate()
-  expect(answers).toHaveLength(3)
+  cache.subscribe('a', () => {})
+  void cache.load('a')
+  void cache.load('b')
+  await respond(0, 'mine')
+  cache.invalidate()
+  expect(requests).toHaveLength(3)
   // This read was already in flight when the values were invalidated.
-  await answer(1, 'mine')
-  void reads.load('b')
-  expect(answers).toHaveLength(4)
+  await respond(1, 'mine')
+  void cache.load('b')
+  expect(requests).toHaveLength(4)
   await runSignOutTasks('clear', { token: null, user: null })
-  expect([reads.now('a'), reads.now('b')]).toEqual([[], []])
+  expect([cache.get('a'), cache.get('b')]).toEqual([[], []])
 })

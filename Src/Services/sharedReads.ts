@@ -4,17 +4,17 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { useHasSession } from '@/Core/Session/token'
 import { createListeners, type Listeners } from '@/Platform/listeners'
 
-const FRESH_MS = 30_000
+const CACHE_MS = 30_000
 
 interface Entry<Value> {
   value: Value
-  readAt: number
+  loadedAt: number
   /** Reads are numbered. `begun`: the last one started. `from`: the one that gave `value`, or 0. */
-  begun: number
-  from: number
+  startedReads: number
+  valueReadNumber: number
   /** Reads up to this number started before the last `invalidate`: their results are stale. */
-  outdated: number
-  underWay?: Promise<Value>
+  staleUpTo: number
+  inFlight?: Promise<Value>
   /** Local changes, each with the number of reads that had started before it. */
   changes: { after: number; change: (value: Value) => Value }[]
 }
@@ -24,82 +24,85 @@ interface Entry<Value> {
  * result is fresh for 30 seconds. Local changes are reapplied to the results of reads that started
  * before them. `nothing` is the value until the first result is there.
  */
-export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothing: Value) {
+export function createSharedCache<Value>(
+  fetchValue: (key: string) => Promise<Value>,
+  emptyValue: Value,
+) {
   const entries = new Map<string, Entry<Value>>()
-  const watchers = new Map<string, Listeners<void>>()
-  const notify = (name: string) => watchers.get(name)?.notify()
-  const entryOf = (name: string): Entry<Value> => {
-    const entry = entries.get(name) ?? {
-      value: nothing,
-      readAt: 0,
-      begun: 0,
-      from: 0,
-      outdated: 0,
+  const listenersByKey = new Map<string, Listeners<void>>()
+  const notify = (key: string) => listenersByKey.get(key)?.notify()
+  const getEntry = (key: string): Entry<Value> => {
+    const entry = entries.get(key) ?? {
+      value: emptyValue,
+      loadedAt: 0,
+      startedReads: 0,
+      valueReadNumber: 0,
+      staleUpTo: 0,
       changes: [],
     }
-    entries.set(name, entry)
+    entries.set(key, entry)
     return entry
   }
 
   onSignOut('clear', () => {
-    const names = [...entries.keys()]
+    const keys = [...entries.keys()]
     entries.clear()
-    for (const name of names) notify(name)
+    for (const key of keys) notify(key)
   })
 
-  async function start(name: string, entry: Entry<Value>): Promise<Value> {
-    entry.begun += 1
-    const number = entry.begun
+  async function startRead(key: string, entry: Entry<Value>): Promise<Value> {
+    entry.startedReads += 1
+    const readNumber = entry.startedReads
     const session = sessionNumber()
-    const response = await read(name)
+    const response = await fetchValue(key)
     if (session !== sessionNumber()) throw new Error('Signed out before this was read')
-    if (number < entry.from) return entry.value
-    entry.changes = entry.changes.filter(({ after }) => after >= number)
+    if (readNumber < entry.valueReadNumber) return entry.value
+    entry.changes = entry.changes.filter(({ after }) => after >= readNumber)
     entry.value = entry.changes.reduce<Value>((value, { change }) => change(value), response)
-    entry.from = number
-    entry.readAt = number > entry.outdated ? Date.now() : 0
-    notify(name)
+    entry.valueReadNumber = readNumber
+    entry.loadedAt = readNumber > entry.staleUpTo ? Date.now() : 0
+    notify(key)
     return entry.value
   }
 
   /** `anew`: sends a new request even if the cached value is fresh or a read is in flight. */
-  function load(name: string, { anew = false } = {}): Promise<Value> {
-    const entry = entryOf(name)
-    const isFresh = Date.now() - entry.readAt < FRESH_MS
+  function load(key: string, { anew = false } = {}): Promise<Value> {
+    const entry = getEntry(key)
+    const isFresh = Date.now() - entry.loadedAt < CACHE_MS
     if (!anew && isFresh) return Promise.resolve(entry.value)
-    if (!anew && entry.underWay) return entry.underWay
-    const underWay = start(name, entry).finally(() => {
-      if (entry.underWay === underWay) entry.underWay = undefined
+    if (!anew && entry.inFlight) return entry.inFlight
+    const reading = startRead(key, entry).finally(() => {
+      if (entry.inFlight === reading) entry.inFlight = undefined
     })
-    entry.underWay = underWay
-    return underWay
+    entry.inFlight = reading
+    return reading
   }
 
-  const refresh = (how = {}) => {
-    for (const name of watchers.keys()) load(name, how).catch(() => {})
+  const refresh = (options = {}) => {
+    for (const key of listenersByKey.keys()) load(key, options).catch(() => {})
   }
 
   return {
     load,
     /** The cached value, however old. */
-    now: (name: string): Value => entries.get(name)?.value ?? nothing,
-    wasRead: (name: string): boolean => Boolean(entries.get(name)?.from),
+    get: (key: string): Value => entries.get(key)?.value ?? emptyValue,
+    isLoaded: (key: string): boolean => Boolean(entries.get(key)?.valueReadNumber),
     /**
      * Applies a local change. `change` may run again, on the result of a read that started earlier.
      */
-    change(name: string, change: (value: Value) => Value) {
-      const entry = entryOf(name)
-      entry.changes.push({ after: entry.begun, change })
+    update(key: string, change: (value: Value) => Value) {
+      const entry = getEntry(key)
+      entry.changes.push({ after: entry.startedReads, change })
       entry.value = change(entry.value)
-      notify(name)
+      notify(key)
     },
-    subscribe(name: string, listener: () => void): () => void {
-      const own = watchers.get(name) ?? createListeners()
-      watchers.set(name, own)
-      const end = own.add(listener)
+    subscribe(key: string, listener: () => void): () => void {
+      const listeners = listenersByKey.get(key) ?? createListeners()
+      listenersByKey.set(key, listeners)
+      const unsubscribe = listeners.add(listener)
       return () => {
-        end()
-        if (own.isEmpty()) watchers.delete(name)
+        unsubscribe()
+        if (listeners.isEmpty()) listenersByKey.delete(key)
       }
     },
     /** Reloads the values that components subscribe to, unless they are fresh. */
@@ -107,34 +110,34 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
     /** Marks all values as stale, reads in flight included, and reloads those with subscribers. */
     invalidate() {
       for (const entry of entries.values()) {
-        entry.readAt = 0
-        entry.outdated = entry.begun
+        entry.loadedAt = 0
+        entry.staleUpTo = entry.startedReads
       }
       refresh({ anew: true })
     },
   }
 }
 
-type SharedReads<Value> = ReturnType<typeof sharedReads<Value>>
+type SharedCache<Value> = ReturnType<typeof createSharedCache<Value>>
 
-const nothingToHear = () => {}
+const neverChanges = () => {}
 
 /** Subscribes to a part of a value, and loads it if needed. `name` null: loads nothing. */
-export function useSharedRead<Value, Part>(
-  reads: SharedReads<Value>,
-  name: string | null,
+export function useSharedCache<Value, Part>(
+  cache: SharedCache<Value>,
+  key: string | null,
   select: (value: Value) => Part,
 ): Part | undefined {
   const hasSession = useHasSession()
-  const wanted = hasSession ? name : null
+  const activeKey = hasSession ? key : null
   useEffect(() => {
-    if (wanted === null) return
-    reads.load(wanted).catch((error) => console.warn('Could not load what a card shows:', error))
-  }, [reads, wanted])
-  const now = () => (wanted === null ? undefined : select(reads.now(wanted)))
+    if (activeKey === null) return
+    cache.load(activeKey).catch((error) => console.warn('Could not load what a card shows:', error))
+  }, [cache, activeKey])
+  const getSelected = () => (activeKey === null ? undefined : select(cache.get(activeKey)))
   return useSyncExternalStore(
-    (listener) => (wanted === null ? nothingToHear : reads.subscribe(wanted, listener)),
-    now,
-    now,
+    (listener) => (activeKey === null ? neverChanges : cache.subscribe(activeKey, listener)),
+    getSelected,
+    getSelected,
   )
 }

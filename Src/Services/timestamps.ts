@@ -1,11 +1,11 @@
-import { inBengaliDigits } from '@/Core/digits'
+import { toBengaliDigits } from '@/Core/digits'
 import { serverNow } from '@/Core/Network'
-import { filled, type Reader } from '@/Core/readers'
+import { nonEmptyText, type Parser } from '@/Core/readers'
 
-const TIME =
+const TIME_PATTERN =
   /^(\d{4})(?:-(\d\d)(?:-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(?:\.(\d+))?)?(?:(Z)|([+-]\d\d):?(\d\d))?)?)?)?$/i
 
-const isoOf = (time: number | string): string => {
+const toIso = (time: number | string): string => {
   const date = new Date(time)
   return Number.isNaN(date.getTime()) ? '' : date.toISOString()
 }
@@ -14,30 +14,30 @@ const isoOf = (time: number | string): string => {
  * Parses a time. Adds missing parts first, such as the zone (UTC), as JavaScript engines parse
  * incomplete times differently.
  */
-function isoOfText(text: string): string {
-  const found = TIME.exec(text)
-  if (!found) return /^\d+$/.test(text) ? isoOf(Number(text)) : ''
-  const [, year, month = '01', day = '01', hour = '00', minute = '00'] = found
-  const [second = '00', fraction = '', , offsetHour, offsetMinute] = found.slice(6)
+function textToIso(text: string): string {
+  const match = TIME_PATTERN.exec(text)
+  if (!match) return /^\d+$/.test(text) ? toIso(Number(text)) : ''
+  const [, year, month = '01', day = '01', hour = '00', minute = '00'] = match
+  const [second = '00', fraction = '', , offsetHour, offsetMinute] = match.slice(6)
   const milliseconds = fraction.padEnd(3, '0').slice(0, 3)
   const zone = offsetHour ? `${offsetHour}:${offsetMinute}` : 'Z'
-  return isoOf(`${year}-${month}-${day}T${hour}:${minute}:${second}.${milliseconds}${zone}`)
+  return toIso(`${year}-${month}-${day}T${hour}:${minute}:${second}.${milliseconds}${zone}`)
 }
 
 /** A server time as an ISO string in UTC; "" if it is invalid. */
 export function normalizeBackendTimestamp(value: unknown): string {
-  if (typeof value === 'number') return isoOf(value)
-  return typeof value === 'string' ? isoOfText(value.trim()) : ''
+  if (typeof value === 'number') return toIso(value)
+  return typeof value === 'string' ? textToIso(value.trim()) : ''
 }
 
-const WHOLE_DAYS = /^\d{4}(-\d\d){0,2}$/
+const DATE_ONLY = /^\d{4}(-\d\d){0,2}$/
 
 /**
  * Reads a server time as an ISO string. Dates without a time, and invalid texts, stay unchanged.
  */
-export const isoTime: Reader<string> = (value) => {
-  const raw = filled(value)
-  return raw && !WHOLE_DAYS.test(raw) ? normalizeBackendTimestamp(raw) || raw : raw
+export const parseTime: Parser<string> = (value) => {
+  const text = nonEmptyText(value)
+  return text && !DATE_ONLY.test(text) ? normalizeBackendTimestamp(text) || text : text
 }
 
 const MINUTE = 60
@@ -69,7 +69,7 @@ export function formatFeedTimestamp(value: unknown, language = 'en', now = serve
   if (!age) return ''
   const count = Math.round(seconds / age.unit)
   return language === 'bn'
-    ? `${age.bn.replace('#', inBengaliDigits(count))} আগে`
+    ? `${age.bn.replace('#', toBengaliDigits(count))} আগে`
     : `${age.en.replace('#', String(count))} ago`
 }
 

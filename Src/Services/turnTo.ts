@@ -3,11 +3,11 @@
  * lost, the server's value differs from the shown one and the call toggles it the wrong way: then
  * calls once more.
  */
-export async function turnTo<Reply>(
-  wanted: boolean,
-  turn: () => Promise<Reply>,
-  stateIn: (reply: Reply) => boolean | undefined,
-): Promise<Reply> {
-  const reply = await turn()
-  return stateIn(reply) === !wanted ? turn() : reply
+export async function toggleTo<Result>(
+  target: boolean,
+  toggle: () => Promise<Result>,
+  readState: (result: Result) => boolean | undefined,
+): Promise<Result> {
+  const result = await toggle()
+  return readState(result) === !target ? toggle() : result
 }

@@ -1,16 +1,16 @@
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-beforeEach(() => test_.send('POST', '/control/reset', { posts: 300 }))
-afterAll(() => test_.close())
+beforeEach(() => client.send('POST', '/control/reset', { posts: 300 }))
+afterAll(() => client.close())
 
-type Caller = Awaited<ReturnType<TestServer['as']>>
+type Caller = Awaited<ReturnType<TestServer['signIn']>>
 
-const day = (after = 0) =>
-  `${new Date(Date.now() + 6 * 3_600_000 + after * 86_400_000).toISOString().slice(0, 10)}T12:00:00.000Z`
+const day = (offset = 0) =>
+  `${new Date(Date.now() + 6 * 3_600_000 + offset * 86_400_000).toISOString().slice(0, 10)}T12:00:00.000Z`
 
 /** A week at 100 taka a day: 805 with tax. */
 const order = (fields: object = {}) => ({
@@ -35,7 +35,7 @@ const find = async (call: Caller, id = 'ad_1') =>
   )
 
 test('a campaign is shown to others, counts their views and clicks, and refunds the unused budget', async () => {
-  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const [nabila, tanvir] = [await client.signIn('u-nabila'), await client.signIn('u-tanvir')]
   expect((await pay(nabila)).result).toMatchObject({ paymentMode: 'wallet', status: 'running' })
   expect(await available(nabila)).toBe(36.95)
 
@@ -68,7 +68,7 @@ test('a campaign is shown to others, counts their views and clicks, and refunds 
 })
 
 test('a campaign is shown from its first day on, which can be moved until then', async () => {
-  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const [nabila, tanvir] = [await client.signIn('u-nabila'), await client.signIn('u-tanvir')]
   const book = (startDate: string) => pay(nabila, { startDate, endDate: day(8) })
   const { campaignId } = (await book(day(7))).result
   expect((await sponsoredFor(tanvir)).post_id).not.toBe('po-sunset')
@@ -82,27 +82,27 @@ test('a campaign is shown from its first day on, which can be moved until then',
 })
 
 test('changing a campaign costs only what exceeds the amount already paid', async () => {
-  const nabila = await test_.as('u-nabila')
-  for (const [dailyBudget, left] of [
+  const nabila = await client.signIn('u-nabila')
+  for (const [dailyBudget, balance] of [
     [100, 36.95],
     [100, 36.95],
     [200, 28.9],
     [100, 28.9],
   ]) {
     await pay(nabila, { dailyBudget })
-    expect(await available(nabila)).toBe(left)
+    expect(await available(nabila)).toBe(balance)
   }
   expect((await pay(nabila, { dailyBudget: 900 })).result.paymentMode).toBe('hosted')
   expect(await find(nabila)).toMatchObject({ status: 'running', dailyBudget: 100 })
 })
 
 test('a campaign waits for payment if the balance is too low, and can be paid after a recharge', async () => {
-  const farzana = await test_.as('u-farzana')
+  const farzana = await client.signIn('u-farzana')
   const postId = (await farzana('GET', '/posts/user/u-farzana')).result.find(
     ({ visibility }: { visibility: string }) => visibility === 'PUBLIC',
   ).post_id
-  const short = await pay(farzana, { postId, dailyBudget: 300 })
-  expect(short.result).toMatchObject({ paymentMode: 'hosted', status: 'pending_payment' })
+  const unpaid = await pay(farzana, { postId, dailyBudget: 300 })
+  expect(unpaid.result).toMatchObject({ paymentMode: 'hosted', status: 'pending_payment' })
   expect(await find(farzana)).toMatchObject({
     status: 'pending_payment',
     checkoutUrl: expect.any(String),
@@ -115,7 +115,7 @@ test('a campaign waits for payment if the balance is too low, and can be paid af
 })
 
 test('a page pays for its posts', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   await pay(nabila, { postId: 'po-kacchi' })
   expect([await available(nabila), await available(nabila, 'pg-rannaghor')]).toEqual([45, 16.95])
 })
@@ -130,13 +130,13 @@ test.each([
   ['a button without a real link', { cta: 'SHOP_NOW', ctaUrl: 'https://hello world' }, 400],
   ['a campaign that is over', { campaignId: 'ad_sample_1', postId: 'po-day-149' }, 409],
 ])('%s costs nothing: it is refused', async (_, fields, status) => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   expect((await pay(nabila, fields)).status).toBe(status)
   expect(await available(nabila)).toBe(45)
 })
 
 test('Nabila has a campaign in each status, and one of her page', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const campaigns = (await nabila('GET', '/ads/campaigns')).result
   expect(campaigns.map(({ status }: { status: string }) => status).sort()).toEqual([
     'completed',

@@ -85,9 +85,9 @@ export type Campaign = Plan & {
 }
 
 /** Days of a campaign begin at midnight in Dhaka, which is always UTC+6. */
-const dhakaAheadMs = 6 * 3_600_000
+const dhakaOffsetMs = 6 * 3_600_000
 export const dhakaDay = (time = Date.now()) =>
-  new Date(time + dhakaAheadMs).toISOString().slice(0, 10)
+  new Date(time + dhakaOffsetMs).toISOString().slice(0, 10)
 
 /** Whether the campaign's first day has come. Its status can be "running" before that. */
 export const hasBegun = ({ startDate }: Plan) => startDate.slice(0, 10) <= dhakaDay()

@@ -1,8 +1,8 @@
 import type { Call } from '../frame/call'
 import { Refusal } from '../frame/refusal'
-import { isOwn, maySee, visiblePost } from '../posts/access'
+import { isOwnPost, maySee, visiblePost } from '../posts/access'
 import type { Post } from '../posts/post'
-import { balanceOf, centsOfTaka, charge, dollars } from '../wallet/ledger'
+import { balanceOf, charge, takaToCents, toDollars } from '../wallet/ledger'
 import { openPayment, returnPaths } from '../wallet/payments'
 import { hasPagePermission, pagesOf } from '../world/pages'
 import { settingsOf } from '../world/settings'
@@ -19,41 +19,47 @@ import {
 import { campaignsOf, payerOf, priceOf } from './campaigns'
 
 const dayMs = 86_400_000
-const link = /^(https?:\/\/[^\s/.]+\.[^\s]+|mailto:[^\s@]+@[^\s@]+|tel:\+?[\d -]{3,})$/i
+const linkPattern = /^(https?:\/\/[^\s/.]+\.[^\s]+|mailto:[^\s@]+@[^\s@]+|tel:\+?[\d -]{3,})$/i
 const buttons = Object.keys(buttonLabels) as Button[]
-const needLink: readonly Button[] = ['LEARN_MORE', 'SIGN_UP', 'SHOP_NOW', 'BOOK_NOW', 'CONTACT_US']
+const buttonsWithLink: readonly Button[] = [
+  'LEARN_MORE',
+  'SIGN_UP',
+  'SHOP_NOW',
+  'BOOK_NOW',
+  'CONTACT_US',
+]
 
 /** The post to promote: a public one by the caller, or by a page to which they have full access. */
 function promotablePost(call: Call): Post {
   const { world, me } = call
-  const post = visiblePost(call, call.needed('postId'))
+  const post = visiblePost(call, call.required('postId'))
   const page = post.page === undefined ? undefined : pagesOf(world).pages.get(post.page)
-  if (!isOwn(world, me, post) || (page && !hasPagePermission(world, me, page, 'full_access')))
+  if (!isOwnPost(world, me, post) || (page && !hasPagePermission(world, me, page, 'full_access')))
     throw new Refusal(403, 'Only the author can promote this post.')
   if (!maySee(world, undefined, post))
     throw new Refusal(400, 'You can only promote posts that everyone can see.')
   return post
 }
 
-function planIn(call: Call, begun?: string): Plan {
+function readPlan(call: Call, fixedStart?: string): Plan {
   const limits = settingsOf(call.world).ads
-  const [startDate, endDate] = [call.needed('startDate'), call.needed('endDate')]
-  const length = (Date.parse(endDate.slice(0, 10)) - Date.parse(startDate.slice(0, 10))) / dayMs + 1
+  const [startDate, endDate] = [call.required('startDate'), call.required('endDate')]
+  const days = (Date.parse(endDate.slice(0, 10)) - Date.parse(startDate.slice(0, 10))) / dayMs + 1
   const dailyBudget = call.number('dailyBudget') ?? 0
   const cta = call.choice('cta', buttons) ?? 'NONE'
   const ctaUrl = call.text('ctaUrl')?.trim() || undefined
-  const isInTime = startDate.slice(0, 10) >= (begun?.slice(0, 10) ?? dhakaDay())
+  const isInTime = startDate.slice(0, 10) >= (fixedStart?.slice(0, 10) ?? dhakaDay())
   if (!isInTime || endDate.slice(0, 10) < dhakaDay())
     throw new Refusal(400, 'A campaign cannot run in the past.')
-  if (!(length >= limits.minimumDurationDays && length <= limits.maximumDurationDays))
+  if (!(days >= limits.minimumDurationDays && days <= limits.maximumDurationDays))
     throw new Refusal(400, 'This is too short or too long for a campaign.')
   if (dailyBudget < limits.minimumDailyBudget || dailyBudget > limits.maximumDailyBudget)
     throw new Refusal(400, 'This budget is too small or too large.')
-  if (needLink.includes(cta) && !link.test(ctaUrl ?? ''))
+  if (buttonsWithLink.includes(cta) && !linkPattern.test(ctaUrl ?? ''))
     throw new Refusal(400, 'This button needs a link that works.')
-  const chosen = call.texts('placements') ?? []
-  const known = placements.filter((placement) => chosen.includes(placement))
-  if (known.length === 0 || known.length < new Set(chosen).size)
+  const sentPlacements = call.texts('placements') ?? []
+  const validPlacements = placements.filter((placement) => sentPlacements.includes(placement))
+  if (validPlacements.length === 0 || validPlacements.length < new Set(sentPlacements).size)
     throw new Refusal(400, 'Please choose where the campaign shows.')
   return {
     goal: call.choice('goal', goals) ?? 'automatic',
@@ -62,8 +68,8 @@ function planIn(call: Call, begun?: string): Plan {
     startDate,
     endDate,
     dailyBudget,
-    durationDays: length,
-    placements: known,
+    durationDays: days,
+    placements: validPlacements,
     targeting: call.json('targeting'),
   }
 }
@@ -76,20 +82,23 @@ export function checkout(call: Call) {
   const { world, me } = call
   const post = promotablePost(call)
   const campaigns = campaignsOf(world)
-  const former = campaigns.find(call.needed('campaignId'))
-  if (former && former.post !== post.id)
+  const existing = campaigns.find(call.required('campaignId'))
+  if (existing && existing.post !== post.id)
     throw new Refusal(409, 'This campaign belongs to another post.')
-  if (former?.status === 'stopped' || former?.status === 'completed')
+  if (existing?.status === 'stopped' || existing?.status === 'completed')
     throw new Refusal(409, 'This campaign is over. Please start a new one.')
-  const plan = planIn(call, former?.startedAt && hasBegun(former) ? former.startDate : undefined)
+  const plan = readPlan(
+    call,
+    existing?.startedAt && hasBegun(existing) ? existing.startDate : undefined,
+  )
   const { totalCharge } = priceOf(world, plan)
   const { currency, vatRate } = settingsOf(world).ads
 
   const now = new Date().toISOString()
-  const campaign: Campaign = former ?? {
+  const campaign: Campaign = existing ?? {
     ...plan,
     id: `ca-${campaigns.all().length + 1}`,
-    backendCampaignId: call.needed('campaignId'),
+    backendCampaignId: call.required('campaignId'),
     owner: me.id,
     post: post.id,
     status: 'pending_payment',
@@ -99,16 +108,16 @@ export function checkout(call: Call) {
     deliveries: [],
     viewers: new Map(),
   }
-  const answer = { campaignId: campaign.id, pricing: { currency, vatRate } }
-  const owed = centsOfTaka(Math.max(0, totalCharge - campaign.paid))
+  const baseResponse = { campaignId: campaign.id, pricing: { currency, vatRate } }
+  const owedCents = takaToCents(Math.max(0, totalCharge - campaign.paid))
   const payer = payerOf(post)
 
   const launch = (paymentRef = campaign.paymentRef) => {
-    const at = new Date().toISOString()
+    const launchedAt = new Date().toISOString()
     Object.assign(campaign, plan, {
       status: 'running',
-      updatedAt: at,
-      startedAt: campaign.startedAt ?? at,
+      updatedAt: launchedAt,
+      startedAt: campaign.startedAt ?? launchedAt,
       pausedAt: undefined,
       paid: Math.max(campaign.paid, totalCharge),
       paymentRef,
@@ -117,9 +126,9 @@ export function checkout(call: Call) {
     })
   }
 
-  if (balanceOf(world, payer).available < owed) {
+  if (balanceOf(world, payer).available < owedCents) {
     const payment = openPayment(call, {
-      cents: owed,
+      cents: owedCents,
       title: 'Promotion of a post',
       returnPath: returnPaths.campaign,
       settle: (result) => result === 'success' && launch(payment.paymentReference),
@@ -128,10 +137,10 @@ export function checkout(call: Call) {
       const { checkoutUrl, returnUrlPrefix: checkoutReturnUrlPrefix } = payment
       Object.assign(campaign, plan, { updatedAt: now, checkoutUrl, checkoutReturnUrlPrefix })
     }
-    if (!former) campaigns.add(campaign)
-    const missingAmount = dollars(owed - balanceOf(world, payer).available)
+    if (!existing) campaigns.add(campaign)
+    const missingAmount = toDollars(owedCents - balanceOf(world, payer).available)
     return {
-      ...answer,
+      ...baseResponse,
       ...payment,
       missingAmount,
       paymentMode: 'hosted',
@@ -139,12 +148,12 @@ export function checkout(call: Call) {
     }
   }
 
-  if (owed > 0) {
+  if (owedCents > 0) {
     const description = `Promotion: ${[...post.content].slice(0, 40).join('')}`
-    charge(world, payer, owed, { type: 'AD_SPEND', description })
+    charge(world, payer, owedCents, { type: 'AD_SPEND', description })
   }
   launch(campaign.paymentRef ?? `TRN-ADS-${Date.now().toString(36).toUpperCase()}`)
-  if (!former) campaigns.add(campaign)
+  if (!existing) campaigns.add(campaign)
   const { paymentRef: paymentReference } = campaign
-  return { ...answer, paymentReference, paymentMode: 'wallet', status: 'running' }
+  return { ...baseResponse, paymentReference, paymentMode: 'wallet', status: 'running' }
 }

@@ -1,14 +1,14 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
-import { isOwn } from '../posts/access'
+import { isOwnPost } from '../posts/access'
 import { postsOf } from '../posts/posts'
-import { showPost } from '../posts/show'
+import { serializePost } from '../posts/show'
 import { hasPagePermission, pagesOf } from '../world/pages'
 import { settingsOf } from '../world/settings'
 import type { World } from '../world/world'
 import { type Campaign, isShown } from './campaign'
-import { campaignsOf, deliver, endCampaign, priceOf, statsOf } from './campaigns'
+import { campaignsOf, countEvent, endCampaign, priceOf, statsOf } from './campaigns'
 import { checkout } from './checkout'
 
 /** Whether the campaign is the caller's own, or of a page to which they have full access. */
@@ -18,21 +18,21 @@ function isManagedBy({ world, me }: Call, { post, owner }: Campaign): boolean {
   return hasPagePermission(world, me, pagesOf(world).pages.get(page), 'full_access')
 }
 
-function showCampaign(world: World, campaign: Campaign) {
+function serializeCampaign(world: World, campaign: Campaign) {
   const {
     owner: _owner,
-    post: number,
+    post: postId,
     paid,
-    deliveries: _all,
+    deliveries: _deliveries,
     viewers: _viewers,
-    ...shown
+    ...rest
   } = campaign
-  const post = postsOf(world).get(number)
-  const { page, user, ...snapshot } = showPost(world, post, undefined)
+  const post = postsOf(world).get(postId)
+  const { page, user, ...snapshot } = serializePost(world, post, undefined)
   const author = (page ?? user) as Record<string, unknown>
   const { currency, vatRate } = settingsOf(world).ads
   return {
-    ...shown,
+    ...rest,
     ...priceOf(world, campaign),
     ...(paid > 0 && { totalCharge: paid }),
     postId: post.post_id,
@@ -59,7 +59,7 @@ const actions = {
   stop: { from: ['running', 'paused'], to: 'stopped' },
 } as const
 
-function change(call: Call) {
+function changeStatus(call: Call) {
   const { world } = call
   const campaign = campaignsOf(world).get(call.param('id'))
   if (!isManagedBy(call, campaign)) throw new Refusal(404, 'This campaign is not available.')
@@ -67,7 +67,7 @@ function change(call: Call) {
   if (!action) throw new Refusal(400, 'Please choose what to do with the campaign.')
   const { from, to } = actions[action]
   // A repeated request succeeds too: the response to the first one may have been lost.
-  if (campaign.status === to) return showCampaign(world, campaign)
+  if (campaign.status === to) return serializeCampaign(world, campaign)
   if (!from.some((status) => status === campaign.status))
     throw new Refusal(400, 'This campaign is over, or has not begun.')
   if (to === 'stopped') endCampaign(world, campaign, to)
@@ -76,51 +76,51 @@ function change(call: Call) {
     const pausedAt = to === 'paused' ? now : undefined
     Object.assign(campaign, { status: to, updatedAt: now, pausedAt })
   }
-  return showCampaign(world, campaign)
+  return serializeCampaign(world, campaign)
 }
 
 const eventTypes = ['impression', 'click', 'follow'] as const
 
 /** Counts views, clicks and follows of ads, except by people who may post as the ad's author. */
-function takeEvents(call: Call) {
+function countEvents(call: Call) {
   const { world, me } = call
   const events = call.json('events')
   if (!Array.isArray(events)) throw new Refusal(400, 'Please send a list of events.')
-  const known = events.map((event) => {
+  const parsedEvents = events.map((event) => {
     const { type, campaignId } = (event ?? {}) as Record<string, unknown>
-    const kind = eventTypes.find((one) => one === type)
-    if (!kind) throw new Refusal(400, 'An event has no known type.')
-    return { type: kind, campaign: campaignsOf(world).find(String(campaignId)) }
+    const knownType = eventTypes.find((name) => name === type)
+    if (!knownType) throw new Refusal(400, 'An event has no known type.')
+    return { type: knownType, campaign: campaignsOf(world).find(String(campaignId)) }
   })
   let accepted = 0
-  for (const { type, campaign } of known) {
+  for (const { type, campaign } of parsedEvents) {
     if (!campaign || !isShown(campaign)) continue
-    if (isOwn(world, me, postsOf(world).get(campaign.post))) continue
-    if (deliver(world, campaign, type, me.id)) accepted += 1
+    if (isOwnPost(world, me, postsOf(world).get(campaign.post))) continue
+    if (countEvent(world, campaign, type, me.id)) accepted += 1
   }
   return { accepted }
 }
 
-export function register(server: Frame) {
+export function register(server: ApiServer) {
   server.get('/ads/config', ({ world }) => settingsOf(world).ads)
   server.post('/ads/checkout', checkout)
   server.get('/ads/campaigns', (call) =>
     campaignsOf(call.world)
       .newestFirst()
       .filter((campaign) => isManagedBy(call, campaign))
-      .map((campaign) => showCampaign(call.world, campaign)),
+      .map((campaign) => serializeCampaign(call.world, campaign)),
   )
-  server.patch('/ads/campaigns/:id', change)
-  server.post('/ads/events', takeEvents)
+  server.patch('/ads/campaigns/:id', changeStatus)
+  server.post('/ads/events', countEvents)
 
-  server.staff.manage<Campaign>('campaign', {
+  server.staff.makeEditable<Campaign>('campaign', {
     records: campaignsOf,
-    changed(world, campaign, before) {
+    onChange(world, campaign, before) {
       const { status } = campaign
-      const isOver = (one: string) => one === 'stopped' || one === 'completed'
+      const isOver = (value: string) => value === 'stopped' || value === 'completed'
       if (isOver(status) && !isOver(before.status))
         endCampaign(world, campaign, status as 'stopped')
     },
-    show: showCampaign,
+    serialize: serializeCampaign,
   })
 }

@@ -9,7 +9,7 @@ import type { World } from '../world/world'
 /** How a person signs in: an e-mail address or a telephone number. */
 export type Contact = { email: string } | { phone_number: string }
 
-const shortestPassword = 6
+const minPasswordLength = 6
 
 /** The number with its country code, which people in Bangladesh and Saudi Arabia may leave out. */
 export function internationalPhone(text: string): string | undefined {
@@ -22,7 +22,7 @@ export function internationalPhone(text: string): string | undefined {
   return digits.length >= 10 ? `+${digits}` : undefined
 }
 
-export function sentContact(call: Call): Contact {
+export function readContact(call: Call): Contact {
   const email = call.text('email')?.trim()
   if (email) {
     if (!/^[^\s@]+@[^\s@]+\.[^\s@.]+$/.test(email))
@@ -39,30 +39,30 @@ export function sentContact(call: Call): Contact {
 export const contactText = (contact: Contact) =>
   'email' in contact ? contact.email : contact.phone_number
 
-export const accountOf = (world: World, contact: Contact): Person | undefined =>
-  peopleOf(world).first((person) =>
+export const findAccount = (world: World, contact: Contact): Person | undefined =>
+  peopleOf(world).findFirst((person) =>
     'email' in contact
       ? person.email?.toLowerCase() === contact.email
       : person.phone_number === contact.phone_number,
   )
 
-export function newPassword(call: Call, field: string): string {
+export function readNewPassword(call: Call, field: string): string {
   const password = call.text(field) ?? ''
-  if (password.length < shortestPassword)
-    throw new Refusal(400, `A password has at least ${shortestPassword} characters.`)
+  if (password.length < minPasswordLength)
+    throw new Refusal(400, `A password has at least ${minPasswordLength} characters.`)
   return password
 }
 
 /** An unused user name from `name`, or from `otherwise` if `name` has too few usable letters. */
-export function freeUsername<T extends { id: number; username: string }>(
+export function findFreeUsername<T extends { id: number; username: string }>(
   records: Records<T>,
   name: string,
-  otherwise: string,
+  fallback: string,
 ): string {
-  const plain = name.toLowerCase().replace(/[^a-z0-9]+/g, '.')
-  const base = plain.replace(/^\.+|\.+$/g, '').slice(0, 24)
-  const start = base.length >= 3 && /[a-z]/.test(base) ? base : otherwise
-  const isFree = (username: string) => !records.first((record) => record.username === username)
+  const dotted = name.toLowerCase().replace(/[^a-z0-9]+/g, '.')
+  const base = dotted.replace(/^\.+|\.+$/g, '').slice(0, 24)
+  const start = base.length >= 3 && /[a-z]/.test(base) ? base : fallback
+  const isFree = (username: string) => !records.findFirst((record) => record.username === username)
   for (let number = 1; ; number += 1) {
     const username = number === 1 ? start : `${start}${number}`
     if (isFree(username)) return username
@@ -72,21 +72,21 @@ export function freeUsername<T extends { id: number; username: string }>(
 export function createAccount(
   world: World,
   contact: Contact,
-  known: { password?: string; name?: string; image?: string; country?: string } = {},
+  profile: { password?: string; name?: string; image?: string; country?: string } = {},
 ): Person {
   const people = peopleOf(world)
-  const { password, image } = known
-  const name = known.name?.trim() || ('email' in contact ? contact.email.split('@')[0] : '') || ''
+  const { password, image } = profile
+  const name = profile.name?.trim() || ('email' in contact ? contact.email.split('@')[0] : '') || ''
   const isSaudi = 'phone_number' in contact && contact.phone_number.startsWith('+966')
-  const sketch = {
+  const fields = {
     id: people.newId(),
-    username: freeUsername(people, name, 'bondhu'),
+    username: findFreeUsername(people, name, 'bondhu'),
     name,
     image,
-    country: known.country || (isSaudi ? 'SA' : 'BD'),
+    country: profile.country || (isSaudi ? 'SA' : 'BD'),
     isProfileComplete: false,
     password: password === undefined ? '' : hashSecret(password),
     ...contact,
   }
-  return people.add(newPerson(sketch, new Date().toISOString()))
+  return people.add(newPerson(fields, new Date().toISOString()))
 }

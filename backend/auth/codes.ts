@@ -1,34 +1,35 @@
 import { Refusal } from '../frame/refusal'
-import { sameText } from '../frame/sealing'
-import { needRightGuess } from '../world/guesses'
-import { type World, worldPart } from '../world/world'
+import { isSameSecret } from '../frame/sealing'
+import { checkAttempt } from '../world/guesses'
+import { defineData, type World } from '../world/world'
 import { type Contact, contactText } from './accounts'
 
 const minute = 60_000
-const mostCodesAMinute = 5
+const maxCodesPerMinute = 5
 
 /** No message is really sent, so the code is always the same. */
 const code = '123456'
 
-const codesOf = worldPart(() => new Map<string, number[]>())
+const sendTimesByContact = defineData(() => new Map<string, number[]>())
 
-const sentTo = (world: World, contact: Contact) => codesOf(world).get(contactText(contact)) ?? []
+const sendTimesOf = (world: World, contact: Contact) =>
+  sendTimesByContact(world).get(contactText(contact)) ?? []
 
 export function sendCode(world: World, contact: Contact) {
   const now = Date.now()
-  const sent = sentTo(world, contact)
-  if (sent.filter((time) => time > now - minute).length >= mostCodesAMinute)
+  const times = sendTimesOf(world, contact)
+  if (times.filter((time) => time > now - minute).length >= maxCodesPerMinute)
     throw new Refusal(429, 'You asked for too many codes. Please wait a minute.')
-  codesOf(world).set(contactText(contact), [...sent, now])
+  sendTimesByContact(world).set(contactText(contact), [...times, now])
 }
 
 /** Refuses a wrong code, one older than five minutes, and any code after too many wrong ones. */
-export function checkCode(world: World, contact: Contact, given: string | undefined) {
-  const isOpen = sentTo(world, contact).some((time) => time > Date.now() - 5 * minute)
-  const isRight = isOpen && sameText(given?.trim() ?? '', code)
-  needRightGuess(world, `code ${contactText(contact)}`, isRight, 'This code is wrong or too old.')
+export function checkCode(world: World, contact: Contact, enteredCode: string | undefined) {
+  const hasFreshCode = sendTimesOf(world, contact).some((time) => time > Date.now() - 5 * minute)
+  const isRight = hasFreshCode && isSameSecret(enteredCode?.trim() ?? '', code)
+  checkAttempt(world, `code ${contactText(contact)}`, isRight, 'This code is wrong or too old.')
 }
 
 /** Call it after a code was accepted: each code works only once. */
-export const dropCodes = (world: World, contact: Contact) =>
-  codesOf(world).delete(contactText(contact))
+export const invalidateCodes = (world: World, contact: Contact) =>
+  sendTimesByContact(world).delete(contactText(contact))

@@ -3,7 +3,7 @@ import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
 import type { Person } from '../world/person'
 import { newToken } from '../world/secrets'
-import { type World, worldPart } from '../world/world'
+import { defineData, type World } from '../world/world'
 import { seedDevices } from './seedDevices'
 
 const tenMinutes = 10 * 60_000
@@ -22,7 +22,7 @@ export type TrustedDevice = {
 type ApprovalStatus = 'PENDING' | 'APPROVED' | 'DENIED' | 'EXPIRED'
 
 /** A sign-in on a new device that must be approved on a trusted one. */
-export type HeldSignIn = {
+export type PendingSignIn = {
   /** Sent to the app as `requestToken`. */
   id: string
   person: number
@@ -38,52 +38,57 @@ export type HeldSignIn = {
   expiresAt: string
 }
 
-export const devicesOf = worldPart((world) => {
+export const devicesOf = defineData((world) => {
   const devices = new Records<TrustedDevice>('device')
-  const signIns = new Records<HeldSignIn>('sign-in')
+  const signIns = new Records<PendingSignIn>('sign-in')
   seedDevices(world, devices, signIns)
   /** Removed devices: `needsApproval` is true for them, even if `approve_new_devices` is off. */
-  const removed = new Set<string>()
-  return { devices, signIns, removed }
+  const removedIds = new Set<string>()
+  return { devices, signIns, removedIds }
 })
 
-export const trustedDevices = (world: World, person: Person) =>
+export const trustedDevicesOf = (world: World, person: Person) =>
   devicesOf(world)
     .devices.where((device) => device.person === person.id)
-    .sort((one, other) => other.lastSeenAt.localeCompare(one.lastSeenAt))
+    .sort((a, b) => b.lastSeenAt.localeCompare(a.lastSeenAt))
 
-export const trustedDevice = (world: World, person: Person, deviceId: string | undefined) =>
-  trustedDevices(world, person).find((device) => device.deviceId === deviceId)
+export const findTrustedDevice = (world: World, person: Person, deviceId: string | undefined) =>
+  trustedDevicesOf(world, person).find((device) => device.deviceId === deviceId)
 
 /** The device that a request comes from. */
-export type Origin = { deviceId?: string; deviceName: string; platform: string; ipAddress: string }
+export type RequestDevice = {
+  deviceId?: string
+  deviceName: string
+  platform: string
+  ipAddress: string
+}
 
-const idOf = (person: number, deviceId: string | undefined) => `${person} ${deviceId}`
+const trustedDeviceId = (person: number, deviceId: string | undefined) => `${person} ${deviceId}`
 
 export function removeDevice(world: World, device: TrustedDevice) {
   devicesOf(world).devices.remove(device)
-  devicesOf(world).removed.add(device.id)
+  devicesOf(world).removedIds.add(device.id)
 }
 
 /** Whether a sign-in on this device must be approved on a trusted one. */
 export function needsApproval(world: World, person: Person, deviceId: string | undefined) {
-  if (devicesOf(world).removed.has(idOf(person.id, deviceId))) return true
-  if (!person.approve_new_devices || trustedDevice(world, person, deviceId)) return false
-  return trustedDevices(world, person).length > 0
+  if (devicesOf(world).removedIds.has(trustedDeviceId(person.id, deviceId))) return true
+  if (!person.approve_new_devices || findTrustedDevice(world, person, deviceId)) return false
+  return trustedDevicesOf(world, person).length > 0
 }
 
-export function trustDevice(world: World, person: Person, origin: Origin) {
-  const { deviceId } = origin
+export function trustDevice(world: World, person: Person, device: RequestDevice) {
+  const { deviceId } = device
   if (!deviceId) return
-  const { devices, removed } = devicesOf(world)
-  removed.delete(idOf(person.id, deviceId))
+  const { devices, removedIds } = devicesOf(world)
+  removedIds.delete(trustedDeviceId(person.id, deviceId))
   const lastSeenAt = new Date().toISOString()
-  const known = trustedDevice(world, person, deviceId)
-  if (known) Object.assign(known, origin, { lastSeenAt })
+  const existing = findTrustedDevice(world, person, deviceId)
+  if (existing) Object.assign(existing, device, { lastSeenAt })
   else
     devices.add({
-      ...origin,
-      id: idOf(person.id, deviceId),
+      ...device,
+      id: trustedDeviceId(person.id, deviceId),
       person: person.id,
       deviceId,
       lastSeenAt,
@@ -92,61 +97,66 @@ export function trustDevice(world: World, person: Person, origin: Origin) {
 }
 
 /** Returns this device's pending sign-in. If there is none, creates it and notifies the person. */
-export function holdSignIn(world: World, person: Person, origin: Origin): HeldSignIn {
+export function requestApproval(
+  world: World,
+  person: Person,
+  device: RequestDevice,
+): PendingSignIn {
   const { signIns } = devicesOf(world)
-  const waiting = signIns.first(
+  const existing = signIns.findFirst(
     (signIn) =>
       signIn.person === person.id &&
       signIn.status === 'PENDING' &&
-      signIn.deviceId === origin.deviceId,
+      signIn.deviceId === device.deviceId,
   )
-  if (waiting && origin.deviceId) return waiting
+  if (existing && device.deviceId) return existing
   const now = Date.now()
   const signIn = signIns.add({
     id: newToken(),
     person: person.id,
     status: 'PENDING',
-    deviceId: origin.deviceId,
-    deviceName: origin.deviceName,
-    ipAddress: origin.ipAddress,
+    deviceId: device.deviceId,
+    deviceName: device.deviceName,
+    ipAddress: device.ipAddress,
     countryCode: person.country,
     riskLevel: 'low',
     riskReasons: ['This device has not been used to log in before.'],
     createdAt: new Date(now).toISOString(),
     expiresAt: new Date(now + tenMinutes).toISOString(),
   })
-  world.later(tenMinutes, () => decide(world, signIn, 'EXPIRED'))
-  const shown = showSignIn(world, signIn)
-  world.outside.emit([roomOf.person(person.id)], 'device_approval_requested', shown)
+  world.later(tenMinutes, () => decideSignIn(world, signIn, 'EXPIRED'))
+  const payload = serializeSignIn(world, signIn)
+  world.services.emit([roomOf.person(person.id)], 'device_approval_requested', payload)
   notify(world, person, { type: 'DEVICE_APPROVAL_REQUEST' }, { requestToken: signIn.id })
   return signIn
 }
 
-export function decide(world: World, signIn: HeldSignIn, status: ApprovalStatus) {
+export function decideSignIn(world: World, signIn: PendingSignIn, status: ApprovalStatus) {
   if (signIn.status !== 'PENDING') return
   signIn.status = status
-  world.outside.emit([roomOf.signIn(signIn.id)], 'device_approval_status_changed', {
+  world.services.emit([roomOf.signIn(signIn.id)], 'device_approval_status_changed', {
     requestToken: signIn.id,
     status,
   })
 }
 
-export function showSignIn(world: World, signIn: HeldSignIn) {
-  const { id, person, status: _status, ...shown } = signIn
-  const last = devicesOf(world)
+export function serializeSignIn(world: World, signIn: PendingSignIn) {
+  const { id, person, status: _status, ...rest } = signIn
+  const lastDevice = devicesOf(world)
     .devices.where((device) => device.person === person)
     .reduce<TrustedDevice | undefined>(
       (latest, device) => (latest && latest.lastSeenAt > device.lastSeenAt ? latest : device),
       undefined,
     )
   return {
-    ...shown,
+    ...rest,
     requestToken: id,
     deviceId: signIn.deviceId ?? 'unknown',
-    isSuspiciousLocation: last !== undefined && last.lastCountryCode !== signIn.countryCode,
-    lastApprovedDeviceName: last?.deviceName,
-    lastApprovedAt: last?.lastSeenAt,
-    lastApprovedCountryCode: last?.lastCountryCode,
-    lastApprovedIpAddress: last?.ipAddress,
+    isSuspiciousLocation:
+      lastDevice !== undefined && lastDevice.lastCountryCode !== signIn.countryCode,
+    lastApprovedDeviceName: lastDevice?.deviceName,
+    lastApprovedAt: lastDevice?.lastSeenAt,
+    lastApprovedCountryCode: lastDevice?.lastCountryCode,
+    lastApprovedIpAddress: lastDevice?.ipAddress,
   }
 }

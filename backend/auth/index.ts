@@ -1,36 +1,36 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal, Reply } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
-import { showMe } from '../people/show'
-import { needRightGuess } from '../world/guesses'
+import { serializeMe } from '../people/show'
+import { checkAttempt } from '../world/guesses'
 import { peopleOf } from '../world/people'
-import { hashSecret, isSecret } from '../world/secrets'
+import { hashSecret, matchesSecret } from '../world/secrets'
 import { sessionsOf } from '../world/sessions'
 import { settingsOf } from '../world/settings'
-import { accountOf, contactText, createAccount, newPassword, sentContact } from './accounts'
-import { checkCode, dropCodes, sendCode } from './codes'
+import { contactText, createAccount, findAccount, readContact, readNewPassword } from './accounts'
+import { checkCode, invalidateCodes, sendCode } from './codes'
 import {
-  decide,
+  decideSignIn,
   devicesOf,
+  findTrustedDevice,
   removeDevice,
-  showSignIn,
-  trustedDevice,
-  trustedDevices,
+  serializeSignIn,
+  trustedDevicesOf,
 } from './devices'
-import { endSessions, showSession, signIn } from './signIn'
+import { endSessions, serializeSession, signIn } from './signIn'
 
 /** For calls that must work without a session, or with an expired one. */
-const signedOut = { ignoresBearer: true }
+const withoutSession = { ignoresToken: true }
 
-export function register(server: Frame) {
-  server.get('/app/version', signedOut, ({ world }) => {
+export function register(server: ApiServer) {
+  server.get('/app/version', withoutSession, ({ world }) => {
     const { minimumVersion, latestVersion, androidStoreUrl, storeUrl, message, regionControl } =
       settingsOf(world)
     return { minimumVersion, latestVersion, androidStoreUrl, storeUrl, message, regionControl }
   })
   server.get('/auth/me', ({ world, me }) => ({
-    user: showMe(world, me),
+    user: serializeMe(world, me),
     app_config: { reaction_mode: settingsOf(world).reaction_mode },
   }))
 
@@ -40,127 +40,130 @@ export function register(server: Frame) {
   registerDevices(server)
 }
 
-function registerSignIn(server: Frame) {
-  server.post('/auth/login', signedOut, (call) => {
+function registerSignIn(server: ApiServer) {
+  server.post('/auth/login', withoutSession, (call) => {
     const { world } = call
-    const contact = sentContact(call)
-    const person = accountOf(world, contact)
-    const isRight = isSecret(call.text('password') ?? '', person?.password)
-    const secret = `password ${person?.id ?? contactText(contact)}`
-    needRightGuess(world, secret, isRight, 'The account or the password is wrong.')
+    const contact = readContact(call)
+    const person = findAccount(world, contact)
+    const isRight = matchesSecret(call.text('password') ?? '', person?.password)
+    const attemptKey = `password ${person?.id ?? contactText(contact)}`
+    checkAttempt(world, attemptKey, isRight, 'The account or the password is wrong.')
     return signIn(call, peopleOf(world).get(person?.id))
   })
 
-  server.post('/auth/google', signedOut, (call) => {
+  server.post('/auth/google', withoutSession, (call) => {
     const { world } = call
-    const account = world.outside.googleAccount(world, call.needed('firebaseToken'))
+    const account = world.services.googleAccount(world, call.required('firebaseToken'))
     if (!account) throw new Refusal(400, 'This login could not be confirmed.')
     const contact = { email: account.email.toLowerCase() }
     const name = call.text('name') || account.name
     const image = call.text('photoUrl') || account.photo
-    return signIn(call, accountOf(world, contact) ?? createAccount(world, contact, { name, image }))
+    return signIn(
+      call,
+      findAccount(world, contact) ?? createAccount(world, contact, { name, image }),
+    )
   })
 
-  server.post('/auth/refresh', signedOut, (call) => {
+  server.post('/auth/refresh', withoutSession, (call) => {
     const session = sessionsOf(call.world).refresh(call.text('refreshToken') ?? '')
     if (!session) throw new Refusal(401, 'Refresh token expired')
-    return showSession(call.world, session)
+    return serializeSession(call.world, session)
   })
 
   for (const path of ['/auth/send-otp', '/auth/send-phone-otp'])
-    server.post(path, signedOut, (call) => sendCode(call.world, sentContact(call)))
+    server.post(path, withoutSession, (call) => sendCode(call.world, readContact(call)))
 
   for (const path of ['/auth/verify-otp', '/auth/verify-phone-otp'])
-    server.post(path, signedOut, (call) => {
-      const contact = sentContact(call)
+    server.post(path, withoutSession, (call) => {
+      const contact = readContact(call)
       checkCode(call.world, contact, call.text('otp'))
-      dropCodes(call.world, contact)
-      const person = accountOf(call.world, contact)
-      if (!person) return new Reply(undefined, { beside: { verified: true } })
+      invalidateCodes(call.world, contact)
+      const person = findAccount(call.world, contact)
+      if (!person) return new Reply(undefined, { extraFields: { verified: true } })
       return signIn(call, person, { byCode: true })
     })
 }
 
-function registerSignUp(server: Frame) {
-  server.post('/auth/signup-v2/check', signedOut, (call) => {
+function registerSignUp(server: ApiServer) {
+  server.post('/auth/signup-v2/check', withoutSession, (call) => {
     const { world } = call
-    const contact = sentContact(call)
-    const password = newPassword(call, 'password')
-    if (accountOf(world, contact)) return { exists: true }
+    const contact = readContact(call)
+    const password = readNewPassword(call, 'password')
+    if (findAccount(world, contact)) return { exists: true }
     const needsNoCode = 'email' in contact && contact.email.endsWith('@instant.test')
     if (needsNoCode) return signIn(call, createAccount(world, contact, { password }))
     sendCode(world, contact)
     return { needsOtp: true }
   })
 
-  server.post('/auth/signup-v2/verify-otp', signedOut, (call) => {
+  server.post('/auth/signup-v2/verify-otp', withoutSession, (call) => {
     const { world } = call
-    const contact = sentContact(call)
-    const password = newPassword(call, 'password')
+    const contact = readContact(call)
+    const password = readNewPassword(call, 'password')
     checkCode(world, contact, call.text('otp'))
-    if (accountOf(world, contact)) throw new Refusal(409, 'This account exists already.')
-    dropCodes(world, contact)
+    if (findAccount(world, contact)) throw new Refusal(409, 'This account exists already.')
+    invalidateCodes(world, contact)
     return signIn(call, createAccount(world, contact, { password }), { byCode: true })
   })
 }
 
-function registerPasswords(server: Frame) {
-  server.post('/auth/forgot-password', signedOut, (call) => {
-    sendCode(call.world, sentContact(call))
+function registerPasswords(server: ApiServer) {
+  server.post('/auth/forgot-password', withoutSession, (call) => {
+    sendCode(call.world, readContact(call))
     return new Reply(undefined, { message: 'If there is such an account, a code is on its way.' })
   })
 
-  server.post('/auth/reset-password', signedOut, (call) => {
+  server.post('/auth/reset-password', withoutSession, (call) => {
     const { world } = call
-    const contact = sentContact(call)
-    const password = newPassword(call, 'newPassword')
+    const contact = readContact(call)
+    const password = readNewPassword(call, 'newPassword')
     checkCode(world, contact, call.text('otp'))
-    dropCodes(world, contact)
-    const person = accountOf(world, contact)
+    invalidateCodes(world, contact)
+    const person = findAccount(world, contact)
     if (!person) return
     person.password = hashSecret(password)
     endSessions(world, person)
   })
 
   server.post('/auth/change-password', (call) => {
-    const isRight = isSecret(call.text('currentPassword') ?? '', call.me.password)
-    const secret = `password ${call.me.id}`
-    needRightGuess(call.world, secret, isRight, 'Your current password is wrong.')
-    call.me.password = hashSecret(newPassword(call, 'newPassword'))
+    const isRight = matchesSecret(call.text('currentPassword') ?? '', call.me.password)
+    const attemptKey = `password ${call.me.id}`
+    checkAttempt(call.world, attemptKey, isRight, 'Your current password is wrong.')
+    call.me.password = hashSecret(readNewPassword(call, 'newPassword'))
   })
 }
 
-function registerDevices(server: Frame) {
-  server.get('/auth/device-approvals/:requestToken/status', signedOut, (call) => {
+function registerDevices(server: ApiServer) {
+  server.get('/auth/device-approvals/:requestToken/status', withoutSession, (call) => {
     const { status } = devicesOf(call.world).signIns.get(call.param('requestToken'))
     return { status, message: statusMessages[status] }
   })
-  server.sockets.on('join_device_approval_request', (visitor, requestToken) => {
-    visitor.join(roomOf.signIn(String(requestToken)))
+  server.sockets.on('join_device_approval_request', (client, requestToken) => {
+    client.join(roomOf.signIn(String(requestToken)))
   })
 
   server.get('/auth/device-approvals/pending', ({ world, me }) => ({
     pendingApprovals: devicesOf(world)
       .signIns.newestFirst()
       .filter(({ person, status }) => person === me.id && status === 'PENDING')
-      .map((held) => showSignIn(world, held)),
+      .map((pending) => serializeSignIn(world, pending)),
   }))
   server.post('/auth/device-approvals/approve', (call) =>
-    decide(call.world, heldSignIn(call), 'APPROVED'),
+    decideSignIn(call.world, findPendingSignIn(call), 'APPROVED'),
   )
   server.post('/auth/device-approvals/deny', (call) =>
-    decide(call.world, heldSignIn(call), 'DENIED'),
+    decideSignIn(call.world, findPendingSignIn(call), 'DENIED'),
   )
 
   server.get('/auth/devices', ({ world, me, session }) => ({
-    devices: trustedDevices(world, me).map(({ id: _id, person: _person, ...device }) => ({
+    devices: trustedDevicesOf(world, me).map(({ id: _id, person: _person, ...device }) => ({
       ...device,
       isCurrent: device.deviceId === session?.deviceId,
     })),
   }))
   server.delete('/auth/devices/:deviceId', (call) => {
     const { world, me } = call
-    const device = trustedDevice(world, me, call.param('deviceId'))
+    const device = findTrustedDevice(world, me, call.param('deviceId'))
     if (!device) throw new Refusal(404, 'This device is not logged in.')
     removeDevice(world, device)
     endSessions(world, me, device.deviceId)
@@ -175,12 +178,12 @@ const statusMessages = {
 }
 
 /** The pending sign-in to approve or deny. Only another trusted device of the person may do so. */
-function heldSignIn(call: Call) {
+function findPendingSignIn(call: Call) {
   const { world, me, session } = call
-  const signIn = devicesOf(world).signIns.get(call.needed('requestToken'))
+  const signIn = devicesOf(world).signIns.get(call.required('requestToken'))
   if (signIn.person !== me.id) throw new Refusal(404, 'This login request is no longer available.')
-  const isOther = session?.deviceId !== signIn.deviceId
-  if (!isOther || !trustedDevice(world, me, session?.deviceId))
+  const isOtherDevice = session?.deviceId !== signIn.deviceId
+  if (!isOtherDevice || !findTrustedDevice(world, me, session?.deviceId))
     throw new Refusal(403, 'Only another device that you trust can decide this.')
   if (signIn.status !== 'PENDING')
     throw new Refusal(409, 'This login request has already been answered.')

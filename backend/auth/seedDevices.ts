@@ -1,15 +1,15 @@
 import type { Records } from '../frame/records'
 import type { World } from '../world/world'
-import type { HeldSignIn, TrustedDevice } from './devices'
+import type { PendingSignIn, TrustedDevice } from './devices'
 
-type Sketch = Omit<TrustedDevice, 'id' | 'platform' | 'lastCountryCode'>
+type SampleDevice = Omit<TrustedDevice, 'id' | 'platform' | 'lastCountryCode'>
 
 export function seedDevices(
   world: World,
   devices: Records<TrustedDevice>,
-  signIns: Records<HeldSignIn>,
+  signIns: Records<PendingSignIn>,
 ) {
-  const sketches: Sketch[] = [
+  const samples: SampleDevice[] = [
     {
       person: 101,
       deviceId: 'rn-nabila-old',
@@ -32,10 +32,10 @@ export function seedDevices(
       lastSeenAt: world.ago({ hours: 5 }),
     },
   ]
-  for (const sketch of sketches)
+  for (const sample of samples)
     devices.add({
-      ...sketch,
-      id: `${sketch.person} ${sketch.deviceId}`,
+      ...sample,
+      id: `${sample.person} ${sample.deviceId}`,
       platform: 'Android',
       lastCountryCode: 'BD',
     })

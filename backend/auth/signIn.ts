@@ -1,31 +1,36 @@
 import type { Call } from '../frame/call'
-import { showMe } from '../people/show'
+import { serializeMe } from '../people/show'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { pushTokensOf } from '../world/pushTokens'
-import { bearerSeconds, refreshSeconds, type Session, sessionsOf } from '../world/sessions'
+import {
+  accessTokenSeconds,
+  refreshTokenSeconds,
+  type Session,
+  sessionsOf,
+} from '../world/sessions'
 import type { World } from '../world/world'
 import {
   devicesOf,
-  type HeldSignIn,
-  holdSignIn,
   needsApproval,
-  type Origin,
+  type PendingSignIn,
+  type RequestDevice,
+  requestApproval,
   trustDevice,
 } from './devices'
 
-export const showSession = (world: World, session: Session) => ({
+export const serializeSession = (world: World, session: Session) => ({
   token: session.token,
   refreshToken: session.refreshToken,
   tokenType: 'Bearer',
-  expiresIn: bearerSeconds,
-  refreshExpiresIn: refreshSeconds,
+  expiresIn: accessTokenSeconds,
+  refreshExpiresIn: refreshTokenSeconds,
   roles: ['user'],
   scopes: [],
-  user: showMe(world, peopleOf(world).get(session.personId)),
+  user: serializeMe(world, peopleOf(world).get(session.personId)),
 })
 
-const showChallenge = (signIn: HeldSignIn) => ({
+const serializeChallenge = (signIn: PendingSignIn) => ({
   requiresApproval: true,
   requestToken: signIn.id,
   approvalStatus: signIn.status,
@@ -34,7 +39,7 @@ const showChallenge = (signIn: HeldSignIn) => ({
   expiresAt: signIn.expiresAt,
 })
 
-const originOfCall = ({ device, request }: Call): Origin => ({
+const readDevice = ({ device, request }: Call): RequestDevice => ({
   deviceId: device?.id,
   deviceName: device?.name ?? 'Unknown device',
   platform: /mozilla/i.test(request.headers['user-agent'] ?? '') ? 'Browser' : 'Android',
@@ -42,9 +47,9 @@ const originOfCall = ({ device, request }: Call): Origin => ({
 })
 
 /** Whether the device's sign-in was approved. Deletes the approval, as it is valid only once. */
-function takeApproval(world: World, person: Person, deviceId: string | undefined): boolean {
+function consumeApproval(world: World, person: Person, deviceId: string | undefined): boolean {
   const { signIns } = devicesOf(world)
-  const approved = signIns.first(
+  const approved = signIns.findFirst(
     (signIn) =>
       signIn.person === person.id && signIn.status === 'APPROVED' && signIn.deviceId === deviceId,
   )
@@ -58,23 +63,23 @@ function takeApproval(world: World, person: Person, deviceId: string | undefined
  */
 export function signIn(call: Call, person: Person, { byCode = false } = {}) {
   const { world } = call
-  const origin = originOfCall(call)
-  const mayEnter =
+  const device = readDevice(call)
+  const isAllowed =
     byCode ||
-    !needsApproval(world, person, origin.deviceId) ||
-    takeApproval(world, person, origin.deviceId)
-  if (!mayEnter) return showChallenge(holdSignIn(world, person, origin))
-  return startSession(world, person, origin)
+    !needsApproval(world, person, device.deviceId) ||
+    consumeApproval(world, person, device.deviceId)
+  if (!isAllowed) return serializeChallenge(requestApproval(world, person, device))
+  return startSession(world, person, device)
 }
 
-export function startSession(world: World, person: Person, origin: Origin) {
-  trustDevice(world, person, origin)
-  return showSession(world, sessionsOf(world).start(person, origin.deviceId))
+export function startSession(world: World, person: Person, device: RequestDevice) {
+  trustDevice(world, person, device)
+  return serializeSession(world, sessionsOf(world).start(person, device.deviceId))
 }
 
 /** Signs the person out on all devices, or on one, and closes their connections. */
 export function endSessions(world: World, person: Person, deviceId?: string) {
   sessionsOf(world).end(person.id, deviceId)
-  pushTokensOf(world).drop(person.id, deviceId)
-  world.outside.disconnect(person, deviceId)
+  pushTokensOf(world).removeAll(person.id, deviceId)
+  world.services.disconnect(person, deviceId)
 }

@@ -1,12 +1,12 @@
 import { peopleOf } from '../world/people'
 import type { World } from '../world/world'
 import type { Chat, Side } from './chat'
-import { readAll, writeMessage } from './events'
+import { markRead, writeMessage } from './events'
 
 /** Answers messages automatically, so that chats can be tried out without a second user. */
-const ANSWERING = 'u-ayesha'
+const AUTO_REPLIER = 'u-ayesha'
 
-const LINES = [
+const REPLIES = [
   'হ্যাঁ, শুনছি! বলো।',
   'Haha, exactly what I was thinking.',
   'একটু পরে ফোন দিই? হাসপাতালে আছি।',
@@ -20,12 +20,13 @@ const READING_MS = 1500
 const WRITING_MS = 2500
 
 /** Lets Ayesha read and answer a new message, if `side` is hers and no app is connected as her. */
-export function letAnswer(world: World, chat: Chat, side: Side) {
+export function scheduleAutoReply(world: World, chat: Chat, side: Side) {
   const person = peopleOf(world).get(chat[side].person)
-  if (person.user_id !== ANSWERING || chat[side].page || world.outside.isConnected(person)) return
-  world.later(READING_MS, () => readAll(world, chat, side, person.id))
+  if (person.user_id !== AUTO_REPLIER || chat[side].page || world.services.isConnected(person))
+    return
+  world.later(READING_MS, () => markRead(world, chat, side, person.id))
   world.later(READING_MS + WRITING_MS, () => {
-    const line = LINES[chat.read[side] % LINES.length] ?? ''
-    writeMessage(world, chat, side, person.id, line)
+    const reply = REPLIES[chat.read[side] % REPLIES.length] ?? ''
+    writeMessage(world, chat, side, person.id, reply)
   })
 }

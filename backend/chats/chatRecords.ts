@@ -8,27 +8,30 @@ export class Chats {
   private count = 0
 
   /** An unused id: digits if `isOld`, else 24 hexadecimal characters. */
-  newId(isOld: boolean): { id: string; number: number } {
+  newId(isV1: boolean): { id: string; number: number } {
     this.count += 1
     const number = 70_000 + this.count
-    return { number, id: isOld ? String(number) : number.toString(16).padStart(24, '65a1') }
+    return { number, id: isV1 ? String(number) : number.toString(16).padStart(24, '65a1') }
   }
 
-  open(parties: { a: Party; b: Party }, accepted: boolean, isOld: boolean): Chat {
-    const { id } = this.newId(isOld)
-    const nothing = { a: 0, b: 0 }
+  open(parties: { a: Party; b: Party }, accepted: boolean, isV1: boolean): Chat {
+    const { id } = this.newId(isV1)
+    const zeros = { a: 0, b: 0 }
     return this.chats.add({
       id,
       ...parties,
       accepted,
       blockedBy: new Set(),
-      read: { ...nothing },
-      delivered: { ...nothing },
+      read: { ...zeros },
+      delivered: { ...zeros },
     })
   }
 
-  write(chat: Chat, message: Pick<Message, 'side' | 'sender' | 'content' | 'created_at'>): Message {
-    const ids = this.newId(isOldId(chat.id))
+  addMessage(
+    chat: Chat,
+    message: Pick<Message, 'side' | 'sender' | 'content' | 'created_at'>,
+  ): Message {
+    const ids = this.newId(isV1Id(chat.id))
     // Writing a message marks the earlier ones as read.
     chat.read[message.side] = ids.number
     chat.delivered[message.side] = ids.number
@@ -36,9 +39,9 @@ export class Chats {
   }
 
   /** The chat's messages, newest first. */
-  in(chat: Chat): Message[] {
+  messagesIn(chat: Chat): Message[] {
     return this.messages.where((message) => message.chat === chat.id).reverse()
   }
 }
 
-export const isOldId = (id: string) => /^\d+$/.test(id)
+export const isV1Id = (id: string) => /^\d+$/.test(id)

@@ -1,17 +1,17 @@
 import { io } from 'socket.io-client'
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-beforeEach(() => test_.reset())
-afterAll(() => test_.close())
+beforeEach(() => client.reset())
+afterAll(() => client.close())
 
-type Call = Awaited<ReturnType<TestServer['as']>>
+type SendAs = Awaited<ReturnType<TestServer['signIn']>>
 
 /** The chat of the signed-in person with `userId`. */
-async function chatWith(call: Call, userId: string) {
+async function chatWith(call: SendAs, userId: string) {
   const { chats } = (await call('GET', '/chats?limit=100')).result
   return chats.find(({ userA, userB }: Record<string, { user_id: string }>) =>
     [userA?.user_id, userB?.user_id].includes(userId),
@@ -19,13 +19,13 @@ async function chatWith(call: Call, userId: string) {
 }
 
 test('a message request allows only one message until it is accepted', async () => {
-  const [arif, nabila] = [await test_.as('u-arif'), await test_.as('u-nabila')]
+  const [arif, nabila] = [await client.signIn('u-arif'), await client.signIn('u-nabila')]
   const chat = (await arif('POST', '/chats', { targetUserId: 'u-nabila' })).result
   expect(chat).toMatchObject({ status: 'REQUESTED', requestedById: 'u-arif' })
   expect((await arif('POST', '/chats', { targetUserId: 'u-nabila' })).result.id).toBe(chat.id)
 
   const path = `/chats/${chat.id}`
-  const write = (call: Call, content: string) => call('POST', `${path}/messages`, { content })
+  const write = (call: SendAs, content: string) => call('POST', `${path}/messages`, { content })
   expect((await write(arif, 'Salam!')).status).toBe(200)
   expect((await write(arif, 'Hello?')).status).toBe(403)
   expect((await write(nabila, 'Who is it?')).status).toBe(403)
@@ -36,12 +36,12 @@ test('a message request allows only one message until it is accepted', async () 
 
 test('nobody can read or write in chats of others, or delete messages of others', async () => {
   const [nabila, tanvir, farzana] = [
-    await test_.as('u-nabila'),
-    await test_.as('u-tanvir'),
-    await test_.as('u-farzana'),
+    await client.signIn('u-nabila'),
+    await client.signIn('u-tanvir'),
+    await client.signIn('u-farzana'),
   ]
-  const own = await chatWith(nabila, 'u-ayesha')
-  const path = `/chats/${own.id}/messages`
+  const chat = await chatWith(nabila, 'u-ayesha')
+  const path = `/chats/${chat.id}/messages`
   const { messages } = (await nabila('GET', path)).result
   expect((await farzana('GET', path)).status).toBe(404)
   expect((await farzana('POST', path, { content: 'Boo' })).status).toBe(404)
@@ -57,11 +57,11 @@ test('nobody can read or write in chats of others, or delete messages of others'
 })
 
 test('in a chat between two pages with the same helpers, a message is from the page that it names', async () => {
-  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const [nabila, tanvir] = [await client.signIn('u-nabila'), await client.signIn('u-tanvir')]
   const [rannaghor, shobuj] = [103, 302]
   const parties = { targetUserId: 'u-nabila', targetPageId: rannaghor, senderPageId: shobuj }
   const { id } = (await tanvir('POST', '/chats', parties)).result
-  const write = async (call: Call, senderPageId: number) =>
+  const write = async (call: SendAs, senderPageId: number) =>
     (await call('POST', `/chats/${id}/messages`, { content: 'Hello', senderPageId })).result
   // Nabila and Tanvir may both write as either page.
   expect(await write(tanvir, shobuj)).toMatchObject({ senderPageId: shobuj })
@@ -72,12 +72,12 @@ test('in a chat between two pages with the same helpers, a message is from the p
 })
 
 test('people who accept no messages, or have blocked the chat, cannot be written to', async () => {
-  const [nabila, jahid] = [await test_.as('u-nabila'), await test_.as('u-jahid')]
+  const [nabila, jahid] = [await client.signIn('u-nabila'), await client.signIn('u-jahid')]
   expect((await nabila('POST', '/chats', { targetUserId: 'u-moushumi' })).status).toBe(403)
   const chat = await chatWith(jahid, 'u-nabila')
   expect(chat.status).toBe('ACTIVE')
   const send = (path: string, body: object) =>
-    test_.send('POST', path, body, { authorization: `Bearer ${jahid.token}` })
+    client.send('POST', path, body, { authorization: `Bearer ${jahid.token}` })
   const answer = await send(`/api/v2/chats/${chat.id}/messages`, { content: 'Last chance!!' })
   expect([answer.status, answer.body.message]).toEqual([
     403,
@@ -86,24 +86,24 @@ test('people who accept no messages, or have blocked the chat, cannot be written
 })
 
 test('a chat exists in one API version only, and socket events report messages, receipts and deletions', async () => {
-  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const [nabila, tanvir] = [await client.signIn('u-nabila'), await client.signIn('u-tanvir')]
   const chat = await chatWith(nabila, 'u-tanvir')
   expect((await nabila('GET', `/chats/${chat.id}/messages`)).status).toBe(404)
 
-  const socket = io(test_.server.address, {
+  const socket = io(client.server.address, {
     transports: ['websocket'],
     auth: { token: tanvir.token },
   })
-  const heard: string[] = []
+  const events: string[] = []
   socket.onAny((event, { deletedAt, content }) => {
     if (event !== 'new_notification')
-      heard.push(`${event} ${deletedAt ? 'gone' : (content ?? '')}`.trim())
+      events.push(`${event} ${deletedAt ? 'gone' : (content ?? '')}`.trim())
   })
   await new Promise<void>((resolve) => socket.on('connect', resolve))
   socket.emit('join_user', 'u-tanvir')
 
   const v2 = (method: string, path: string, body?: object, who = nabila) =>
-    test_.send(method, `/api/v2/chats/${path}`, body, { authorization: `Bearer ${who.token}` })
+    client.send(method, `/api/v2/chats/${path}`, body, { authorization: `Bearer ${who.token}` })
   await new Promise((resolve) => setTimeout(resolve, 50))
   const sent = (await v2('POST', `${chat.id}/messages`, { content: 'Hi' })).result
   await v2('PATCH', `${chat.id}/read`, {}, tanvir)
@@ -112,7 +112,7 @@ test('a chat exists in one API version only, and socket events report messages, 
   await v2('DELETE', `messages/${sent.id}`)
   await new Promise((resolve) => setTimeout(resolve, 50))
   socket.disconnect()
-  expect(heard).toEqual([
+  expect(events).toEqual([
     'new_message Hi',
     'message_delivered',
     'messages_read',

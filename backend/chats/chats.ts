@@ -2,12 +2,12 @@ import type { Page } from '../world/page'
 import { hasPagePermission, pagesOf } from '../world/pages'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
-import { type World, worldPart } from '../world/world'
+import { defineData, type World } from '../world/world'
 import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
 import { Chats } from './chatRecords'
 import { seedChats } from './seedChats'
 
-export const chatsOf = worldPart((world) => {
+export const chatsOf = defineData((world) => {
   const chats = new Chats()
   seedChats(world, chats)
   return chats
@@ -55,7 +55,7 @@ export const isAccepted = (world: World, chat: Chat) =>
   (isBetweenPeople(chat) && relationsOf(world).areFriends(chat.a.person, chat.b.person))
 
 /** `id`s of the people on one side: for a page, all who may manage its messages. */
-export function peopleOn(world: World, { person, page }: Party): number[] {
+export function membersOf(world: World, { person, page }: Party): number[] {
   if (page === undefined) return [person]
   const helpers = pagesOf(world).grants.where(
     (grant) =>
@@ -66,7 +66,7 @@ export function peopleOn(world: World, { person, page }: Party): number[] {
   return [person, ...helpers.map((grant) => grant.person)]
 }
 
-export const unreadOf = (messages: Message[], chat: Chat, side: Side) =>
+export const countUnread = (messages: Message[], chat: Chat, side: Side) =>
   messages.filter(
     (message) => message.side !== side && !message.deleted_at && message.number > chat.read[side],
   ).length

@@ -3,7 +3,7 @@ import { pagesOf } from '../world/pages'
 import type { World } from '../world/world'
 import type { Chat, Party, Side } from './chat'
 import type { Chats } from './chatRecords'
-import { others, withTanvir } from './seedLines'
+import { otherChats, tanvirChat } from './seedLines'
 
 const [nabila, tanvir, rafiq, sumaiya, arif, jahid] = [101, 102, 104, 105, 107, 108]
 
@@ -27,66 +27,79 @@ function contentOf(text: string): string {
 }
 
 export function seedChats(world: World, chats: Chats) {
-  const say = (chat: Chat, side: Side, text: string, minutesAgo: number) =>
-    chats.write(chat, {
+  const addLine = (chat: Chat, side: Side, text: string, minutesAgo: number) =>
+    chats.addMessage(chat, {
       side,
       sender: chat[side].person,
       content: contentOf(text),
       created_at: world.ago({ minutes: minutesAgo }),
     })
-  const readByBoth = (chat: Chat) => {
-    const last = chats.in(chat)[0]?.number ?? 0
+  const markReadByBoth = (chat: Chat) => {
+    const last = chats.messagesIn(chat)[0]?.number ?? 0
     chat.read = { a: last, b: last }
     chat.delivered = { a: last, b: last }
   }
-  const begin = (a: Party, b: Party, { accepted = true, isOld = false } = {}) =>
-    chats.open({ a, b }, accepted, isOld)
+  const openChat = (a: Party, b: Party, { accepted = true, isOld: isV1 = false } = {}) =>
+    chats.open({ a, b }, accepted, isV1)
 
   // `others` begins with the newest chat, so it is read backwards: oldest chat first.
-  const ends = others.trim().split('\n')
-  ends.toReversed().forEach((line, index) => {
+  const chatLines = otherChats.trim().split('\n')
+  chatLines.toReversed().forEach((line, index) => {
     const [person = '', ...lines] = line.split('|')
-    const chat = begin({ person: Number(person) }, { person: nabila }, { isOld: index % 2 === 1 })
-    const age = (ends.length - index) ** 2 * 22 + 40
+    const chat = openChat(
+      { person: Number(person) },
+      { person: nabila },
+      { isOld: index % 2 === 1 },
+    )
+    const age = (chatLines.length - index) ** 2 * 22 + 40
     const unread = lines.filter((text) => text.startsWith('?'))
-    const write = (text: string, at: number) =>
-      say(chat, text.startsWith('n:') ? 'b' : 'a', text.replace(/^(n:|\?)/, ''), age - at * 2)
+    const write = (text: string, index: number) =>
+      addLine(
+        chat,
+        text.startsWith('n:') ? 'b' : 'a',
+        text.replace(/^(n:|\?)/, ''),
+        age - index * 2,
+      )
     lines.slice(0, lines.length - unread.length).forEach(write)
-    readByBoth(chat)
-    for (const [at, text] of unread.entries()) write(text, lines.length + at)
+    markReadByBoth(chat)
+    for (const [index, text] of unread.entries()) write(text, lines.length + index)
   })
 
-  const blocked = begin({ person: jahid }, { person: nabila })
-  say(blocked, 'a', 'Hi dear, I have a great investment for you 💰💰', 9000)
-  say(blocked, 'a', 'Only 500 taka to start. Send today!!', 8999)
+  const blocked = openChat({ person: jahid }, { person: nabila })
+  addLine(blocked, 'a', 'Hi dear, I have a great investment for you 💰💰', 9000)
+  addLine(blocked, 'a', 'Only 500 taka to start. Send today!!', 8999)
   blocked.blockedBy.add('b')
 
-  const asked = begin({ person: nabila }, { person: sumaiya }, { accepted: false })
-  say(asked, 'a', 'আপু, আপনার সিলেটের ছবিগুলো খুব সুন্দর! কোন ক্যামেরা?', 900)
+  const sentRequest = openChat({ person: nabila }, { person: sumaiya }, { accepted: false })
+  addLine(sentRequest, 'a', 'আপু, আপনার সিলেটের ছবিগুলো খুব সুন্দর! কোন ক্যামেরা?', 900)
 
-  const asks = begin({ person: rafiq }, { person: nabila }, { accepted: false, isOld: true })
-  say(asks, 'a', 'আপা, কুমিল্লা যাওয়ার গাড়ি লাগবে বলেছিলেন, আমি রফিক।', 130)
+  const receivedRequest = openChat(
+    { person: rafiq },
+    { person: nabila },
+    { accepted: false, isOld: true },
+  )
+  addLine(receivedRequest, 'a', 'আপা, কুমিল্লা যাওয়ার গাড়ি লাগবে বলেছিলেন, আমি রফিক।', 130)
 
   const kitchen = { person: nabila, page: 103 }
-  const orders = begin({ person: arif }, kitchen)
-  say(orders, 'a', 'রিয়াদে পাঠানো যায় আচারটা?', 600)
-  say(orders, 'b', 'জি ভাই, দুই কেজি পর্যন্ত কুরিয়ারে যায়।', 590)
-  readByBoth(orders)
-  say(orders, 'a', 'তাহলে তিন বয়াম আমের আচার। মায়ের জন্য একটা আলাদা।', 75)
-  const guest = begin({ person: tanvir }, kitchen, { isOld: true })
-  say(guest, 'a', 'Is the cooking class on Friday open to people who burn water?', 240)
+  const orders = openChat({ person: arif }, kitchen)
+  addLine(orders, 'a', 'রিয়াদে পাঠানো যায় আচারটা?', 600)
+  addLine(orders, 'b', 'জি ভাই, দুই কেজি পর্যন্ত কুরিয়ারে যায়।', 590)
+  markReadByBoth(orders)
+  addLine(orders, 'a', 'তাহলে তিন বয়াম আমের আচার। মায়ের জন্য একটা আলাদা।', 75)
+  const guest = openChat({ person: tanvir }, kitchen, { isOld: true })
+  addLine(guest, 'a', 'Is the cooking class on Friday open to people who burn water?', 240)
 
   // Tanvir's page, whose messages Nabila may answer too.
   const donors = { person: tanvir, page: pagesOf(world).pages.get('pg-shobuj').id }
-  const donor = begin({ person: 218 }, donors)
-  say(donor, 'a', 'আমার রক্তের গ্রুপ O-। কোথায় দিতে পারি?', 310)
-  say(donor, 'b', 'শাহবাগ কেন্দ্রে সকাল ৯টা থেকে। ধন্যবাদ আপনাকে!', 300)
-  readByBoth(donor)
+  const donor = openChat({ person: 218 }, donors)
+  addLine(donor, 'a', 'আমার রক্তের গ্রুপ O-। কোথায় দিতে পারি?', 310)
+  addLine(donor, 'b', 'শাহবাগ কেন্দ্রে সকাল ৯টা থেকে। ধন্যবাদ আপনাকে!', 300)
+  markReadByBoth(donor)
 
-  seedTanvir(begin({ person: tanvir }, { person: nabila }))
+  seedTanvir(openChat({ person: tanvir }, { person: nabila }))
 
   function seedTanvir(chat: Chat) {
-    const days = withTanvir
+    const days = tanvirChat
       .trim()
       .split('\n+\n')
       .map((day) => day.split('\n'))
@@ -95,13 +108,13 @@ export function seedChats(world: World, chats: Chats) {
       const start = isToday ? 55 : (days.length - 1 - day) * 2880 + 200
       lines.forEach((line, index) => {
         const [who, text = ''] = line.split('|')
-        const message = say(chat, who === 'n' ? 'b' : 'a', text, start - index * 3)
+        const message = addLine(chat, who === 'n' ? 'b' : 'a', text, start - index * 3)
         if (text === '<deleted>') message.deleted_at = message.created_at
         if (text.endsWith('<edited>')) message.edited_at = message.created_at
       })
     })
-    const all = chats.in(chat)
-    readByBoth(chat)
+    const all = chats.messagesIn(chat)
+    markReadByBoth(chat)
     // Nabila has not read the last two messages yet.
     chat.read.b = all[2]?.number ?? 0
   }

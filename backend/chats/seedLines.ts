@@ -2,7 +2,7 @@
  * The chat of Nabila ("n") and Tanvir ("t"), oldest message first. "+" begins another day.
  * `seedChats` replaces what is in angle brackets.
  */
-export const withTanvir = `
+export const tanvirChat = `
 t|নাবিলা, তুমি কি কাল ক্লাসে আছ?
 n|আছি। কেন, নোট লাগবে?
 t|নোট না, ছাতা। আমারটা বাসে রেখে আসছি 😅
@@ -78,7 +78,7 @@ t|Bring the red umbrella. Just in case.
 `
 
 /** More chats of Nabila, newest first: "person|messages". "n:" marks hers, "?" unread ones. */
-export const others = `
+export const otherChats = `
 109|শনিবার নৌকায় যাচ্ছি আমরা, আসবে?|n:আসব! ফুচকা আমি আনব।|মোট তিনজন?|n:হ্যাঁ, তুমি, আমি আর তানভীর।|?Perfect. O+ কারও লাগবে কি না জিজ্ঞেস করছিল হাসপাতাল, পরে বলি।
 103|Your reel from the tea garden 😍|n:Thank you! তিনবার পড়ে গেছি ওটা করতে।|?হাহাহা, ওই অংশটাও পোস্ট করো!
 201|আপনার রান্নাঘরের রেসিপিটা দারুণ ছিল।|n:ধন্যবাদ আপু! 💛

@@ -3,16 +3,16 @@ import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
 import type { World } from '../world/world'
 import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
-import { chatsOf, isAccepted, isBlockedBy, unreadOf } from './chats'
+import { chatsOf, countUnread, isAccepted, isBlockedBy } from './chats'
 
-const showPage = (world: World, { page }: Party) => {
-  const found = pagesOf(world).pages.find(page)
-  if (!found) return undefined
-  const { id, name, username, image, is_verified } = found
+const serializePage = (world: World, { page }: Party) => {
+  const pageRecord = pagesOf(world).pages.find(page)
+  if (!pageRecord) return undefined
+  const { id, name, username, image, is_verified } = pageRecord
   return { id, name, username, image, is_verified }
 }
 
-function showUser(world: World, party: Party, viewer: Party) {
+function serializeUser(world: World, party: Party, viewer: Party) {
   const person = peopleOf(world).get(party.person)
   const { user_id, name, username, image, is_verified, allow_messages_from } = person
   const isBlocked = relationsOf(world).areBlocked(person.id, viewer.person)
@@ -21,9 +21,9 @@ function showUser(world: World, party: Party, viewer: Party) {
 }
 
 /** A message as `side` sees it. Without `side`, as in socket events, it is sent as unread. */
-export function showMessage(world: World, chat: Chat, message: Message, side?: Side) {
+export function serializeMessage(world: World, chat: Chat, message: Message, side?: Side) {
   const { user_id, name, image, is_verified } = peopleOf(world).get(message.sender)
-  const senderPage = showPage(world, chat[message.side])
+  const senderPage = serializePage(world, chat[message.side])
   const isReadBy = (reader: Side) => message.number <= chat.read[reader]
   return {
     id: message.id,
@@ -47,20 +47,20 @@ export function statusOf(world: World, chat: Chat, side: Side): 'BLOCKED' | 'REQ
   return isAccepted(world, chat) ? 'ACTIVE' : 'REQUESTED'
 }
 
-export function showChat(world: World, chat: Chat, side: Side) {
-  const messages = chatsOf(world).in(chat)
+export function serializeChat(world: World, chat: Chat, side: Side) {
+  const messages = chatsOf(world).messagesIn(chat)
   const [last] = messages
   return {
     id: chat.id,
     status: statusOf(world, chat, side),
     requestedById: isAccepted(world, chat) ? undefined : peopleOf(world).get(chat.a.person).user_id,
-    userA: showUser(world, chat.a, chat[side]),
-    userB: showUser(world, chat.b, chat[side]),
+    userA: serializeUser(world, chat.a, chat[side]),
+    userB: serializeUser(world, chat.b, chat[side]),
     userAPageId: chat.a.page,
     userBPageId: chat.b.page,
-    userAPage: showPage(world, chat.a),
-    userBPage: showPage(world, chat.b),
-    lastMessage: last && showMessage(world, chat, last, side),
-    unreadCount: unreadOf(messages, chat, side),
+    userAPage: serializePage(world, chat.a),
+    userBPage: serializePage(world, chat.b),
+    lastMessage: last && serializeMessage(world, chat, last, side),
+    unreadCount: countUnread(messages, chat, side),
   }
 }

@@ -1,24 +1,24 @@
 import { io } from 'socket.io-client'
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-beforeEach(() => test_.reset())
-afterAll(() => test_.close())
+beforeEach(() => client.reset())
+afterAll(() => client.close())
 
 type Comment = { comment_id: string; replies: Comment[] }
 
 test('a reply to a reply is added to the same comment, and readers of the post get socket events', async () => {
-  const [nabila, arif] = [await test_.as('u-nabila'), await test_.as('u-arif')]
-  const socket = io(test_.server.address, {
+  const [nabila, arif] = [await client.signIn('u-nabila'), await client.signIn('u-arif')]
+  const socket = io(client.server.address, {
     transports: ['websocket'],
     auth: { token: arif.token },
   })
-  const heard: Record<string, unknown>[] = []
-  socket.on('new_comment', (comment) => heard.push(comment))
-  socket.on('comment_removed', (removed) => heard.push(removed))
+  const events: Record<string, unknown>[] = []
+  socket.on('new_comment', (comment) => events.push(comment))
+  socket.on('comment_removed', (removed) => events.push(removed))
   await new Promise<void>((resolve) => socket.on('connect', resolve))
   const { id } = (await nabila('GET', '/posts/po-sunset')).result
   socket.emit('join_post', String(id))
@@ -28,8 +28,8 @@ test('a reply to a reply is added to the same comment, and readers of the post g
   const write = async (body: object, post = 'po-sunset') =>
     (await nabila('POST', `/posts/${post}/comments`, body)).result
   const first = await write({ content: ' কত ভাড়া? ' })
-  const answer = await write({ content: 'দশ টাকা', parent_id: String(first.id) })
-  await write({ content: 'Cheap!', parent_id: answer.comment_id, pageId: '103' })
+  const reply = await write({ content: 'দশ টাকা', parent_id: String(first.id) })
+  await write({ content: 'Cheap!', parent_id: reply.comment_id, pageId: '103' })
   await write({ content: 'Elsewhere' }, 'po-monsoon')
 
   const [thread] = (await nabila('GET', '/posts/po-sunset/comments?limit=1')).result
@@ -42,12 +42,12 @@ test('a reply to a reply is added to the same comment, and readers of the post g
   expect(after.map(({ comment_id }) => comment_id)).not.toContain(first.comment_id)
   await new Promise((resolve) => setTimeout(resolve, 50))
   socket.disconnect()
-  expect(heard.map(({ post_id }) => post_id)).toEqual(Array(4).fill('po-sunset'))
-  expect(heard[3]).toEqual({ commentPublicId: first.comment_id, post_id: 'po-sunset' })
+  expect(events.map(({ post_id }) => post_id)).toEqual(Array(4).fill('po-sunset'))
+  expect(events[3]).toEqual({ commentPublicId: first.comment_id, post_id: 'po-sunset' })
 })
 
 test('helpers of a page can read comments as the page, but write them only with the right to', async () => {
-  const [helper, stranger] = [await test_.as('u-tanvir'), await test_.as('u-rafiq')]
+  const [helper, stranger] = [await client.signIn('u-tanvir'), await client.signIn('u-rafiq')]
   const asPage = '?pageId=103'
   for (const path of ['/posts/po-sunset', '/posts/po-sunset/comments']) {
     expect((await helper('GET', path + asPage)).status).toBe(200)
@@ -58,7 +58,7 @@ test('helpers of a page can read comments as the page, but write them only with 
 })
 
 test('only the author of a comment, or of its post, can delete it', async () => {
-  const people = await Promise.all(['u-tanvir', 'u-farzana', 'u-rafiq'].map(test_.as))
+  const people = await Promise.all(['u-tanvir', 'u-farzana', 'u-rafiq'].map(client.signIn))
   const [tanvir, farzana, rafiq] = people as [
     (typeof people)[0],
     (typeof people)[0],
@@ -66,10 +66,10 @@ test('only the author of a comment, or of its post, can delete it', async () => 
   ]
   const write = async () =>
     (await farzana('POST', '/posts/po-monsoon/comments', { content: 'Hm' })).result.comment_id
-  const [one, other] = [await write(), await write()]
-  expect((await rafiq('DELETE', `/comments/${one}`)).status).toBe(403)
-  expect((await farzana('DELETE', `/comments/${one}`)).status).toBe(200)
-  expect((await tanvir('DELETE', `/comments/${other}`)).status).toBe(200)
+  const [first, second] = [await write(), await write()]
+  expect((await rafiq('DELETE', `/comments/${first}`)).status).toBe(403)
+  expect((await farzana('DELETE', `/comments/${first}`)).status).toBe(200)
+  expect((await tanvir('DELETE', `/comments/${second}`)).status).toBe(200)
   for (const empty of [{ content: '  ' }, { content: '', gif_url: 'javascript:alert(1)' }])
     expect((await farzana('POST', '/posts/po-monsoon/comments', empty)).status).toBe(400)
 })

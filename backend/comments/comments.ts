@@ -1,9 +1,9 @@
 import { Records } from '../frame/records'
-import { type World, worldPart } from '../world/world'
+import { defineData, type World } from '../world/world'
 import type { Comment } from './comment'
 import { seedComments } from './seedComments'
 
-export const commentsOf = worldPart((world) => {
+export const commentsOf = defineData((world) => {
   const comments = new Records<Comment>('comment', (comment) => [comment.comment_id])
   for (const comment of seedComments(world)) comments.add(comment)
   return comments

@@ -1,22 +1,22 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
-import { newestFirst } from '../frame/records'
+import type { ApiServer } from '../frame/frame'
+import { byNewest } from '../frame/records'
 import { Refusal } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
-import { isOwn, visiblePost } from '../posts/access'
-import { aboutPost } from '../posts/post'
+import { isOwnPost, visiblePost } from '../posts/access'
+import { postNoticeFields } from '../posts/post'
 import { postsOf } from '../posts/posts'
 import {
   type Actor,
-  actorOf,
-  faceOf,
   pageActor,
   personActor,
   Reactions,
   reactionKinds,
+  readActor,
+  resolveActor,
 } from '../posts/reactions'
-import { hasPagePermission, viewingPage } from '../world/pages'
+import { hasPagePermission, readViewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
@@ -24,8 +24,8 @@ import type { World } from '../world/world'
 import type { Comment } from './comment'
 import { commentsOf, commentsOn } from './comments'
 
-function showWriter(world: World, writer: Actor) {
-  const { page, person } = faceOf(world, writer)
+function serializeWriter(world: World, writer: Actor) {
+  const { page, person } = resolveActor(world, writer)
   if (page) {
     const { id, page_id, name, image, is_verified } = page
     return { page: { id, page_id }, user: { name, image, is_verified } }
@@ -40,13 +40,13 @@ function showWriter(world: World, writer: Actor) {
   }
 }
 
-function showComment(
+function serializeComment(
   world: World,
   comment: Comment,
   actor: Actor | undefined,
   replies: Comment[] = [],
 ): Record<string, unknown> {
-  const own = comment.reactions.of(actor)
+  const ownReaction = comment.reactions.of(actor)
   return {
     id: comment.id,
     comment_id: comment.comment_id,
@@ -56,34 +56,34 @@ function showComment(
     image_url: comment.image_url,
     created_at: comment.created_at,
     updated_at: comment.updated_at,
-    ...showWriter(world, comment.writer),
-    replies: replies.map((reply) => showComment(world, reply, actor)),
+    ...serializeWriter(world, comment.writer),
+    replies: replies.map((reply) => serializeComment(world, reply, actor)),
     reply_count: replies.length,
-    is_liked: own !== undefined,
+    is_liked: ownReaction !== undefined,
     like_count: comment.reactions.total(),
-    reaction_type: own,
+    reaction_type: ownReaction,
     reaction_counts: comment.reactions.counts(),
   }
 }
 
 /** The person behind a comment: its writer, or the owner of the page that wrote it. */
 function personBehind(world: World, { writer }: Comment): Person {
-  const { page, person } = faceOf(world, writer)
+  const { page, person } = resolveActor(world, writer)
   return person ?? peopleOf(world).get(page?.owner)
 }
 
-function list(call: Call) {
+function listComments(call: Call) {
   const { world, viewer } = call
   const post = visiblePost(call)
-  const page = viewingPage(call, 'pageId')
+  const page = readViewingPage(call, 'pageId')
   const actor = page ? pageActor(page.id) : viewer && personActor(viewer.id)
   const comments = commentsOn(world, post.id)
     .filter(
       (comment) => !relationsOf(world).areBlocked(viewer?.id, personBehind(world, comment).id),
     )
-    .sort(newestFirst)
-  return call.paged(comments.filter(({ parent }) => parent === undefined)).map((comment) =>
-    showComment(
+    .sort(byNewest)
+  return call.paginate(comments.filter(({ parent }) => parent === undefined)).map((comment) =>
+    serializeComment(
       world,
       comment,
       actor,
@@ -92,50 +92,50 @@ function list(call: Call) {
   )
 }
 
-function write(call: Call) {
+function writeComment(call: Call) {
   const { world, me } = call
   const post = visiblePost(call)
   const content = call.text('content')?.trim() ?? ''
   const gif_url = call.text('gif_url') || undefined
   if (!content && !gif_url) throw new Refusal(400, 'Please write a comment.')
   if (gif_url && !/^https?:\/\//.test(gif_url)) throw new Refusal(400, 'This is no picture.')
-  const answered = call.text('parent_id')
+  const repliedTo = call.text('parent_id')
     ? commentsOf(world).get(call.text('parent_id'))
     : undefined
-  if (answered && answered.post !== post.id)
+  if (repliedTo && repliedTo.post !== post.id)
     throw new Refusal(400, 'This comment belongs to another post.')
-  const writer = actorOf(call)
+  const writer = readActor(call)
   const id = commentsOf(world).newId()
   const comment = commentsOf(world).add({
     id,
     comment_id: `cm-${id}`,
     post: post.id,
     // Comments have only two levels: a reply to a reply gets the same parent.
-    parent: answered?.parent ?? answered?.id,
+    parent: repliedTo?.parent ?? repliedTo?.id,
     writer,
     content,
     gif_url,
     created_at: new Date().toISOString(),
     reactions: new Reactions(),
   })
-  const shown = showComment(world, comment, writer)
-  const event = { ...showComment(world, comment, undefined), post_id: post.post_id }
-  world.outside.emit([roomOf.post(post.id)], 'new_comment', event, personBehind(world, comment).id)
+  const response = serializeComment(world, comment, writer)
+  const event = { ...serializeComment(world, comment, undefined), post_id: post.post_id }
+  world.services.emit([roomOf.post(post.id)], 'new_comment', event, personBehind(world, comment).id)
 
-  const about = {
-    ...aboutPost(post),
+  const noticeFields = {
+    ...postNoticeFields(post),
     comment: { content },
     actor: me.id,
-    actingPage: faceOf(world, writer).page?.id,
+    actingPage: resolveActor(world, writer).page?.id,
   }
   const author = peopleOf(world).get(post.author)
-  const asked = answered && personBehind(world, answered)
-  if (asked) {
-    const recipient_page_id = faceOf(world, answered.writer).page?.id
-    notify(world, asked, { ...about, type: 'COMMENT_REPLY', recipient_page_id })
+  const repliedPerson = repliedTo && personBehind(world, repliedTo)
+  if (repliedPerson) {
+    const recipient_page_id = resolveActor(world, repliedTo.writer).page?.id
+    notify(world, repliedPerson, { ...noticeFields, type: 'COMMENT_REPLY', recipient_page_id })
   }
-  if (asked !== author) notify(world, author, { ...about, type: 'COMMENT' })
-  return shown
+  if (repliedPerson !== author) notify(world, author, { ...noticeFields, type: 'COMMENT' })
+  return response
 }
 
 /** A comment on a post that the viewer may see. */
@@ -145,40 +145,40 @@ function visibleComment(call: Call): Comment {
   return comment
 }
 
-function remove(call: Call) {
+function deleteComment(call: Call) {
   const { world, me } = call
   const comment = visibleComment(call)
-  const { page, person } = faceOf(world, comment.writer)
+  const { page, person } = resolveActor(world, comment.writer)
   const isWriter = page ? hasPagePermission(world, me, page, 'can_manage_comments') : person === me
-  if (!isWriter && !isOwn(world, me, postsOf(world).get(comment.post)))
+  if (!isWriter && !isOwnPost(world, me, postsOf(world).get(comment.post)))
     throw new Refusal(403, 'You can only delete your own comments.')
   removeWithReplies(world, comment)
 }
 
 function removeWithReplies(world: World, comment: Comment) {
   const { post_id } = postsOf(world).get(comment.post)
-  const gone = [comment, ...commentsOf(world).where(({ parent }) => parent === comment.id)]
-  for (const record of gone) commentsOf(world).remove(record)
+  const removed = [comment, ...commentsOf(world).where(({ parent }) => parent === comment.id)]
+  for (const record of removed) commentsOf(world).remove(record)
   const payload = { commentPublicId: comment.comment_id, post_id }
-  world.outside.emit([roomOf.post(comment.post)], 'comment_removed', payload)
+  world.services.emit([roomOf.post(comment.post)], 'comment_removed', payload)
 }
 
-export function register(server: Frame) {
-  server.get('/posts/:id/comments', { open: true }, list)
-  server.post('/posts/:id/comments', write)
-  server.delete('/comments/:id', remove)
+export function register(server: ApiServer) {
+  server.get('/posts/:id/comments', { allowsGuests: true }, listComments)
+  server.post('/posts/:id/comments', writeComment)
+  server.delete('/comments/:id', deleteComment)
 
   server.post('/comments/:id/like', (call) => {
     const { reactions } = visibleComment(call)
-    const actor = actorOf(call)
-    reactions.flip(actor, call.choice('type', reactionKinds) ?? 'LIKE')
+    const actor = readActor(call)
+    reactions.toggle(actor, call.choice('type', reactionKinds) ?? 'LIKE')
     return reactions.result(actor)
   })
-  server.get('/comments/:id/likes', { open: true }, (call) =>
+  server.get('/comments/:id/likes', { allowsGuests: true }, (call) =>
     visibleComment(call)
       .reactions.list()
       .map(({ actor, kind }) => {
-        const { page, person } = faceOf(call.world, actor)
+        const { page, person } = resolveActor(call.world, actor)
         return {
           id: person?.user_id ?? page?.page_id,
           name: person?.name ?? page?.name,
@@ -189,14 +189,14 @@ export function register(server: Frame) {
       }),
   )
 
-  server.staff.manage<Comment & { moderation_status?: string }>('comment', {
+  server.staff.makeEditable<Comment & { moderation_status?: string }>('comment', {
     records: commentsOf,
-    changed: (world, comment, before) => {
-      const isGone = ['REJECTED', 'DELETED', 'HIDDEN'].includes(comment.moderation_status ?? '')
-      if (isGone) removeWithReplies(world, comment)
-      else if (comment.content !== before.content) {
+    onChange: (world, comment, previous) => {
+      const isRemoved = ['REJECTED', 'DELETED', 'HIDDEN'].includes(comment.moderation_status ?? '')
+      if (isRemoved) removeWithReplies(world, comment)
+      else if (comment.content !== previous.content) {
         comment.updated_at = new Date().toISOString()
-        world.outside.emit(
+        world.services.emit(
           [roomOf.post(comment.post)],
           'comment_updated',
           {
@@ -209,6 +209,6 @@ export function register(server: Frame) {
         )
       }
     },
-    show: (world, comment) => showComment(world, comment, undefined),
+    serialize: (world, comment) => serializeComment(world, comment, undefined),
   })
 }

@@ -1,10 +1,10 @@
 import { postsOf } from '../posts/posts'
 import { type Actor, pageActor, personActor, Reactions } from '../posts/reactions'
-import { steadyRandom, type World } from '../world/world'
+import { seededRandom, type World } from '../world/world'
 import type { Comment } from './comment'
 
 /** Comments on the post "po-monsoon", as "writer|text". ">" marks replies to the comment above. */
-const underTheRain = `
+const rainPostComments = `
 103|এই ছবিটা আমার দরকার ছিল আজ।
 >102|তোমার জন্যই তোলা 😄
 >103|মিথ্যা কথা, তবু ধন্যবাদ।
@@ -46,7 +46,7 @@ page:103|বৃষ্টি + ছবি = খিচুড়ি। রেসি�
   .trim()
   .split('\n')
 
-const shortAnswers = [
+const shortComments = [
   'দারুণ!',
   'So true 😂',
   'ভাই, ঠিকানাটা দিয়েন।',
@@ -65,11 +65,11 @@ const shortAnswers = [
   'I needed to read this today.',
 ]
 
-const actorFor = (text: string): Actor =>
+const parseActor = (text: string): Actor =>
   text.startsWith('page:') ? pageActor(Number(text.slice(5))) : personActor(Number(text))
 
 export function seedComments(world: World): Comment[] {
-  const random = steadyRandom(11)
+  const random = seededRandom(11)
   const posts = postsOf(world)
   const comments: Comment[] = []
   const write = (fields: Pick<Comment, 'post' | 'writer' | 'content' | 'created_at'>): Comment => {
@@ -79,8 +79,8 @@ export function seedComments(world: World): Comment[] {
     return comment
   }
 
-  const rain = posts.find('po-monsoon')
-  if (rain) {
+  const rainPost = posts.find('po-monsoon')
+  if (rainPost) {
     const pictures = [
       { writer: 'person:237', gif_url: '/media/gifs/rain-cloud.gif', content: '' },
       { writer: 'person:220', gif_url: '/media/gifs/clapping.gif', content: 'বস!' },
@@ -90,13 +90,13 @@ export function seedComments(world: World): Comment[] {
         content: 'আমাদের গলি, একই সময়।',
       },
     ] as const
-    const total = underTheRain.length + pictures.length
+    const total = rainPostComments.length + pictures.length
     const minutesAgo = () => 17 * (1 - comments.length / total)
     let parent: Comment | undefined
-    for (const line of underTheRain) {
+    for (const line of rainPostComments) {
       const [writer = '', content = ''] = line.replace('>', '').split('|')
       const created_at = world.ago({ minutes: minutesAgo() })
-      const comment = write({ post: rain.id, writer: actorFor(writer), content, created_at })
+      const comment = write({ post: rainPost.id, writer: parseActor(writer), content, created_at })
       if (line.startsWith('>')) comment.parent = parent?.id
       else parent = comment
       for (let liker = 0; liker < random() * 7; liker += 1)
@@ -104,19 +104,19 @@ export function seedComments(world: World): Comment[] {
     }
     for (const { writer, content, ...picture } of pictures) {
       const created_at = world.ago({ minutes: minutesAgo() })
-      Object.assign(write({ post: rain.id, writer, content, created_at }), picture)
+      Object.assign(write({ post: rainPost.id, writer, content, created_at }), picture)
     }
   }
 
   for (const post of posts.all()) {
-    if (post === rain || post.reactions.total() < 6) continue
+    if (post === rainPost || post.reactions.total() < 6) continue
     const age = Date.now() - Date.parse(post.created_at)
     const count = Math.floor(random() * Math.min(9, post.reactions.total() / 3))
     for (let index = 0; index < count; index += 1)
       write({
         post: post.id,
         writer: personActor(201 + Math.floor(random() * 50)),
-        content: shortAnswers[Math.floor(random() * shortAnswers.length)] ?? '',
+        content: shortComments[Math.floor(random() * shortComments.length)] ?? '',
         created_at: new Date(Date.now() - age * (0.9 - index / 11)).toISOString(),
       })
   }

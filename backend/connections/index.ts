@@ -1,9 +1,9 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
 import { distanceKm } from '../outside/distance'
-import { showCard } from '../people/show'
+import { serializeCard } from '../people/show'
 import { peopleOf } from '../world/people'
 import type { Audience, Person } from '../world/person'
 import { type Friendship, relationsOf } from '../world/relations'
@@ -22,11 +22,11 @@ function otherPerson(call: Call, id: string): Person {
   return person
 }
 
-const showCards = (call: Call, people: Person[]) =>
-  call.paged(people).map((person) => showCard(call.world, person, call.viewer))
+const serializeCards = (call: Call, people: Person[]) =>
+  call.paginate(people).map((person) => serializeCard(call.world, person, call.viewer))
 
 /** A person's friends, followers or followed people, if that person shows them to the viewer. */
-function connectionsOf(call: Call, owner: Person, audience: Audience, ids: number[]) {
+function listConnections(call: Call, owner: Person, audience: Audience, ids: number[]) {
   const { world, me } = call
   const relations = relationsOf(world)
   const maySee =
@@ -34,10 +34,10 @@ function connectionsOf(call: Call, owner: Person, audience: Audience, ids: numbe
     audience === 'EVERYONE' ||
     (audience === 'FRIENDS' && relations.areFriends(owner.id, me.id))
   if (!maySee) throw new Refusal(403, 'This person does not show this list.')
-  const seen = ids.filter((id) => !relations.areBlocked(id, me.id))
-  return showCards(
+  const visibleIds = ids.filter((id) => !relations.areBlocked(id, me.id))
+  return serializeCards(
     call,
-    seen.map((id) => peopleOf(world).get(id)),
+    visibleIds.map((id) => peopleOf(world).get(id)),
   )
 }
 
@@ -64,10 +64,10 @@ function suggestions(call: Call): Person[] {
     return distanceKm({ lat, lon }, { lat: latitude, lon: longitude })
   }
   const ranked = candidates.map((person) => ({ person, rank: rank(person) }))
-  return ranked.sort((one, other) => one.rank - other.rank).map(({ person }) => person)
+  return ranked.sort((a, b) => a.rank - b.rank).map(({ person }) => person)
 }
 
-export function register(server: Frame) {
+export function register(server: ApiServer) {
   server.post('/users/:id/follow', (call) => {
     relationsOf(call.world).follow(call.me.id, otherPerson(call, call.param('id')).id)
   })
@@ -77,52 +77,52 @@ export function register(server: Frame) {
   server.get('/users/:id/followers', (call) => {
     const person = visiblePerson(call, call.param('id'))
     const ids = relationsOf(call.world).followersOf(person.id)
-    return connectionsOf(call, person, person.who_can_see_followers, ids)
+    return listConnections(call, person, person.who_can_see_followers, ids)
   })
   server.get('/users/:id/following', (call) => {
     const person = visiblePerson(call, call.param('id'))
     const ids = relationsOf(call.world).followedBy(person.id)
-    return connectionsOf(call, person, person.who_can_see_following, ids)
+    return listConnections(call, person, person.who_can_see_following, ids)
   })
-  server.get('/users/suggestions', (call) => showCards(call, suggestions(call)))
+  server.get('/users/suggestions', (call) => serializeCards(call, suggestions(call)))
 
   registerFriendships(server)
 }
 
-function registerFriendships(server: Frame) {
+function registerFriendships(server: ApiServer) {
   server.get('/friendships/friends', (call) => {
     const person = visiblePerson(call, call.text('userId') || call.me.user_id)
     const ids = relationsOf(call.world).friendsOf(person.id)
-    return connectionsOf(call, person, person.who_can_see_friends, ids)
+    return listConnections(call, person, person.who_can_see_friends, ids)
   })
-  server.get('/friendships/suggestions', (call) => showCards(call, suggestions(call)))
+  server.get('/friendships/suggestions', (call) => serializeCards(call, suggestions(call)))
   server.get('/friendships/requests', ({ world, me }) =>
     relationsOf(world)
       .friendships.newestFirst()
-      .filter(({ asked, accepted }) => asked === me.id && !accepted)
-      .map(({ asker }) => showCard(world, peopleOf(world).get(asker), me)),
+      .filter(({ recipient: asked, accepted }) => asked === me.id && !accepted)
+      .map(({ requester: asker }) => serializeCard(world, peopleOf(world).get(asker), me)),
   )
 
   server.post('/friendships/request', (call) => {
     const { world, me } = call
     const relations = relationsOf(world)
-    const person = otherPerson(call, call.needed('userId'))
-    const present = relations.friendshipOf(me.id, person.id)
-    if (present?.asker === person.id && !present.accepted) {
-      accept(call, present)
-      return { friendship_id: present.id }
+    const person = otherPerson(call, call.required('userId'))
+    const existing = relations.friendshipOf(me.id, person.id)
+    if (existing?.requester === person.id && !existing.accepted) {
+      accept(call, existing)
+      return { friendship_id: existing.id }
     }
-    if (present) throw new Refusal(409, 'You have asked this person already.')
+    if (existing) throw new Refusal(409, 'You have asked this person already.')
     if (person.allow_friend_requests === 'NO_ONE')
       throw new Refusal(403, 'This person takes no friend requests.')
-    const { id } = relations.ask(me.id, person.id)
+    const { id } = relations.requestFriendship(me.id, person.id)
     notify(world, person, { type: 'FRIEND_REQUEST', actor: me.id, friendship_id: id })
     return { friendship_id: id }
   })
 
   server.patch('/friendships/accept', (call) => {
-    const friendship = relationsOf(call.world).friendships.get(call.needed('friendshipId'))
-    if (friendship.asked !== call.me.id)
+    const friendship = relationsOf(call.world).friendships.get(call.required('friendshipId'))
+    if (friendship.recipient !== call.me.id)
       throw new Refusal(403, 'Only the person who was asked can accept this request.')
     if (!friendship.accepted) accept(call, friendship)
   })
@@ -130,7 +130,7 @@ function registerFriendships(server: Frame) {
   server.delete('/friendships/:id', (call) => {
     const { friendships } = relationsOf(call.world)
     const friendship = friendships.get(call.param('id'))
-    if (![friendship.asker, friendship.asked].includes(call.me.id))
+    if (![friendship.requester, friendship.recipient].includes(call.me.id))
       throw new Refusal(403, 'This is not your friendship.')
     friendships.remove(friendship)
   })
@@ -139,6 +139,6 @@ function registerFriendships(server: Frame) {
 function accept({ world, me }: Call, friendship: Friendship) {
   relationsOf(world).accept(friendship)
   const notice = { actor: me.id, friendship_id: friendship.id }
-  const asker = peopleOf(world).get(friendship.asker)
+  const asker = peopleOf(world).get(friendship.requester)
   notify(world, asker, { type: 'FRIEND_REQUEST_ACCEPTED', ...notice })
 }

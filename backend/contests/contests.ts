@@ -1,7 +1,7 @@
 import { Records } from '../frame/records'
 import { hasPagePermission, pagesOf } from '../world/pages'
 import type { Person } from '../world/person'
-import { type World, worldPart } from '../world/world'
+import { defineData, type World } from '../world/world'
 import { seedContests } from './seedContests'
 
 export const allowedTypes = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
@@ -27,7 +27,7 @@ export type Contest = {
   updatedAt: string
 }
 
-export const contestsOf = worldPart((world) => {
+export const contestsOf = defineData((world) => {
   const contests = new Records<Contest>('contest')
   for (const contest of seedContests(world)) contests.add(contest)
   return contests
@@ -44,12 +44,12 @@ export const isOwnContest = (world: World, viewer: Person | undefined, contest: 
       hasPagePermission(world, viewer, pagesOf(world).pages.get(contest.page), 'full_access')))
 
 /** The contest's fields that are sent with each post that takes part in it. */
-export const showEntryContest = ({
+export const serializeEntryContest = ({
   id,
   title,
   type,
   coverImage,
   status,
   endDate,
-  allowedTypes: allowed,
-}: Contest) => ({ id, title, type, coverImage, status, endDate, allowedTypes: allowed })
+  allowedTypes: types,
+}: Contest) => ({ id, title, type, coverImage, status, endDate, allowedTypes: types })

@@ -1,19 +1,19 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
 import { visiblePost } from '../posts/access'
-import { showPost } from '../posts/show'
-import { votesFor } from '../posts/standing'
-import { actingPage, pagesOf, viewingPage } from '../world/pages'
+import { serializePost } from '../posts/show'
+import { countVotes } from '../posts/standing'
+import { pagesOf, readActingPage, readViewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { allowedTypes, type Contest, contestsOf, isLive, isOwnContest } from './contests'
-import { entriesOf, showContest, viewerStanding } from './show'
+import { entriesOf, serializeContest, viewerRank } from './show'
 
 const statuses = ['PENDING', 'APPROVED', 'REJECTED'] as const
 
-const show = (call: Call, contest: Contest) =>
-  showContest(call.world, contest, call.viewer, viewingPage(call, 'viewerPageId'))
+const serialize = (call: Call, contest: Contest) =>
+  serializeContest(call.world, contest, call.viewer, readViewingPage(call, 'viewerPageId'))
 
 function visibleContest(call: Call): Contest {
   const contest = contestsOf(call.world).get(call.param('id'))
@@ -34,10 +34,10 @@ function list(call: Call) {
         (status === 'APPROVED' || isOwnContest(world, viewer, contest)) &&
         (!page || contest.page === page.id),
     )
-    .map((contest) => show(call, contest))
+    .map((contest) => serialize(call, contest))
 }
 
-function sentPrizes(call: Call): Contest['prizes'] {
+function readPrizes(call: Call): Contest['prizes'] {
   const prizeRows = call.json('prizes')
   const prizes = (Array.isArray(prizeRows) ? prizeRows : []).flatMap((prize, index) => {
     const description = String(prize?.description ?? '').trim()
@@ -47,19 +47,19 @@ function sentPrizes(call: Call): Contest['prizes'] {
   return prizes
 }
 
-function submit(call: Call) {
+function submitContest(call: Call) {
   const { world, me } = call
-  const page = actingPage(call, 'pageId', 'full_access')
+  const page = readActingPage(call, 'pageId', 'full_access')
   if (!(page ?? me).is_verified)
     throw new Refusal(403, 'Only verified people and pages can hold a contest.')
-  const end = Date.parse(call.needed('endDate'))
+  const end = Date.parse(call.required('endDate'))
   if (!(end > Date.now())) throw new Refusal(400, 'A contest must end in the future.')
-  const prizes = sentPrizes(call)
+  const prizes = readPrizes(call)
   const now = new Date().toISOString()
-  const sketch = {
-    title: call.needed('title').trim(),
-    description: call.needed('description').trim(),
-    phone: call.needed('phone').trim(),
+  const fields = {
+    title: call.required('title').trim(),
+    description: call.required('description').trim(),
+    phone: call.required('phone').trim(),
     website: call.text('website')?.trim() || undefined,
     type: call.text('type') ?? 'SMALL_PHOTO',
     allowedTypes: call.choice('allowedTypes', allowedTypes) ?? 'ALL',
@@ -69,7 +69,7 @@ function submit(call: Call) {
     throw new Refusal(400, 'The cover must be a photo.')
   const contests = contestsOf(world)
   const contest = contests.add({
-    ...sketch,
+    ...fields,
     id: `co-${contests.newId()}`,
     prizes,
     coverImage: call.saveFile('coverImage'),
@@ -81,7 +81,7 @@ function submit(call: Call) {
     createdAt: now,
     updatedAt: now,
   })
-  return showContest(world, contest, me)
+  return serializeContest(world, contest, me)
 }
 
 function vote(call: Call) {
@@ -91,34 +91,36 @@ function vote(call: Call) {
   if (!isLive(contest)) throw new Refusal(400, 'This contest is over.')
   const voted = !post.voters.delete(call.me.id)
   if (voted) post.voters.add(call.me.id)
-  return { voted, voteCount: votesFor(post) }
+  return { voted, voteCount: countVotes(post) }
 }
 
-export function register(server: Frame) {
-  server.get('/contests', { open: true }, list)
-  server.get('/contests/:id', { open: true }, (call) => show(call, visibleContest(call)))
-  server.get('/contests/:id/leaderboard', { open: true }, (call) => {
+export function register(server: ApiServer) {
+  server.get('/contests', { allowsGuests: true }, list)
+  server.get('/contests/:id', { allowsGuests: true }, (call) =>
+    serialize(call, visibleContest(call)),
+  )
+  server.get('/contests/:id/leaderboard', { allowsGuests: true }, (call) => {
     const { world, viewer } = call
     const contest = visibleContest(call)
     return {
       items: call
-        .paged(entriesOf(world, contest, viewer))
-        .map((entry) => showPost(world, entry, viewer)),
-      ...viewerStanding(world, contest, viewer, viewingPage(call, 'viewerPageId')),
+        .paginate(entriesOf(world, contest, viewer))
+        .map((entry) => serializePost(world, entry, viewer)),
+      ...viewerRank(world, contest, viewer, readViewingPage(call, 'viewerPageId')),
     }
   })
-  server.post('/contests', submit)
+  server.post('/contests', submitContest)
   server.post('/contests/:id/vote', vote)
 
-  server.staff.manage<Contest>('contest', {
+  server.staff.makeEditable<Contest>('contest', {
     records: contestsOf,
-    changed: (world, contest, before) => {
+    onChange: (world, contest, before) => {
       if (contest.status === before.status || contest.status === 'PENDING') return
       notify(world, peopleOf(world).get(contest.creator), {
         type: `CONTEST_${contest.status}`,
         ...(contest.page && { recipient_page_id: contest.page }),
       })
     },
-    show: (world, contest) => showContest(world, contest),
+    serialize: (world, contest) => serializeContest(world, contest),
   })
 }

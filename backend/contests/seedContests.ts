@@ -2,7 +2,7 @@ import { photo } from '../media/catalogue'
 import type { World } from '../world/world'
 import type { Contest } from './contests'
 
-type Sketch = Omit<
+type SampleContest = Omit<
   Contest,
   'type' | 'status' | 'winnerCount' | 'prizes' | 'createdAt' | 'updatedAt'
 > &
@@ -10,7 +10,7 @@ type Sketch = Omit<
 
 /** The sample contests. Lists show the last one first. */
 export function seedContests(world: World): Contest[] {
-  const sketches: Sketch[] = [
+  const samples: SampleContest[] = [
     {
       id: 'co-dawn',
       title: 'Old Dhaka at dawn',
@@ -100,13 +100,13 @@ export function seedContests(world: World): Contest[] {
       rewards: ['A clay stove', 'Ten kilos of date molasses'],
     },
   ]
-  return sketches.map(({ rewards, ...sketch }) => ({
+  return samples.map(({ rewards, ...sample }) => ({
     type: 'SMALL_PHOTO',
     status: 'APPROVED',
     winnerCount: rewards.length,
     prizes: rewards.map((description, index) => ({ rank: String(index + 1), description })),
-    createdAt: sketch.startDate,
-    updatedAt: sketch.startDate,
-    ...sketch,
+    createdAt: sample.startDate,
+    updatedAt: sample.startDate,
+    ...sample,
   }))
 }

@@ -1,7 +1,7 @@
 import { maySee } from '../posts/access'
 import type { Post } from '../posts/post'
 import { postsOf } from '../posts/posts'
-import { entryOf, rankedEntries } from '../posts/standing'
+import { findEntry, rankedEntries } from '../posts/standing'
 import type { Page } from '../world/page'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
@@ -12,27 +12,32 @@ import type { Contest } from './contests'
 /** The entries that the viewer may see: ranked ones, best first, then those without a rank. */
 export function entriesOf(world: World, contest: Contest, viewer: Person | undefined): Post[] {
   const ranked = rankedEntries(world, contest.id)
-  const fresh = postsOf(world).where(
+  const unranked = postsOf(world).where(
     (post) => post.contest === contest.id && !ranked.includes(post),
   )
-  return [...ranked, ...fresh].filter((post) => maySee(world, viewer, post))
+  return [...ranked, ...unranked].filter((post) => maySee(world, viewer, post))
 }
 
 /** The entry of the viewer, or of the page they act as, and its rank. New entries have no rank. */
-export function viewerStanding(world: World, contest: Contest, viewer?: Person, page?: Page) {
-  const entry = viewer && entryOf(world, contest.id, { author: viewer.id, page: page?.id })
+export function viewerRank(world: World, contest: Contest, viewer?: Person, page?: Page) {
+  const entry = viewer && findEntry(world, contest.id, { author: viewer.id, page: page?.id })
   if (!entry) return {}
   const position = rankedEntries(world, contest.id).indexOf(entry) + 1
   return { viewerPosition: position || undefined, viewerEntryPostId: entry.post_id }
 }
 
-export function showContest(world: World, contest: Contest, viewer?: Person, actingPage?: Page) {
-  const { creator, page, ...shown } = contest
+export function serializeContest(
+  world: World,
+  contest: Contest,
+  viewer?: Person,
+  actingPage?: Page,
+) {
+  const { creator, page, ...rest } = contest
   const host = peopleOf(world).get(creator)
   const hostPage = pagesOf(world).pages.find(page)
   const entries = entriesOf(world, contest, viewer)
   return {
-    ...shown,
+    ...rest,
     creatorId: host.id,
     creator: { id: host.id, name: host.name, image: host.image, username: host.username },
     pageId: page,
@@ -50,6 +55,6 @@ export function showContest(world: World, contest: Contest, viewer?: Person, act
       return { name, image }
     }),
     _count: { posts: entries.length },
-    ...viewerStanding(world, contest, viewer, actingPage),
+    ...viewerRank(world, contest, viewer, actingPage),
   }
 }

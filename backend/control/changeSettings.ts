@@ -10,10 +10,10 @@ const isGroup = (value: unknown): value is Fields =>
 export function changeSettings(settings: Fields, fields: Fields): Fields {
   const groups = Object.values(settings).filter(isGroup)
   for (const [name, value] of Object.entries(fields)) {
-    const home = name in settings ? settings : groups.find((group) => name in group)
-    const present = (home ?? settings)[name]
-    if (isGroup(present) && isGroup(value)) Object.assign(present, value)
-    else (home ?? settings)[name] = value
+    const target = name in settings ? settings : groups.find((group) => name in group)
+    const current = (target ?? settings)[name]
+    if (isGroup(current) && isGroup(value)) Object.assign(current, value)
+    else (target ?? settings)[name] = value
   }
   return settings
 }

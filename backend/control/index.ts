@@ -1,50 +1,54 @@
 import { startSession } from '../auth/signIn'
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
-import { type NoticeSketch, notify, showNotice } from '../notifications/notices'
+import { type NoticeFields, notify, serializeNotice } from '../notifications/notices'
 import { peopleOf } from '../world/people'
 import { sessionsOf } from '../world/sessions'
 import { settingsOf } from '../world/settings'
 import { changeSettings } from './changeSettings'
 
-const personOf = (call: Call) => peopleOf(call.world).get(call.needed('person'))
+const readPerson = (call: Call) => peopleOf(call.world).get(call.required('person'))
 
-export function register(server: Frame) {
+export function register(server: ApiServer) {
   server.control('POST', '/reset', (call) => {
     const posts = call.number('posts')
     server.reset(posts === undefined ? {} : { posts })
   })
 
   server.control('POST', '/sign-in', (call) => {
-    const person = personOf(call)
+    const person = readPerson(call)
     const deviceId = call.text('deviceId') || `control-${person.user_id}`
     const device = { deviceId, deviceName: 'Test phone', platform: 'Android' }
     return startSession(call.world, person, { ...device, ipAddress: call.request.ip })
   })
 
   server.control('POST', '/expire', (call) => {
-    const person = personOf(call)
+    const person = readPerson(call)
     const what = call.choice('what', ['access', 'all'])
     if (!what) throw new Refusal(400, '"what" is "access" or "all".')
     if (what === 'all') sessionsOf(call.world).end(person.id)
-    else sessionsOf(call.world).expireBearers(person.id)
+    else sessionsOf(call.world).expireAccessTokens(person.id)
     server.sockets.disconnect(person)
   })
 
   server.control('POST', '/push', (call) => {
     const { notification, data = {} } = call.fields
-    const message = { notification, data } as Parameters<typeof server.outside.push>[2]
-    server.outside.push(call.world, personOf(call), message)
+    const message = { notification, data } as Parameters<typeof server.services.push>[2]
+    server.services.push(call.world, readPerson(call), message)
   })
 
   server.control('POST', '/notify', (call) => {
-    const { person: _person, ...sketch } = call.fields
-    const type = call.needed('type').toUpperCase()
+    const { person: _person, ...noticeFields } = call.fields
+    const type = call.required('type').toUpperCase()
     const actor = peopleOf(call.world).find(call.text('actor'))?.id
-    const notice = notify(call.world, personOf(call), { ...(sketch as NoticeSketch), type, actor })
+    const notice = notify(call.world, readPerson(call), {
+      ...(noticeFields as NoticeFields),
+      type,
+      actor,
+    })
     if (!notice) throw new Refusal(400, 'Nobody hears of what they did themselves.')
-    return showNotice(call.world, notice)
+    return serializeNotice(call.world, notice)
   })
 
   server.control('GET', '/faults', () => server.faults.all())
@@ -56,7 +60,7 @@ export function register(server: Frame) {
   })
 
   server.control('PATCH', '/records/:kind/:id', (call) =>
-    server.staff.change(call.param('kind'), call.world, call.param('id'), call.fields),
+    server.staff.edit(call.param('kind'), call.world, call.param('id'), call.fields),
   )
-  server.staff.manageBy('world', (world, _id, fields) => changeSettings(settingsOf(world), fields))
+  server.staff.onEdit('world', (world, _id, fields) => changeSettings(settingsOf(world), fields))
 }

@@ -1,15 +1,15 @@
 import type { SponsoredMeta } from '../ads/campaign'
-import { sponsoredFor } from '../ads/campaigns'
+import { findActiveAds } from '../ads/campaigns'
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Reply } from '../frame/refusal'
 import { maySee } from '../posts/access'
 import { hasVideo, type Post } from '../posts/post'
 import { postsOf } from '../posts/posts'
-import { showPost, showSponsored } from '../posts/show'
+import { serializePost, serializeSponsored } from '../posts/show'
 import { pagesOf } from '../world/pages'
 import { relationsOf } from '../world/relations'
-import { showSound, soundsOf } from './sounds'
+import { serializeSound, soundsOf } from './sounds'
 
 /** One in this many videos is sponsored. */
 const sponsoredEvery = 8
@@ -21,7 +21,7 @@ const claimReasons = [
   'Other copyright issue',
 ] as const
 
-const score = (post: Post) => post.reactions.total() * 3 + post.shares * 5 + post.views / 100
+const popularity = (post: Post) => post.reactions.total() * 3 + post.shares * 5 + post.views / 100
 
 function isFollowed({ world, viewer }: Call, post: Post): boolean {
   if (!viewer) return false
@@ -32,15 +32,15 @@ function isFollowed({ world, viewer }: Call, post: Post): boolean {
 const videosFor = ({ world, viewer }: Call, matches: (post: Post) => boolean) =>
   postsOf(world)
     .where((post) => hasVideo(post) && maySee(world, viewer, post) && matches(post))
-    .sort((one, other) => score(other) - score(one))
+    .sort((a, b) => popularity(b) - popularity(a))
 
-function showVideo({ world, viewer }: Call, post: Post, meta?: SponsoredMeta) {
-  const shown: Record<string, unknown> = meta
-    ? showSponsored(world, post, viewer, meta)
-    : showPost(world, post, viewer)
-  const author = (shown.page ?? shown.user) as Record<string, unknown>
+function serializeVideo({ world, viewer }: Call, post: Post, ad?: SponsoredMeta) {
+  const postFields: Record<string, unknown> = ad
+    ? serializeSponsored(world, post, viewer, ad)
+    : serializePost(world, post, viewer)
+  const author = (postFields.page ?? postFields.user) as Record<string, unknown>
   return {
-    ...shown,
+    ...postFields,
     userDetails: {
       name: author.name,
       image: author.image,
@@ -57,13 +57,15 @@ function shortVideos(call: Call, matches: (post: Post) => boolean = () => true) 
   const seen = new Set(call.texts('excludePostIds') ?? [])
   const isNew = (post: Post) => !seen.has(post.post_id) && !seen.has(String(post.id))
   const posts = videosFor(call, (post) => isNew(post) && matches(post))
-  const metas = sponsoredFor(call, 'feels')
-  const paidFor = [...metas.keys()].flatMap((id) => posts.filter((post) => post.id === id))
-  const list = posts.filter(({ id }) => !metas.has(id))
-  for (let place = sponsoredEvery - 1; place < list.length; place += sponsoredEvery)
-    list.splice(place, 0, ...paidFor.splice(0, 1))
+  const adsByPost = findActiveAds(call, 'feels')
+  const sponsored = [...adsByPost.keys()].flatMap((id) => posts.filter((post) => post.id === id))
+  const list = posts.filter(({ id }) => !adsByPost.has(id))
+  for (let index = sponsoredEvery - 1; index < list.length; index += sponsoredEvery)
+    list.splice(index, 0, ...sponsored.splice(0, 1))
   // Sponsored videos that did not fit in between come last.
-  return call.paged([...list, ...paidFor]).map((post) => showVideo(call, post, metas.get(post.id)))
+  return call
+    .paginate([...list, ...sponsored])
+    .map((post) => serializeVideo(call, post, adsByPost.get(post.id)))
 }
 
 function listSounds(call: Call) {
@@ -71,33 +73,33 @@ function listSounds(call: Call) {
   const search = (call.text('search') ?? call.text('q') ?? '').trim().toLowerCase()
   const sounds = soundsOf(world).where(({ title }) => title.toLowerCase().includes(search))
   return new Reply(
-    call.paged(sounds).map((sound) => showSound(world, sound)),
-    { beside: { hasMore: offset + limit < sounds.length } },
+    call.paginate(sounds).map((sound) => serializeSound(world, sound)),
+    { extraFields: { hasMore: offset + limit < sounds.length } },
   )
 }
 
 function soundDetails(call: Call) {
   const sound = soundsOf(call.world).get(call.param('id'))
-  const users = videosFor(call, ({ music }) => music === sound.id)
+  const videos = videosFor(call, ({ music }) => music === sound.id)
   return {
-    music: showSound(call.world, sound),
-    usagePosts: call.paged(users).map((post) => showPost(call.world, post, call.viewer)),
-    usageCount: users.length,
+    music: serializeSound(call.world, sound),
+    usagePosts: call.paginate(videos).map((post) => serializePost(call.world, post, call.viewer)),
+    usageCount: videos.length,
   }
 }
 
-export function register(server: Frame) {
-  server.get('v2/posts/feels', { open: true }, (call) => shortVideos(call))
-  server.get('v2/posts/feels/following', { open: true }, (call) =>
+export function register(server: ApiServer) {
+  server.get('v2/posts/feels', { allowsGuests: true }, (call) => shortVideos(call))
+  server.get('v2/posts/feels/following', { allowsGuests: true }, (call) =>
     shortVideos(call, (post) => isFollowed(call, post)),
   )
 
   for (const path of ['/music/list', '/music/tracks', '/music'])
-    server.get(path, { open: true }, listSounds)
-  server.get('/music/:id/detail', { open: true }, soundDetails)
+    server.get(path, { allowsGuests: true }, listSounds)
+  server.get('/music/:id/detail', { allowsGuests: true }, soundDetails)
   server.post('/music/:id/claim', (call) => {
     const sound = soundsOf(call.world).get(call.param('id'))
-    call.needed('reason')
+    call.required('reason')
     sound.claims.push({
       by: call.me.id,
       reason: call.choice('reason', claimReasons) as string,
@@ -105,5 +107,5 @@ export function register(server: Frame) {
       contactInfo: call.text('contactInfo'),
     })
   })
-  server.staff.manage('sound', { records: soundsOf, show: showSound })
+  server.staff.makeEditable('sound', { records: soundsOf, serialize: serializeSound })
 }

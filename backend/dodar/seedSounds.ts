@@ -1,6 +1,6 @@
 import { type TuneName, tuneNames } from '../media/catalogue'
 
-type SoundSketch = {
+type SampleSound = {
   title: string
   /** `id` of the person it belongs to. */
   by?: number
@@ -41,17 +41,17 @@ const titles = [
 ]
 
 /** An original sound: recorded with a video of its owner. */
-export const originalSound: SoundSketch = { title: 'কফি হাউস, আমার গলায়', by: 109, tune: 'one-string' }
+export const originalSound: SampleSound = { title: 'কফি হাউস, আমার গলায়', by: 109, tune: 'one-string' }
 /** The sound that the staff has paused. */
-export const pausedSound: SoundSketch = { title: 'Borrowed chorus', by: 204, tune: 'night-train' }
+export const pausedSound: SampleSound = { title: 'Borrowed chorus', by: 204, tune: 'night-train' }
 
-const endings = ['', ' (slow)']
+const titleSuffixes = ['', ' (slow)']
 
-export const soundSketches: SoundSketch[] = [
+export const sampleSounds: SampleSound[] = [
   originalSound,
   pausedSound,
-  ...endings
-    .flatMap((ending) => titles.map((title) => title + ending))
+  ...titleSuffixes
+    .flatMap((suffix) => titles.map((title) => title + suffix))
     .slice(0, 58)
     .map((title, index) => ({
       title,

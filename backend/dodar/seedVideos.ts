@@ -1,8 +1,8 @@
 import type { Button, PostAd } from '../ads/campaign'
 import type { ClipName } from '../media/catalogue'
-import { days, hours, type Sketch } from '../posts/seed/sketch'
+import { days, hours, type SamplePost } from '../posts/seed/sketch'
 
-type Line = [by: Sketch['by'], clip: ClipName | 'hill-clouds', text: string]
+type Line = [by: SamplePost['by'], clip: ClipName | 'hill-clouds', text: string]
 
 /** The first twenty are by people and pages that Nabila follows, the rest by others. */
 const lines: Line[] = [
@@ -48,7 +48,7 @@ const lines: Line[] = [
 ]
 
 /** Sponsored videos, each with its button. */
-const offers: [...Line, cta: Button, ctaUrl?: string][] = [
+const adLines: [...Line, cta: Button, ctaUrl?: string][] = [
   ['page:302', 'tea-time', 'চা খেতে খেতে জেনে নিন কে রক্ত দিতে পারেন।', 'FOLLOW'],
   [107, 'river-evening', 'Questions about working abroad? Write to me.', 'SEND_MESSAGE'],
   [
@@ -69,9 +69,9 @@ const offers: [...Line, cta: Button, ctaUrl?: string][] = [
 ]
 
 /** Indexes of the videos that take part in the contest "One-minute recipes". */
-const recipes = [7, 20, 27, 33]
+const recipeIndexes = [7, 20, 27, 33]
 
-const videoOf = ([by, clip, text]: Line, index: number): Sketch => ({
+const createVideo = ([by, clip, text]: Line, index: number): SamplePost => ({
   key: `do-${index + 1}`,
   by,
   clip,
@@ -79,21 +79,21 @@ const videoOf = ([by, clip, text]: Line, index: number): Sketch => ({
   ago: days(6) + index * hours(9),
   // Dodar shows the most popular videos first, so these numbers keep the videos in this order.
   likes: Math.max(3, 44 - index),
-  others: Math.max(0, 2400 - index * 60),
+  otherLikes: Math.max(0, 2400 - index * 60),
   shares: Math.max(0, 90 - index * 2),
   views: 61_000 - index * 1400,
-  contest: recipes.includes(index) ? 'co-recipes' : undefined,
+  contest: recipeIndexes.includes(index) ? 'co-recipes' : undefined,
   // Sound 1 was recorded with the second video; sound 2 is paused.
   music: index === 1 ? 1 : index === 17 ? 2 : index % 6 === 5 ? undefined : 3 + (index % 12),
 })
 
-export const videos: Sketch[] = [
-  ...lines.map(videoOf),
-  ...offers.map(([by, clip, text], index) => videoOf([by, clip, text], lines.length + index)),
+export const videos: SamplePost[] = [
+  ...lines.map(createVideo),
+  ...adLines.map(([by, clip, text], index) => createVideo([by, clip, text], lines.length + index)),
 ]
 
 /** The buttons of the sponsored videos. */
-export const videoAds: PostAd[] = offers.map(([_by, _clip, _text, cta, ctaUrl], index) => ({
+export const videoAds: PostAd[] = adLines.map(([_by, _clip, _text, cta, ctaUrl], index) => ({
   post: `do-${lines.length + index + 1}`,
   cta,
   ctaUrl,

@@ -1,11 +1,11 @@
-import { keptAddress } from '../frame/addresses'
+import { toStoredUrl } from '../frame/addresses'
 import type { Call } from '../frame/call'
 import { Records } from '../frame/records'
 import { soundCover, tune } from '../media/catalogue'
 import { postsOf } from '../posts/posts'
 import { peopleOf } from '../world/people'
-import { type World, worldPart } from '../world/world'
-import { originalSound, pausedSound, soundSketches } from './seedSounds'
+import { defineData, type World } from '../world/world'
+import { originalSound, pausedSound, sampleSounds } from './seedSounds'
 
 type Sound = {
   id: number
@@ -19,19 +19,19 @@ type Sound = {
   claims: { by: number; reason: string; description?: string; contactInfo?: string }[]
 }
 
-export const soundsOf = worldPart(() => {
+export const soundsOf = defineData(() => {
   const sounds = new Records<Sound>('sound', ({ music_id }) => [music_id])
-  soundSketches.forEach((sketch, index) => {
-    const { url, seconds } = tune(sketch.tune)
+  sampleSounds.forEach((sample, index) => {
+    const { url, seconds } = tune(sample.tune)
     sounds.add({
       id: index + 1,
       music_id: `so-${index + 1}`,
-      title: sketch.title,
+      title: sample.title,
       url,
       seconds,
-      status: sketch === pausedSound ? 'PAUSED' : 'ACTIVE',
-      is_original_audio: sketch === originalSound,
-      owner: sketch.by,
+      status: sample === pausedSound ? 'PAUSED' : 'ACTIVE',
+      is_original_audio: sample === originalSound,
+      owner: sample.by,
       claims: [],
     })
   })
@@ -39,22 +39,22 @@ export const soundsOf = worldPart(() => {
 })
 
 /** The sound that was chosen for a new post, sent as `musicId` or as a URL in `addressField`. */
-export function namedSound(call: Call, addressField: string): Sound | undefined {
+export function findChosenSound(call: Call, urlField: string): Sound | undefined {
   const id = call.text('musicId')
   if (id) return soundsOf(call.world).get(id)
-  const address = keptAddress(call.text(addressField) ?? '')
-  return soundsOf(call.world).first(({ url }) => url === address)
+  const storedUrl = toStoredUrl(call.text(urlField) ?? '')
+  return soundsOf(call.world).findFirst(({ url }) => url === storedUrl)
 }
 
-const inMinutes = (seconds: number) =>
+const formatDuration = (seconds: number) =>
   `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 
-export function showSound(world: World, sound: Sound) {
+export function serializeSound(world: World, sound: Sound) {
   const { id, music_id, title, url, seconds, status, is_original_audio } = sound
   const owner = peopleOf(world).find(sound.owner)
   // An original sound was recorded with a video of its owner: use that video's thumbnail.
   const source = is_original_audio
-    ? postsOf(world).first(({ music, author }) => music === id && author === sound.owner)
+    ? postsOf(world).findFirst(({ music, author }) => music === id && author === sound.owner)
     : undefined
   return {
     id,
@@ -63,7 +63,7 @@ export function showSound(world: World, sound: Sound) {
     audio: url,
     audio_url: url,
     duration: seconds,
-    timeFrame: inMinutes(seconds),
+    timeFrame: formatDuration(seconds),
     status,
     is_original_audio,
     thumbnail: source?.media[0]?.still ?? soundCover,

@@ -1,6 +1,6 @@
 import type { IncomingHttpHeaders } from 'node:http'
 
-const ownFile = /^\/(media|landing|uploads)\/\S+$/
+const ownFilePath = /^\/(media|landing|uploads)\/\S+$/
 
 export const originOf = (headers: IncomingHttpHeaders) => `http://${headers.host ?? 'localhost'}`
 
@@ -10,12 +10,12 @@ export const originOf = (headers: IncomingHttpHeaders) => `http://${headers.host
  */
 export const writeReply = (reply: unknown, origin: string): string =>
   JSON.stringify(reply, (_name, value) =>
-    typeof value === 'string' && ownFile.test(value) ? origin + value : value,
+    typeof value === 'string' && ownFilePath.test(value) ? origin + value : value,
   )
 
 /** Strips the origin from URLs of this server's files, recognised by path. Keeps other URLs. */
-export function keptAddress(address: string): string {
-  if (!URL.canParse(address)) return address
-  const { pathname, protocol } = new URL(address)
-  return /^https?:$/.test(protocol) && ownFile.test(pathname) ? pathname : address
+export function toStoredUrl(url: string): string {
+  if (!URL.canParse(url)) return url
+  const { pathname, protocol } = new URL(url)
+  return /^https?:$/.test(protocol) && ownFilePath.test(pathname) ? pathname : url
 }

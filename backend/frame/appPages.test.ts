@@ -32,15 +32,15 @@ describe('the built app', () => {
     { url: '/%2e%2e%2fsecret.txt', status: 200, text: '<p>The app</p>' },
     { url: '/api/v1/nothing', status: 404, text: expect.stringContaining('"success":false') },
   ])('answers $url with $status', async ({ url, status, text, cache }) => {
-    const reply = await fetch(server.address + url)
-    expect(reply.status).toBe(status)
-    if (text) expect(await reply.text()).toEqual(text)
-    if (cache) expect(reply.headers.get('cache-control')).toEqual(cache)
+    const response = await fetch(server.address + url)
+    expect(response.status).toBe(status)
+    if (text) expect(await response.text()).toEqual(text)
+    if (cache) expect(response.headers.get('cache-control')).toEqual(cache)
   })
 })
 
 test('pages and sockets of the development server are proxied, beside the sockets of this server', async () => {
-  const app = createServer(({ url }, reply) => reply.end(`built ${url}`))
+  const app = createServer(({ url }, response) => response.end(`built ${url}`))
   app.on('upgrade', (_request, socket) => {
     socket.write('HTTP/1.1 101 Switching Protocols\r\nconnection: upgrade\r\nupgrade: echo\r\n\r\n')
     socket.pipe(socket)
@@ -52,20 +52,20 @@ test('pages and sockets of the development server are proxied, beside the socket
   expect(await (await fetch(`${server.address}/index.bundle?dev=true`)).text()).toBe(
     'built /index.bundle?dev=true',
   )
-  const echoed = await new Promise((resolve) => {
-    const wire = request(`${server.address}/hot`, {
+  const echo = await new Promise((resolve) => {
+    const upgrade = request(`${server.address}/hot`, {
       headers: { connection: 'upgrade', upgrade: 'echo' },
     })
-    wire.on('upgrade', (_reply, socket) => {
+    upgrade.on('upgrade', (_response, socket) => {
       socket.once('data', (data) => {
         socket.destroy()
         resolve(String(data))
       })
       socket.write('changed')
     })
-    wire.end()
+    upgrade.end()
   })
-  expect(echoed).toBe('changed')
+  expect(echo).toBe('changed')
 
   const socket = io(server.address, { transports: ['websocket'] })
   await new Promise<void>((resolve) => socket.on('connect', resolve))

@@ -1,17 +1,17 @@
 import { readFile, stat } from 'node:fs/promises'
-import { type IncomingMessage, request as sendOn } from 'node:http'
+import { request as httpRequest, type IncomingMessage } from 'node:http'
 import path from 'node:path'
 import type { Duplex } from 'node:stream'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { Frame } from './frame'
+import type { ApiServer } from './frame'
 import { Refusal } from './refusal'
 
 /** Serves the app's files, or proxies its development server, at URLs that belong to no feature. */
-export function serveApp(server: Frame, app: string) {
+export function serveApp(server: ApiServer, app: string) {
   const isDevelopment = /^https?:/.test(app)
-  const appPage = isDevelopment ? passOn(server, new URL(app)) : filesIn(path.resolve(app))
+  const handlePage = isDevelopment ? proxyTo(server, new URL(app)) : serveFolder(path.resolve(app))
   if (!isDevelopment)
     server.http.server.on('upgrade', ({ url }: IncomingMessage, socket: Duplex) => {
       if (!url?.startsWith('/socket.io/')) socket.destroy()
@@ -19,11 +19,11 @@ export function serveApp(server: Frame, app: string) {
   server.http.setNotFoundHandler((request, reply) => {
     if (/^\/(api|control|media|tiles|geo|gifs|push|google|landing|uploads)\//.test(request.url))
       throw new Refusal(404, 'This is not available.')
-    return appPage(request, reply)
+    return handlePage(request, reply)
   })
 }
 
-const types: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
   '.css': 'text/css; charset=utf-8',
@@ -43,43 +43,43 @@ const types: Record<string, string> = {
   '.mp4': 'video/mp4',
   '.wasm': 'application/wasm',
 }
-const packable = /^text|json|svg|ttf|otf|wasm/
-const gzipped = promisify(gzip)
+const compressible = /^text|json|svg|ttf|otf|wasm/
+const gzipAsync = promisify(gzip)
 
-function filesIn(folder: string) {
-  const packed = new Map<string, Promise<Buffer>>()
+function serveFolder(folder: string) {
+  const gzippedFiles = new Map<string, Promise<Buffer>>()
 
-  async function fileAt(pathname: string) {
+  async function findFile(pathname: string) {
     const file = path.join(folder, path.normalize(`/${pathname}`))
-    const found = await stat(file).catch(() => undefined)
-    return found?.isFile() ? { file, version: `${found.mtimeMs}-${found.size}` } : undefined
+    const stats = await stat(file).catch(() => undefined)
+    return stats?.isFile() ? { file, version: `${stats.mtimeMs}-${stats.size}` } : undefined
   }
 
   return async (request: FastifyRequest, reply: FastifyReply) => {
     if (request.method !== 'GET' && request.method !== 'HEAD')
       throw new Refusal(404, 'This is not available.')
     const { pathname } = new URL(request.url, 'http://app')
-    const wanted = await fileAt(decodePath(pathname))
-    const isPart = /^\/(_expo|assets)\//.test(pathname)
-    const served = wanted ?? (isPart ? undefined : await fileAt('index.html'))
+    const requested = await findFile(decodePath(pathname))
+    const isAsset = /^\/(_expo|assets)\//.test(pathname)
+    const served = requested ?? (isAsset ? undefined : await findFile('index.html'))
     if (!served) return reply.code(404).type('text/plain').send('The app is not built yet.')
 
     const { file, version } = served
-    const type = types[path.extname(file)] ?? 'application/octet-stream'
+    const type = contentTypes[path.extname(file)] ?? 'application/octet-stream'
     // Names with a content hash can be cached for good; other files are revalidated.
-    const isMarked = /[.-][0-9a-f]{20,}\./.test(path.basename(file))
+    const hasContentHash = /[.-][0-9a-f]{20,}\./.test(path.basename(file))
     reply
       .type(type)
       .header('etag', `"${version}"`)
       .header('vary', 'accept-encoding')
-      .header('cache-control', isMarked ? 'public, max-age=31536000, immutable' : 'no-cache')
+      .header('cache-control', hasContentHash ? 'public, max-age=31536000, immutable' : 'no-cache')
     if (request.headers['if-none-match'] === `"${version}"`) return reply.code(304).send()
 
-    const takesGzip = String(request.headers['accept-encoding'] ?? '').includes('gzip')
-    if (!takesGzip || !packable.test(type)) return reply.send(await readFile(file))
+    const acceptsGzip = String(request.headers['accept-encoding'] ?? '').includes('gzip')
+    if (!acceptsGzip || !compressible.test(type)) return reply.send(await readFile(file))
     const key = `${file} ${version}`
-    const body = packed.get(key) ?? readFile(file).then((bytes) => gzipped(bytes))
-    packed.set(key, body)
+    const body = gzippedFiles.get(key) ?? readFile(file).then((bytes) => gzipAsync(bytes))
+    gzippedFiles.set(key, body)
     return reply.header('content-encoding', 'gzip').send(await body)
   }
 }
@@ -93,13 +93,13 @@ function decodePath(pathname: string) {
 }
 
 /** Shown while the development server cannot be reached. Reloads every second. */
-const STARTING = `<!doctype html><meta http-equiv="refresh" content="1"><title>Tarnivel</title>
+const STARTING_PAGE = `<!doctype html><meta http-equiv="refresh" content="1"><title>Tarnivel</title>
 <p style="font: 16px sans-serif; text-align: center; margin-top: 40vh">Tarnivel is starting …</p>`
 
 /** Proxies pages, bundles and the sockets for fast refresh to the app's development server. */
-function passOn(server: Frame, target: URL) {
-  const sendTo = (request: IncomingMessage) =>
-    sendOn({
+function proxyTo(server: ApiServer, target: URL) {
+  const forward = (request: IncomingMessage) =>
+    httpRequest({
       host: target.hostname,
       port: target.port || 80,
       method: request.method,
@@ -113,33 +113,34 @@ function passOn(server: Frame, target: URL) {
 
   server.http.server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
     if (request.url?.startsWith('/socket.io/')) return
-    const onward = sendTo(request)
-    onward.on('upgrade', (answer, far, farHead) => {
-      const headers = Object.entries(answer.headers).map(([name, value]) => `${name}: ${value}`)
+    const proxyRequest = forward(request)
+    proxyRequest.on('upgrade', (response, upstream, upstreamHead) => {
+      const headers = Object.entries(response.headers).map(([name, value]) => `${name}: ${value}`)
       socket.write(`HTTP/1.1 101 Switching Protocols\r\n${headers.join('\r\n')}\r\n\r\n`)
-      socket.write(farHead)
-      far.write(head)
-      far.pipe(socket).pipe(far)
-      far.on('error', () => socket.destroy())
-      socket.on('error', () => far.destroy())
+      socket.write(upstreamHead)
+      upstream.write(head)
+      upstream.pipe(socket).pipe(upstream)
+      upstream.on('error', () => socket.destroy())
+      socket.on('error', () => upstream.destroy())
     })
-    onward.on('response', () => socket.destroy())
-    onward.on('error', () => socket.destroy())
-    onward.end()
+    proxyRequest.on('response', () => socket.destroy())
+    proxyRequest.on('error', () => socket.destroy())
+    proxyRequest.end()
   })
 
   return (request: FastifyRequest, reply: FastifyReply) => {
     reply.hijack()
-    const onward = sendTo(request.raw)
-    onward.on('response', (answer) => {
-      reply.raw.writeHead(answer.statusCode ?? 502, answer.headers)
-      answer.pipe(reply.raw)
+    const proxyRequest = forward(request.raw)
+    proxyRequest.on('response', (response) => {
+      reply.raw.writeHead(response.statusCode ?? 502, response.headers)
+      response.pipe(reply.raw)
     })
-    onward.on('error', () => {
-      if (!reply.raw.headersSent) reply.raw.writeHead(502, { 'content-type': types['.html'] })
-      reply.raw.end(STARTING)
+    proxyRequest.on('error', () => {
+      if (!reply.raw.headersSent)
+        reply.raw.writeHead(502, { 'content-type': contentTypes['.html'] })
+      reply.raw.end(STARTING_PAGE)
     })
     // The request can't be piped: Fastify has already read its stream into `request.body`.
-    onward.end(Buffer.isBuffer(request.body) ? request.body : undefined)
+    proxyRequest.end(Buffer.isBuffer(request.body) ? request.body : undefined)
   }
 }

@@ -7,7 +7,7 @@ import { Refusal } from './refusal'
 
 export type Device = { id: string; name: string }
 
-const mostEntries = 100
+const maxEntries = 100
 
 /** One request of the app: its sender, fields and files, and the data that it works on. */
 export class Call {
@@ -53,7 +53,7 @@ export class Call {
     return String(value)
   }
 
-  needed(name: string): string {
+  required(name: string): string {
     const value = this.text(name)
     if (!value?.trim()) throw new Refusal(400, `Please fill in "${name}".`)
     return value
@@ -96,8 +96,8 @@ export class Call {
   /** A list of strings, sent as JSON, as repeated fields or separated by commas. */
   texts(name: string): string[] | undefined {
     const value = this.fields[name]
-    const isJoined = typeof value === 'string' && !value.trim().startsWith('[')
-    const list = isJoined ? value.split(',').filter(Boolean) : this.json(name)
+    const isCommaSeparated = typeof value === 'string' && !value.trim().startsWith('[')
+    const list = isCommaSeparated ? value.split(',').filter(Boolean) : this.json(name)
     if (list === undefined) return undefined
     const isList = Array.isArray(list) && list.every((entry) => typeof entry !== 'object')
     if (!isList) throw new Refusal(400, `The field "${name}" must be a list.`)
@@ -108,7 +108,7 @@ export class Call {
    * The changes of an edit: reads those fields of `readers` that were sent, and skips the others.
    * An empty text clears the field.
    */
-  changes<T>(readers: { [Name in keyof T]: (name: string) => T[Name] }): Partial<T> {
+  readChanges<T>(readers: { [Name in keyof T]: (name: string) => T[Name] }): Partial<T> {
     const changes: Partial<T> = {}
     for (const name of Object.keys(readers) as (keyof T & string)[])
       if (this.has(name)) changes[name] = this.text(name) === '' ? undefined : readers[name](name)
@@ -129,12 +129,12 @@ export class Call {
   }
 
   saveFiles(field: string): string[] {
-    return this.files(field).map((file) => this.world.outside.saveMedia(this.world, file))
+    return this.files(field).map((file) => this.world.services.saveMedia(this.world, file))
   }
 
   get limit(): number {
     const limit = Math.floor(this.number('limit') ?? 20)
-    return Math.min(Math.max(limit, 1), mostEntries)
+    return Math.min(Math.max(limit, 1), maxEntries)
   }
 
   /** Index of the first requested entry of a list. The app sends `offset` or `page`. */
@@ -144,7 +144,7 @@ export class Call {
   }
 
   /** The requested page of a list. */
-  paged<T>(list: T[]): T[] {
+  paginate<T>(list: T[]): T[] {
     return list.slice(this.offset, this.offset + this.limit)
   }
 }

@@ -29,7 +29,7 @@ function matchesPath(pattern: string, path: string) {
 
 export class Faults {
   private list: Fault[] = []
-  private passed = new Map<Fault, number>()
+  private skippedCounts = new Map<Fault, number>()
   private lastId = 0
 
   all() {
@@ -38,30 +38,30 @@ export class Faults {
 
   clear() {
     this.list = []
-    this.passed.clear()
+    this.skippedCounts.clear()
   }
 
-  add(wanted: Partial<Fault>): Fault | undefined {
-    const { path, do: kind } = wanted
+  add(fields: Partial<Fault>): Fault | undefined {
+    const { path, do: kind } = fields
     if (typeof path !== 'string' || !kind || !kinds.includes(kind)) return undefined
     this.lastId += 1
-    const fault = { times: 1, after: 0, ...wanted, path, do: kind, id: this.lastId, hits: 0 }
+    const fault = { times: 1, after: 0, ...fields, path, do: kind, id: this.lastId, hits: 0 }
     this.list.push(fault)
     return fault
   }
 
   /** Returns the fault to simulate for this call, if any, and counts the hit. */
-  strike(method: string, path: string, person: Person | undefined): Fault | undefined {
+  triggerFault(method: string, path: string, person: Person | undefined): Fault | undefined {
     for (const fault of this.list) {
-      const isMeant =
+      const matches =
         (fault.times === 0 || fault.hits < fault.times) &&
         (!fault.method || fault.method.toUpperCase() === method) &&
         (!fault.person || [person?.user_id, String(person?.id)].includes(String(fault.person))) &&
         matchesPath(fault.path, path)
-      if (!isMeant) continue
-      const passed = this.passed.get(fault) ?? 0
-      if (passed < fault.after) {
-        this.passed.set(fault, passed + 1)
+      if (!matches) continue
+      const skipped = this.skippedCounts.get(fault) ?? 0
+      if (skipped < fault.after) {
+        this.skippedCounts.set(fault, skipped + 1)
         continue
       }
       fault.hits += 1

@@ -5,14 +5,14 @@ import { Refusal } from './refusal'
 export type SentFile = { field: string; name: string; mimeType: string; buffer: Buffer }
 export type Fields = Record<string, unknown>
 
-export const largestFile = 100 * 1024 * 1024
+export const maxFileBytes = 100 * 1024 * 1024
 
 /** Collects repeated fields, and those named `name[]`, in a list. */
 function addField(fields: Fields, sentName: string, value: unknown) {
   const name = sentName.replace(/\[\]$/, '')
-  const before = fields[name]
-  if (before === undefined) fields[name] = sentName.endsWith('[]') ? [value] : value
-  else fields[name] = Array.isArray(before) ? [...before, value] : [before, value]
+  const existing = fields[name]
+  if (existing === undefined) fields[name] = sentName.endsWith('[]') ? [value] : value
+  else fields[name] = Array.isArray(existing) ? [...existing, value] : [existing, value]
 }
 
 export async function readForm(request: FastifyRequest) {
@@ -31,12 +31,12 @@ export async function readForm(request: FastifyRequest) {
     }
   } catch (error) {
     // Errors for exceeded limits have a status code; those for malformed forms have none.
-    throw (error as { statusCode?: number }).statusCode ? error : unreadable()
+    throw (error as { statusCode?: number }).statusCode ? error : unreadableRefusal()
   }
   return { fields, files }
 }
 
-const unreadable = () => new Refusal(400, 'This request could not be read.')
+const unreadableRefusal = () => new Refusal(400, 'This request could not be read.')
 
 export function readJson(text: string): Fields {
   if (text.trim() === '') return {}
@@ -46,5 +46,5 @@ export function readJson(text: string): Fields {
   } catch {
     // Malformed JSON is refused below, like JSON that is not an object.
   }
-  throw unreadable()
+  throw unreadableRefusal()
 }

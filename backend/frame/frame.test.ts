@@ -1,39 +1,39 @@
 import { request } from 'node:http'
 import { startTestServer, type TestServer } from '../testClient'
-import { Frame } from './frame'
-import { deviceSignature, replyKeyId, requestKeyId, seal, unseal } from './sealing'
+import { ApiServer } from './frame'
+import { decrypt, deviceSignature, encrypt, replyKeyId, requestKeyId } from './sealing'
 
 const passphrase = 'A'.repeat(43)
 
 describe('sealed bodies', () => {
-  const frame = new Frame({ client: passphrase, server: passphrase }, { posts: 0 })
-  frame.post('v2/echo', { open: true }, (call) => call.fields)
-  let address = ''
+  const api = new ApiServer({ client: passphrase, server: passphrase }, { posts: 0 })
+  api.post('v2/echo', { allowsGuests: true }, (call) => call.fields)
+  let url = ''
   beforeAll(async () => {
-    address = await frame.http.listen({ port: 0, host: '127.0.0.1' })
+    url = await api.http.listen({ port: 0, host: '127.0.0.1' })
   })
-  afterAll(() => frame.http.close())
+  afterAll(() => api.http.close())
 
   const post = async (payload: object) => {
-    const reply = await fetch(`${address}/api/v2/echo`, {
+    const response = await fetch(`${url}/api/v2/echo`, {
       method: 'POST',
       headers: { 'x-tarnivel-v2-encrypted': '1', 'content-type': 'application/json' },
       body: JSON.stringify(payload),
     })
-    const text = unseal(await reply.json(), replyKeyId, passphrase)
-    return { status: reply.status, body: JSON.parse(text) }
+    const text = decrypt(await response.json(), replyKeyId, passphrase)
+    return { status: response.status, body: JSON.parse(text) }
   }
 
   test('have the format that the app writes and reads', () => {
     const iv = Buffer.alloc(16)
     const expected = [
       [
-        seal('{"a":"আ"}', requestKeyId, passphrase, iv),
+        encrypt('{"a":"আ"}', requestKeyId, passphrase, iv),
         'aubrxRPQP2eRAS87UQeJRg==',
         '0WoWUuBCi1dcSEkzVmnMWiAyWSeDVuSNacNpimR63Wc=',
       ],
       [
-        seal('{"success":true}', replyKeyId, passphrase, iv),
+        encrypt('{"success":true}', replyKeyId, passphrase, iv),
         'oVdhxBBgPGeEKC1Gda6WF4d1roV24r5LYCMk7WEbHug=',
         'RqAOHevINSWlaCkX6mBLNx1v+i91/TE0AZ8Agt/v89E=',
       ],
@@ -45,14 +45,14 @@ describe('sealed bodies', () => {
   })
 
   test('are decrypted in requests and encrypted in replies, also in refusals', async () => {
-    const sealed = seal('{"a":"আ"}', requestKeyId, passphrase)
+    const sealed = encrypt('{"a":"আ"}', requestKeyId, passphrase)
     expect((await post(sealed)).body.responseObject).toEqual({ a: 'আ' })
 
-    const mac = seal('{"a":"b"}', requestKeyId, passphrase).mac
+    const mac = encrypt('{"a":"b"}', requestKeyId, passphrase).mac
     const refused = [
       await post({ a: 'plain' }),
       await post({ ...sealed, mac }),
-      await post(seal('{}', requestKeyId, 'another passphrase')),
+      await post(encrypt('{}', requestKeyId, 'another passphrase')),
     ]
     for (const { status, body } of refused) {
       expect(status).toBe(400)
@@ -62,23 +62,23 @@ describe('sealed bodies', () => {
 })
 
 describe('unsafe and malformed requests', () => {
-  const frame = new Frame({ client: passphrase, server: passphrase }, { posts: 0 })
-  frame.control('POST', '/echo', () => 'done')
-  frame.post('/echo', { open: true }, (call) => call.fields)
-  let address = ''
+  const api = new ApiServer({ client: passphrase, server: passphrase }, { posts: 0 })
+  api.control('POST', '/echo', () => 'done')
+  api.post('/echo', { allowsGuests: true }, (call) => call.fields)
+  let url = ''
   beforeAll(async () => {
-    address = await frame.http.listen({ port: 0, host: '127.0.0.1' })
+    url = await api.http.listen({ port: 0, host: '127.0.0.1' })
   })
-  afterAll(() => frame.http.close())
+  afterAll(() => api.http.close())
 
   /** Uses `http.request`, as `fetch` cannot set the `host` header. */
   const statusOf = (path: string, headers: Record<string, string>, body = '') =>
     new Promise((resolve, reject) => {
-      const asking = request(address + path, { method: 'POST', headers }, (reply) => {
-        reply.resume()
-        resolve(reply.statusCode)
+      const clientRequest = request(url + path, { method: 'POST', headers }, (response) => {
+        response.resume()
+        resolve(response.statusCode)
       })
-      asking.on('error', reject).end(body)
+      clientRequest.on('error', reject).end(body)
     })
 
   test.each([
@@ -108,16 +108,16 @@ describe('unsafe and malformed requests', () => {
 })
 
 describe('faults on demand', () => {
-  let test_: TestServer
+  let client: TestServer
   beforeAll(async () => {
-    test_ = await startTestServer()
+    client = await startTestServer()
   })
-  afterAll(() => test_.close())
-  afterEach(() => test_.send('DELETE', '/control/faults'))
+  afterAll(() => client.close())
+  afterEach(() => client.send('DELETE', '/control/faults'))
 
   const path = '/api/v1/users/u-tanvir/follow'
-  const add = (fault: object) => test_.send('POST', '/control/faults', { path, ...fault })
-  const isFollowing = async (call: Awaited<ReturnType<TestServer['as']>>) =>
+  const add = (fault: object) => client.send('POST', '/control/faults', { path, ...fault })
+  const isFollowing = async (call: Awaited<ReturnType<TestServer['signIn']>>) =>
     (await call('GET', '/users/u-tanvir')).result.is_following
 
   test.each([
@@ -138,19 +138,19 @@ describe('faults on demand', () => {
     { fault: { do: 'lost' }, status: 504, body: '', isDone: true },
     { fault: { do: 'late', delayMs: 30 }, status: 200, isDone: true },
   ])('$fault.do answers $status', async ({ fault, status, body, isDone }) => {
-    await test_.reset()
-    const rafiq = await test_.as('u-sumaiya')
+    await client.reset()
+    const rafiq = await client.signIn('u-sumaiya')
     await rafiq('DELETE', '/users/u-tanvir/follow')
     await add({ ...fault, method: 'POST' })
-    const answer = await rafiq('POST', '/users/u-tanvir/follow')
-    expect(answer.status).toBe(status)
-    if (body !== undefined) expect(answer.body).toEqual(body)
+    const response = await rafiq('POST', '/users/u-tanvir/follow')
+    expect(response.status).toBe(status)
+    if (body !== undefined) expect(response.body).toEqual(body)
     expect(await isFollowing(rafiq)).toBe(isDone)
     expect((await rafiq('POST', '/users/u-tanvir/follow')).body.success).toBe(true)
   })
 
   test('strike only the calls they are meant for', async () => {
-    const [tanvir, nabila] = [await test_.as('u-tanvir'), await test_.as('u-nabila')]
+    const [tanvir, nabila] = [await client.signIn('u-tanvir'), await client.signIn('u-nabila')]
     await add({ path: '/api/v1/users/*/follow', do: 'status', person: 'u-nabila', after: 1 })
     const statuses = [
       await tanvir('POST', '/users/u-arif/follow'),
@@ -160,11 +160,11 @@ describe('faults on demand', () => {
       await nabila('POST', '/users/u-arif/follow'),
     ].map(({ status }) => status)
     expect(statuses).toEqual([200, 200, 200, 500, 200])
-    expect((await test_.send('GET', '/control/faults')).result).toMatchObject([{ hits: 1 }])
+    expect((await client.send('GET', '/control/faults')).result).toMatchObject([{ hits: 1 }])
   })
 
   test('a held call answers at once, but its record comes later', async () => {
-    const [jahid, nabila] = [await test_.as('u-jahid'), await test_.as('u-nabila')]
+    const [jahid, nabila] = [await client.signIn('u-jahid'), await client.signIn('u-nabila')]
     await add({ path: '/api/v1/friendships/request', do: 'hold', delayMs: 150 })
     const { result } = await jahid('POST', '/friendships/request', { userId: 'u-nabila' })
     expect(result.friendship_id).toBeGreaterThan(0)

@@ -1,16 +1,17 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 
-const holding = new AsyncLocalStorage<{ delayMs: number }>()
+const holdContext = new AsyncLocalStorage<{ delayMs: number }>()
 
 /** Runs a call, but stores its new records and sends its socket events only after `delayMs`. */
-export const runHeld = <T>(delayMs: number, run: () => T): T => holding.run({ delayMs }, run)
+export const runWithHold = <T>(delayMs: number, run: () => T): T =>
+  holdContext.run({ delayMs }, run)
 
 /** Runs something whose records and events are not delayed, even within a held call. */
-export const runNow = <T>(run: () => T): T => holding.exit(run)
+export const runWithoutHold = <T>(run: () => T): T => holdContext.exit(run)
 
 /** Runs `action` at once or, within `runHeld`, after its delay. */
-export function storeOrHold(action: () => void) {
-  const held = holding.getStore()
-  if (held) setTimeout(() => runNow(action), held.delayMs).unref()
+export function runOrHold(action: () => void) {
+  const hold = holdContext.getStore()
+  if (hold) setTimeout(() => runWithoutHold(action), hold.delayMs).unref()
   else action()
 }

@@ -1,4 +1,4 @@
-import { storeOrHold } from './hold'
+import { runOrHold } from './hold'
 import { Refusal } from './refusal'
 
 export type Id = string | number
@@ -9,7 +9,7 @@ export type Id = string | number
  */
 export class Records<T extends { id: Id }> {
   private readonly byId = new Map<string, T>()
-  private highest = 0
+  private highestId = 0
 
   constructor(
     /** The kind of record in error messages: "This post is not available." */
@@ -19,13 +19,13 @@ export class Records<T extends { id: Id }> {
 
   /** Returns a new unused number on each call. */
   newId(): number {
-    this.highest += 1
-    return this.highest
+    this.highestId += 1
+    return this.highestId
   }
 
   add(record: T): T {
-    if (typeof record.id === 'number') this.highest = Math.max(this.highest, record.id)
-    storeOrHold(() => this.byId.set(String(record.id), record))
+    if (typeof record.id === 'number') this.highestId = Math.max(this.highestId, record.id)
+    runOrHold(() => this.byId.set(String(record.id), record))
     return record
   }
 
@@ -38,7 +38,7 @@ export class Records<T extends { id: Id }> {
     const text = String(id)
     const record = this.byId.get(text)
     if (record || /^\d+$/.test(text)) return record
-    return this.first((candidate) => this.otherIds(candidate).includes(text))
+    return this.findFirst((candidate) => this.otherIds(candidate).includes(text))
   }
 
   /** Like `find`, but answers 404 if there is no such record. */
@@ -48,7 +48,7 @@ export class Records<T extends { id: Id }> {
     return record
   }
 
-  first(matches: (record: T) => boolean): T | undefined {
+  findFirst(matches: (record: T) => boolean): T | undefined {
     for (const record of this.byId.values()) if (matches(record)) return record
     return undefined
   }
@@ -76,5 +76,5 @@ interface Dated {
 }
 
 /** Sorts by date, newest first. Sample records are not added in the order of their dates. */
-export const newestFirst = (one: Dated, other: Dated): number =>
-  other.created_at.localeCompare(one.created_at) || other.id - one.id
+export const byNewest = (a: Dated, b: Dated): number =>
+  b.created_at.localeCompare(a.created_at) || b.id - a.id

@@ -14,6 +14,6 @@ export class Refusal extends Error {
 export class Reply {
   constructor(
     readonly responseObject: unknown,
-    readonly extras: { message?: string; beside?: Record<string, unknown> } = {},
+    readonly extras: { message?: string; extraFields?: Record<string, unknown> } = {},
   ) {}
 }

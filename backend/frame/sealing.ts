@@ -8,32 +8,32 @@ import {
 } from 'node:crypto'
 import { Refusal } from './refusal'
 
-type Sealed = { keyId: string; iv: string; payload: string; mac: string }
+type EncryptedBody = { keyId: string; iv: string; payload: string; mac: string }
 
 export const requestKeyId = 'trn-ck-v1'
 export const replyKeyId = 'trn-sk-v1'
 
-const keyOf = (passphrase: string) => createHash('sha256').update(passphrase).digest()
+const deriveKey = (passphrase: string) => createHash('sha256').update(passphrase).digest()
 
-const macOf = (key: Buffer, sealed: Omit<Sealed, 'mac'>) =>
-  createHmac('sha256', key)
-    .update(`${sealed.keyId}.${sealed.iv}.${sealed.payload}`)
-    .digest('base64')
+const computeMac = (key: Buffer, body: Omit<EncryptedBody, 'mac'>) =>
+  createHmac('sha256', key).update(`${body.keyId}.${body.iv}.${body.payload}`).digest('base64')
 
-export function seal(text: string, keyId: string, passphrase: string, iv = randomBytes(16)) {
-  const key = keyOf(passphrase)
+export function encrypt(text: string, keyId: string, passphrase: string, iv = randomBytes(16)) {
+  const key = deriveKey(passphrase)
   const cipher = createCipheriv('aes-256-cbc', key, iv)
   const payload = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()]).toString('base64')
-  const sealed = { keyId, iv: iv.toString('base64'), payload }
-  return { ...sealed, mac: macOf(key, sealed) }
+  const body = { keyId, iv: iv.toString('base64'), payload }
+  return { ...body, mac: computeMac(key, body) }
 }
 
-export function unseal(body: unknown, keyId: string, passphrase: string): string {
-  const { iv, payload, mac, keyId: usedKey } = (body ?? {}) as Partial<Sealed>
-  const complete = typeof iv === 'string' && typeof payload === 'string' && typeof mac === 'string'
-  if (!complete || usedKey !== keyId) throw new Refusal(400, 'This request is not sealed properly.')
-  const key = keyOf(passphrase)
-  if (!sameText(mac, macOf(key, { keyId, iv, payload })))
+export function decrypt(body: unknown, keyId: string, passphrase: string): string {
+  const { iv, payload, mac, keyId: sentKeyId } = (body ?? {}) as Partial<EncryptedBody>
+  const isComplete =
+    typeof iv === 'string' && typeof payload === 'string' && typeof mac === 'string'
+  if (!isComplete || sentKeyId !== keyId)
+    throw new Refusal(400, 'This request is not sealed properly.')
+  const key = deriveKey(passphrase)
+  if (!isSameSecret(mac, computeMac(key, { keyId, iv, payload })))
     throw new Refusal(400, 'The seal of this request is broken.')
   const decipher = createDecipheriv('aes-256-cbc', key, Buffer.from(iv, 'base64'))
   const bytes = Buffer.from(payload, 'base64')
@@ -45,7 +45,7 @@ export const deviceSignature = (deviceId: string, time: string, passphrase: stri
   createHmac('sha256', passphrase).update(`${deviceId}:${time}`).digest('hex')
 
 /** Compares secrets in constant time, so that response times give no hint. */
-export function sameText(first: string, second: string): boolean {
+export function isSameSecret(first: string, second: string): boolean {
   const [a, b] = [first, second].map((text) => createHash('sha256').update(text).digest())
   return a !== undefined && b !== undefined && timingSafeEqual(a, b)
 }

@@ -6,10 +6,10 @@ import { relationsOf } from '../world/relations'
 import { sessionsOf } from '../world/sessions'
 import type { World } from '../world/world'
 import { originOf, writeReply } from './addresses'
-import { storeOrHold } from './hold'
+import { runOrHold } from './hold'
 
 /** One socket connection, with the person who is signed in on it, if any. */
-type Visitor = {
+type Client = {
   world: World
   person: Person | undefined
   join(room: string): void
@@ -17,8 +17,8 @@ type Visitor = {
   send(event: string, payload: unknown): void
 }
 
-type Known = { person?: Person; deviceId?: string }
-type Listener = (visitor: Visitor, payload: unknown) => void
+type SocketData = { person?: Person; deviceId?: string }
+type Listener = (client: Client, payload: unknown) => void
 
 export const roomOf = {
   person: (id: number) => `person:${id}`,
@@ -31,7 +31,7 @@ export const roomOf = {
 export class Sockets {
   private readonly io: Server
   private readonly listeners = new Map<string, Listener>()
-  private readonly leavers: ((world: World, person: Person) => void)[] = []
+  private readonly leaveListeners: ((world: World, person: Person) => void)[] = []
 
   constructor(
     http: HttpServer,
@@ -43,7 +43,7 @@ export class Sockets {
       // Don't close other sockets: `appPages` may proxy them to the app's development server.
       destroyUpgrade: false,
     })
-    this.io.on('connection', (socket) => this.welcome(socket, world()))
+    this.io.on('connection', (socket) => this.onConnection(socket, world()))
   }
 
   /** Sets the handler of an event that the app sends. */
@@ -53,22 +53,23 @@ export class Sockets {
 
   /** Adds a listener that is called whenever a signed-in person's connection closes. */
   onLeave(listener: (world: World, person: Person) => void) {
-    this.leavers.push(listener)
+    this.leaveListeners.push(listener)
   }
 
   /**
    * Sends an event once to each connection in these rooms, even if it is in several of them. Skips
    * people who have blocked the person `from`, or were blocked by them.
    */
-  emit(rooms: string[], event: string, payload: unknown, from?: number) {
-    storeOrHold(() => {
+  emit(rooms: string[], event: string, payload: unknown, personId?: number) {
+    runOrHold(() => {
       const { adapter, sockets } = this.io.of('/')
       const relations = relationsOf(this.world())
       const ids = new Set(rooms.flatMap((room) => [...(adapter.rooms.get(room) ?? [])]))
       for (const id of ids) {
         const socket = sockets.get(id)
         const isBlocked =
-          from !== undefined && relations.areBlocked((socket?.data as Known)?.person?.id, from)
+          personId !== undefined &&
+          relations.areBlocked((socket?.data as SocketData)?.person?.id, personId)
         if (socket && !isBlocked) send(socket, event, payload)
       }
     })
@@ -80,8 +81,8 @@ export class Sockets {
 
   disconnect(person: Person, deviceId?: string) {
     for (const socket of this.io.of('/').sockets.values()) {
-      const known = socket.data as Known
-      if (known.person === person && (!deviceId || known.deviceId === deviceId))
+      const data = socket.data as SocketData
+      if (data.person === person && (!deviceId || data.deviceId === deviceId))
         socket.disconnect(true)
     }
   }
@@ -94,11 +95,11 @@ export class Sockets {
     await this.io.close()
   }
 
-  private welcome(socket: Socket, world: World) {
-    const session = sessionsOf(world).withToken(String(socket.handshake.auth.token ?? ''))
+  private onConnection(socket: Socket, world: World) {
+    const session = sessionsOf(world).findByToken(String(socket.handshake.auth.token ?? ''))
     const person = session && peopleOf(world).find(session.personId)
-    socket.data = { person, deviceId: session?.deviceId } satisfies Known
-    const visitor: Visitor = {
+    socket.data = { person, deviceId: session?.deviceId } satisfies SocketData
+    const client: Client = {
       world,
       person,
       join: (room) => socket.join(room),
@@ -107,13 +108,13 @@ export class Sockets {
     }
     socket.onAny((event: string, payload: unknown) => {
       try {
-        this.listeners.get(event)?.(visitor, payload)
+        this.listeners.get(event)?.(client, payload)
       } catch {
         // Socket events have no reply, so a refusal is dropped.
       }
     })
     socket.on('disconnect', () => {
-      if (person) for (const leaver of this.leavers) leaver(world, person)
+      if (person) for (const listener of this.leaveListeners) listener(world, person)
     })
   }
 }

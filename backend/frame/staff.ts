@@ -9,37 +9,37 @@ type StaffRecords<T extends { id: Id }> = {
   /** Converts the sent fields to those of the record, if the two differ. */
   read?: (fields: Fields) => Fields
   /** Side effects of an edit: payments, notifications. `before`: the record before the edit. */
-  changed?: (world: World, record: T, before: T, sent: Fields) => void
-  show: (world: World, record: T) => unknown
+  onChange?: (world: World, record: T, before: T, sent: Fields) => void
+  serialize: (world: World, record: T) => unknown
 }
 
-type Change = (world: World, id: string, fields: Fields) => unknown
+type EditRecord = (world: World, id: string, fields: Fields) => unknown
 
 export class Staff {
-  private readonly kinds = new Map<string, Change>()
+  private readonly kinds = new Map<string, EditRecord>()
 
   /** Makes records of this kind editable under /control/records/{kind}/{id}. */
-  manage<T extends { id: Id }>(kind: string, how: StaffRecords<T>) {
+  makeEditable<T extends { id: Id }>(kind: string, options: StaffRecords<T>) {
     this.kinds.set(kind, (world, id, sent) => {
-      const records = how.records(world)
+      const records = options.records(world)
       const record = id === 'last' ? records.last() : records.find(id)
       if (!record) throw new Refusal(404, `There is no such ${kind}.`)
       const before = { ...record }
-      const { id: _id, ...fields } = how.read?.(sent) ?? sent
+      const { id: _id, ...fields } = options.read?.(sent) ?? sent
       Object.assign(record, fields)
-      how.changed?.(world, record, before, sent)
-      return how.show(world, record)
+      options.onChange?.(world, record, before, sent)
+      return options.serialize(world, record)
     })
   }
 
   /** Like `manage`, for data that is not stored in `Records`, such as the settings. */
-  manageBy(kind: string, change: Change) {
-    this.kinds.set(kind, change)
+  onEdit(kind: string, edit: EditRecord) {
+    this.kinds.set(kind, edit)
   }
 
-  change(kind: string, ...rest: Parameters<Change>) {
-    const change = this.kinds.get(kind)
-    if (!change) throw new Refusal(404, `There are no records of the kind "${kind}".`)
-    return change(...rest)
+  edit(kind: string, ...args: Parameters<EditRecord>) {
+    const edit = this.kinds.get(kind)
+    if (!edit) throw new Refusal(404, `There are no records of the kind "${kind}".`)
+    return edit(...args)
   }
 }

@@ -62,8 +62,8 @@ export const photo = (name: PhotoName): Size & { url: string } => {
 
 export const clip = (name: ClipName): Size & { url: string; still: string; seconds: number } => {
   const [width, height, seconds] = clipSizes[name]
-  const address = `/media/clips/${name}`
-  return { url: `${address}.mp4`, still: `${address}.jpg`, width, height, seconds }
+  const basePath = `/media/clips/${name}`
+  return { url: `${basePath}.mp4`, still: `${basePath}.jpg`, width, height, seconds }
 }
 
 export type TuneName = keyof typeof tuneSeconds

@@ -1,14 +1,14 @@
 import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { readRange } from './range'
-import { type SentMedia, sentFilesOf } from './sent'
+import { type MediaFile, uploadedFilesOf } from './sent'
 
 const folder = path.join(__dirname, 'files')
 
-const types: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.jpg': 'image/jpeg',
   '.png': 'image/png',
   '.gif': 'image/gif',
@@ -18,28 +18,28 @@ const types: Record<string, string> = {
   '.mp3': 'audio/mpeg',
 }
 
-const kept = new Map<string, Promise<SentMedia>>()
+const fileCache = new Map<string, Promise<MediaFile>>()
 
 /** A sample file. Kept in memory, as these files don't change while the server runs. */
-const ownFile = (name: string): Promise<SentMedia> => {
-  const known = kept.get(name)
-  if (known) return known
+const readSampleFile = (name: string): Promise<MediaFile> => {
+  const cached = fileCache.get(name)
+  if (cached) return cached
   const file = path.join(folder, path.normalize(`/${name}`))
-  const type = types[path.extname(file)]
+  const type = contentTypes[path.extname(file)]
   if (!type || name.includes('\0'))
     return Promise.reject(new Refusal(404, 'There is no such file.'))
-  const reading = readFile(file).then(
+  const promise = readFile(file).then(
     (bytes) => ({ type, bytes }),
     () => {
-      kept.delete(name)
+      fileCache.delete(name)
       throw new Refusal(404, 'There is no such file.')
     },
   )
-  kept.set(name, reading)
-  return reading
+  fileCache.set(name, promise)
+  return promise
 }
 
-const send = (request: FastifyRequest, reply: FastifyReply, { type, bytes }: SentMedia) => {
+const sendFile = (request: FastifyRequest, reply: FastifyReply, { type, bytes }: MediaFile) => {
   reply
     .type(type)
     .header('accept-ranges', 'bytes')
@@ -55,17 +55,20 @@ const send = (request: FastifyRequest, reply: FastifyReply, { type, bytes }: Sen
     .send(bytes.subarray(range.first, range.last + 1))
 }
 
-export function register(server: Frame) {
-  server.outside.saveMedia = (world, file) => sentFilesOf(world).keep(file)
+export function register(server: ApiServer) {
+  server.services.saveMedia = (world, file) => uploadedFilesOf(world).save(file)
 
-  const serve = (url: string, find: (name: string) => SentMedia | undefined | Promise<SentMedia>) =>
+  const serve = (
+    url: string,
+    findFile: (name: string) => MediaFile | undefined | Promise<MediaFile>,
+  ) =>
     server.http.get(url, { exposeHeadRoute: true }, async (request, reply) => {
-      const file = await find((request.params as Record<string, string>)['*'] ?? '')
+      const file = await findFile((request.params as Record<string, string>)['*'] ?? '')
       if (!file) throw new Refusal(404, 'There is no such file.')
-      return send(request, reply, file)
+      return sendFile(request, reply, file)
     })
-  serve('/media/*', ownFile)
-  serve('/media/sent/*', (name) => sentFilesOf(server.world).find(name))
-  serve('/landing/icons/*', (name) => ownFile(`stickers/${name}`))
-  serve('/uploads/*', (name) => ownFile(`sounds/${name}`))
+  serve('/media/*', readSampleFile)
+  serve('/media/sent/*', (name) => uploadedFilesOf(server.world).find(name))
+  serve('/landing/icons/*', (name) => readSampleFile(`stickers/${name}`))
+  serve('/uploads/*', (name) => readSampleFile(`sounds/${name}`))
 }

@@ -2,11 +2,11 @@ import { startTestServer, type TestServer } from '../testClient'
 import { photo, photoNames } from './catalogue'
 import { sizeOf } from './sizes'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-afterAll(() => test_.close())
+afterAll(() => client.close())
 
 test.each`
   range           | status | part            | named
@@ -20,20 +20,20 @@ test.each`
 `(
   'a request for the range "$range" of a video gets status $status',
   async ({ range, status, part, named }) => {
-    const nabila = await test_.as('u-nabila')
+    const nabila = await client.signIn('u-nabila')
     const form = new FormData()
     form.set('file', new File(['0123456789'], 'a.mp4', { type: 'video/mp4' }))
     const { url } = (await nabila('POST', '/upload', form)).result
-    const reply = await fetch(url, { headers: range ? { range } : {} })
-    expect([reply.status, await reply.text()]).toEqual([status, part])
-    expect(reply.headers.get('content-range')).toBe(named)
+    const response = await fetch(url, { headers: range ? { range } : {} })
+    expect([response.status, await response.text()]).toEqual([status, part])
+    expect(response.headers.get('content-range')).toBe(named)
     const head = await fetch(url, { method: 'HEAD' })
     expect([head.status, head.headers.get('content-length')]).toEqual([200, '10'])
   },
 )
 
 test('an uploaded page never runs on the origin of the app', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   for (const type of ['text/html', 'image/svg+xml', 'text/javascript']) {
     const form = new FormData()
     form.set('file', new File(['<script>alert(1)</script>'], 'a.html', { type }))
@@ -47,7 +47,7 @@ test('an uploaded page never runs on the origin of the app', async () => {
 test('all sample photos exist, in the sizes that the catalogue lists', async () => {
   for (const name of photoNames) {
     const { url, width, height } = photo(name)
-    const file = Buffer.from(await (await fetch(test_.server.address + url)).arrayBuffer())
+    const file = Buffer.from(await (await fetch(client.server.address + url)).arrayBuffer())
     expect({ name, ...sizeOf(file) }).toEqual({ name, width, height })
   }
 })

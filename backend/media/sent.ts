@@ -1,8 +1,8 @@
-import { worldPart } from '../world/world'
+import { defineData } from '../world/world'
 
-export type SentMedia = { type: string; bytes: Buffer }
+export type MediaFile = { type: string; bytes: Buffer }
 
-const endings: Record<string, string> = {
+const extensions: Record<string, string> = {
   'image/jpeg': 'jpg',
   'image/png': 'png',
   'image/gif': 'gif',
@@ -22,24 +22,27 @@ const endings: Record<string, string> = {
  * Uploaded files, by file name. Types that are not listed above are served as plain bytes, so that
  * an uploaded page or script cannot run on the app's origin.
  */
-class SentFiles {
-  private readonly files = new Map<string, SentMedia>()
+class UploadedFiles {
+  private readonly files = new Map<string, MediaFile>()
 
-  keep(file: { buffer: Buffer; mimeType: string }): string {
+  save(file: { buffer: Buffer; mimeType: string }): string {
     const type = file.mimeType.toLowerCase().split(';')[0]?.trim() ?? ''
-    const ending = endings[type]
-    const name = `${this.files.size + 1}.${ending ?? 'bin'}`
-    this.files.set(name, { type: ending ? type : 'application/octet-stream', bytes: file.buffer })
+    const extension = extensions[type]
+    const name = `${this.files.size + 1}.${extension ?? 'bin'}`
+    this.files.set(name, {
+      type: extension ? type : 'application/octet-stream',
+      bytes: file.buffer,
+    })
     return `/media/sent/${name}`
   }
 
-  find(name: string): SentMedia | undefined {
+  find(name: string): MediaFile | undefined {
     return this.files.get(name)
   }
 
-  at(address: string): SentMedia | undefined {
-    return address.startsWith('/media/sent/') ? this.find(address.slice(12)) : undefined
+  findByUrl(url: string): MediaFile | undefined {
+    return url.startsWith('/media/sent/') ? this.find(url.slice(12)) : undefined
   }
 }
 
-export const sentFilesOf = worldPart(() => new SentFiles())
+export const uploadedFilesOf = defineData(() => new UploadedFiles())

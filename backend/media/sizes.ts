@@ -1,21 +1,22 @@
 export type Size = { width: number; height: number }
 
 const jpegSize = (file: Buffer): Size | undefined => {
-  let at = 2
-  while (at + 9 < file.length && file[at] === 0xff) {
-    const marker = file[at + 1] ?? 0
+  let offset = 2
+  while (offset + 9 < file.length && file[offset] === 0xff) {
+    const marker = file[offset + 1] ?? 0
     const isFrame = marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker)
-    if (isFrame) return { height: file.readUInt16BE(at + 5), width: file.readUInt16BE(at + 7) }
-    at += 2 + file.readUInt16BE(at + 2)
+    if (isFrame)
+      return { height: file.readUInt16BE(offset + 5), width: file.readUInt16BE(offset + 7) }
+    offset += 2 + file.readUInt16BE(offset + 2)
   }
   return undefined
 }
 
 /** Reads the size at the end of a track's header (`tkhd`). Sound tracks have zeros there. */
-const filmSize = (file: Buffer): Size | undefined => {
-  for (let at = file.indexOf('tkhd'); at >= 4; at = file.indexOf('tkhd', at + 4)) {
-    const end = at - 4 + file.readUInt32BE(at - 4)
-    if (end > file.length || end < at + 12) continue
+const videoSize = (file: Buffer): Size | undefined => {
+  for (let offset = file.indexOf('tkhd'); offset >= 4; offset = file.indexOf('tkhd', offset + 4)) {
+    const end = offset - 4 + file.readUInt32BE(offset - 4)
+    if (end > file.length || end < offset + 12) continue
     const [width, height] = [file.readUInt16BE(end - 8), file.readUInt16BE(end - 4)]
     if (width && height) return { width, height }
   }
@@ -42,5 +43,5 @@ export const sizeOf = (file: Buffer): Size | undefined => {
   if (file.toString('latin1', 0, 3) === 'GIF')
     return { width: file.readUInt16LE(6), height: file.readUInt16LE(8) }
   if (file.toString('latin1', 8, 12) === 'WEBP') return webpSize(file)
-  return file.toString('latin1', 4, 8) === 'ftyp' ? filmSize(file) : undefined
+  return file.toString('latin1', 4, 8) === 'ftyp' ? videoSize(file) : undefined
 }

@@ -1,19 +1,19 @@
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-beforeEach(() => test_.send('POST', '/control/reset', { posts: 120 }))
-afterAll(() => test_.close())
+beforeEach(() => client.send('POST', '/control/reset', { posts: 120 }))
+afterAll(() => client.close())
 
-type Call = Awaited<ReturnType<TestServer['as']>>
+type SendAs = Awaited<ReturnType<TestServer['signIn']>>
 
-const newestNotice = async (call: Call) => (await call('GET', '/notifications?limit=1')).result[0]
+const newestNotice = async (call: SendAs) => (await call('GET', '/notifications?limit=1')).result[0]
 
 const rannaghor = 103
 
-test.each<[string, string, (helper: Call) => Promise<unknown>]>([
+test.each<[string, string, (helper: SendAs) => Promise<unknown>]>([
   [
     'reacts',
     'POST_LIKE',
@@ -37,26 +37,26 @@ test.each<[string, string, (helper: Call) => Promise<unknown>]>([
   ],
 ])('when a helper %s as a page, the notification names the page', async (_, type, act) => {
   const [nabila, ayesha, tanvir] = [
-    await test_.as('u-nabila'),
-    await test_.as('u-ayesha'),
-    await test_.as('u-tanvir'),
+    await client.signIn('u-nabila'),
+    await client.signIn('u-ayesha'),
+    await client.signIn('u-tanvir'),
   ]
   const access = { full_access: true, status: 'ACCEPTED' }
   await nabila('PATCH', `/pages/${rannaghor}/access/u-ayesha`, access)
-  const { token } = (await test_.send('POST', '/push/tokens')).body
+  const { token } = (await client.send('POST', '/push/tokens')).body
   await tanvir('POST', '/users/fcm-token', { token })
 
   await act(ayesha)
   // A page is sent with its owner's `user_id`, by which the app finds the page's chat.
   const actor = { name: 'Rannaghor Diary', user_id: 'u-nabila' }
   expect(await newestNotice(tanvir)).toMatchObject({ type, actor })
-  const [pushed] = await test_.pushedTo(token)
-  expect(pushed.notification.body).toMatch(/^Rannaghor Diary /)
-  expect(pushed.data.user_id).toBe('u-nabila')
+  const [message] = await client.readPushMessages(token)
+  expect(message.notification.body).toMatch(/^Rannaghor Diary /)
+  expect(message.data.user_id).toBe('u-nabila')
 })
 
 test('notifications for a page name that page as their recipient', async () => {
-  const [nabila, arif] = [await test_.as('u-nabila'), await test_.as('u-arif')]
+  const [nabila, arif] = [await client.signIn('u-nabila'), await client.signIn('u-arif')]
   const comment = { content: 'Open on Friday', pageId: rannaghor }
   const { comment_id } = (await nabila('POST', '/posts/po-monsoon/comments', comment)).result
   await arif('POST', '/posts/po-monsoon/comments', { content: 'Yes!', parent_id: comment_id })
@@ -64,7 +64,7 @@ test('notifications for a page name that page as their recipient', async () => {
     type: 'COMMENT_REPLY',
     recipient_page_id: rannaghor,
   })
-  await test_.send('PATCH', '/control/records/post/po-kacchi', { moderation_status: 'REJECTED' })
+  await client.send('PATCH', '/control/records/post/po-kacchi', { moderation_status: 'REJECTED' })
   expect(await newestNotice(nabila)).toMatchObject({
     type: 'POST_BLOCKED',
     recipient_page_id: rannaghor,

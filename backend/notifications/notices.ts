@@ -4,7 +4,7 @@ import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
-import { type World, worldPart } from '../world/world'
+import { defineData, type World } from '../world/world'
 import { noticeText } from './noticeText'
 import { seedNotices } from './seedNotices'
 
@@ -34,19 +34,19 @@ export type Notice = {
   chat?: string
 }
 
-export type NoticeSketch = Pick<Notice, 'type'> & Partial<Notice>
+export type NoticeFields = Pick<Notice, 'type'> & Partial<Notice>
 
-export const noticesOf = worldPart((world) => {
+export const noticesOf = defineData((world) => {
   const notices = new Records<Notice>('notification')
-  for (const sketch of seedNotices(world)) notices.add(newNotice(notices, sketch))
+  for (const fields of seedNotices(world)) notices.add(createNotice(notices, fields))
   return notices
 })
 
-const newNotice = (notices: Records<Notice>, sketch: NoticeSketch & Pick<Notice, 'to'>) => ({
+const createNotice = (notices: Records<Notice>, fields: NoticeFields & Pick<Notice, 'to'>) => ({
   is_read: false,
   created_at: new Date().toISOString(),
-  ...(sketch.post && { post_id: sketch.post.post_id }),
-  ...sketch,
+  ...(fields.post && { post_id: fields.post.post_id }),
+  ...fields,
   id: notices.newId(),
 })
 
@@ -57,44 +57,44 @@ const newNotice = (notices: Records<Notice>, sketch: NoticeSketch & Pick<Notice,
 export function notify(
   world: World,
   to: Person,
-  sketch: NoticeSketch,
+  fields: NoticeFields,
   data: Record<string, string> = {},
 ): Notice | undefined {
-  if (sketch.actor === to.id || relationsOf(world).areBlocked(sketch.actor, to.id)) return undefined
+  if (fields.actor === to.id || relationsOf(world).areBlocked(fields.actor, to.id)) return undefined
   const notices = noticesOf(world)
-  const notice = notices.add(newNotice(notices, { ...sketch, to: to.id }))
+  const notice = notices.add(createNotice(notices, { ...fields, to: to.id }))
   const { id, type } = notice
-  world.outside.emit([roomOf.person(to.id)], 'new_notification', { type, id })
+  world.services.emit([roomOf.person(to.id)], 'new_notification', { type, id })
 
-  const actor = actorOf(world, notice)
+  const actor = findActor(world, notice)
   const page = pagesOf(world).pages.find(notice.page)
   const text = noticeText(type, actor?.name, page?.name)
-  const known = { post_id: notice.post_id, user_id: actor?.user_id, story_id: notice.story_id }
-  const sent = Object.entries(known).flatMap(([name, value]) =>
+  const related = { post_id: notice.post_id, user_id: actor?.user_id, story_id: notice.story_id }
+  const dataEntries = Object.entries(related).flatMap(([name, value]) =>
     value === undefined ? [] : [[name, String(value)]],
   )
-  world.outside.push(world, to, {
+  world.services.push(world, to, {
     notification: text,
-    data: { type, ...text, ...Object.fromEntries(sent), ...data },
+    data: { type, ...text, ...Object.fromEntries(dataEntries), ...data },
   })
   return notice
 }
 
 /** Who a notification is from. A page has its owner's `user_id`, to find the page's chats. */
-function actorOf(world: World, { actor, actingPage }: Notice) {
+function findActor(world: World, { actor, actingPage }: Notice) {
   const page = pagesOf(world).pages.find(actingPage)
   const person = peopleOf(world).find(page?.owner ?? actor)
-  const face = page ?? person
-  return person && face && { user_id: person.user_id, name: face.name, image: face.image }
+  const profile = page ?? person
+  return person && profile && { user_id: person.user_id, name: profile.name, image: profile.image }
 }
 
 /** Marks the notifications of a chat's messages as read for these people. */
-export function readNoticesOf(world: World, chat: string, readers: number[]) {
-  const isRead = (notice: Notice) => notice.chat === chat && readers.includes(notice.to)
-  for (const notice of noticesOf(world).where(isRead)) notice.is_read = true
+export function markNoticesRead(world: World, chat: string, readers: number[]) {
+  const matches = (notice: Notice) => notice.chat === chat && readers.includes(notice.to)
+  for (const notice of noticesOf(world).where(matches)) notice.is_read = true
 }
 
-export function showNotice(world: World, notice: Notice) {
+export function serializeNotice(world: World, notice: Notice) {
   const {
     to: _to,
     actor: _actor,
@@ -103,12 +103,12 @@ export function showNotice(world: World, notice: Notice) {
     page,
     friendship_id,
     page_role_id,
-    ...shown
+    ...rest
   } = notice
   const friendship = relationsOf(world).friendships.find(friendship_id)
   return {
-    ...shown,
-    actor: actorOf(world, notice) ?? staffBehind(notice),
+    ...rest,
+    actor: findActor(world, notice) ?? staffActor(notice),
     actor_page: page && { name: pagesOf(world).pages.find(page)?.name },
     // Only for open invitations: with this id the app offers to accept or decline.
     page_role_id: isOpenInvitation(world, page_role_id) ? page_role_id : undefined,
@@ -118,7 +118,7 @@ export function showNotice(world: World, notice: Notice) {
 }
 
 /** Decisions on badges and contests come from the staff, who have no profile to open. */
-const staffBehind = ({ type }: Notice) =>
+const staffActor = ({ type }: Notice) =>
   /^(VERIFICATION|CONTEST)_/.test(type) ? { name: 'The Tarnivel team' } : undefined
 
 const isOpenInvitation = (world: World, grant: number | undefined) =>

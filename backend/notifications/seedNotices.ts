@@ -1,6 +1,6 @@
 import { relationsOf } from '../world/relations'
 import type { World } from '../world/world'
-import type { Notice, NoticeSketch } from './notices'
+import type { Notice, NoticeFields } from './notices'
 
 const nabila = 101
 const rannaghor = 103
@@ -13,9 +13,9 @@ const removed = { post_id: 'po-removed', content: 'Earn from home!!' }
 const kacchi = { post_id: 'po-kacchi', content: 'Kacchi, the slow way' }
 
 /** Notifications of each type for Nabila, oldest first. Every second one is read. */
-export function seedNotices(world: World): (NoticeSketch & Pick<Notice, 'to'>)[] {
+export function seedNotices(world: World): (NoticeFields & Pick<Notice, 'to'>)[] {
   const request = relationsOf(world).friendshipOf(rafiq, nabila)?.id
-  const sketches: NoticeSketch[] = [
+  const samples: NoticeFields[] = [
     { type: 'MONETIZATION_WARNING' },
     { type: 'MONETIZATION_RESTRICTED' },
     { type: 'VERIFICATION_REJECTED' },
@@ -55,10 +55,10 @@ export function seedNotices(world: World): (NoticeSketch & Pick<Notice, 'to'>)[]
     { type: 'COMMENT', actor: farzana, post: sunset, comment: { content: 'Where is this?' } },
     { type: 'POST_LIKE', actor: ayesha, post: sunset },
   ]
-  return sketches.map((sketch, index) => ({
+  return samples.map((sample, index) => ({
     to: nabila,
     is_read: index % 2 === 0,
-    created_at: world.ago({ hours: (sketches.length - index) * 3 }),
-    ...sketch,
+    created_at: world.ago({ hours: (samples.length - index) * 3 }),
+    ...sample,
   }))
 }

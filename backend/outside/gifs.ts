@@ -1,5 +1,5 @@
 /** The GIFs in `media/files/gifs`, each with its search words. */
-const MOVING: { file: string; words: string[] }[] = [
+const GIF_FILES: { file: string; words: string[] }[] = [
   { file: 'dhonnobad', words: ['thanks', 'thank you', 'dhonnobad', 'ধন্যবাদ', 'namaste'] },
   { file: 'laughing', words: ['laugh', 'haha', 'lol', 'funny', 'হাসি'] },
   { file: 'clapping', words: ['clap', 'bravo', 'well done', 'congratulations', 'সাবাশ'] },
@@ -17,19 +17,19 @@ const MOVING: { file: string; words: string[] }[] = [
 type Gif = { id: string; title: string; file: string }
 
 /** Each GIF five times, under different titles. In rounds, so that its copies are far apart. */
-const GIFS: Gif[] = [0, 1, 2, 3, 4].flatMap((round) =>
-  MOVING.map(({ file, words }) => ({
-    id: `${file}-${round + 1}`,
-    title: words[round] ?? file,
+const GIFS: Gif[] = [0, 1, 2, 3, 4].flatMap((copy) =>
+  GIF_FILES.map(({ file, words }) => ({
+    id: `${file}-${copy + 1}`,
+    title: words[copy] ?? file,
     file,
   })),
 )
 
 export const findGifs = (text = ''): Gif[] => {
-  const wanted = text.trim().toLowerCase()
-  if (!wanted) return GIFS
-  const hits = MOVING.filter(({ file, words }) =>
-    [file, ...words].some((word) => word.includes(wanted) || wanted.includes(word)),
+  const query = text.trim().toLowerCase()
+  if (!query) return GIFS
+  const matchingFiles = GIF_FILES.filter(({ file, words }) =>
+    [file, ...words].some((word) => word.includes(query) || query.includes(word)),
   ).map(({ file }) => file)
-  return GIFS.filter((gif) => hits.includes(gif.file))
+  return GIFS.filter((gif) => matchingFiles.includes(gif.file))
 }

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 
 /** Fakes Google sign-in with two accounts to choose from. The second one is not registered yet. */
-export function registerGoogle(server: Frame) {
+export function registerGoogle(server: ApiServer) {
   const accounts = [
     {
       id: 'google-farzana',
@@ -24,6 +24,6 @@ export function registerGoogle(server: Frame) {
       photo: `http://${request.headers.host ?? 'localhost'}${account.photo}`,
     })),
   )
-  server.outside.googleAccount = (_world, proof) =>
-    accounts.find(({ idToken }) => idToken === proof)
+  server.services.googleAccount = (_world, token) =>
+    accounts.find(({ idToken }) => idToken === token)
 }

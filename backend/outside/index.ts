@@ -1,6 +1,6 @@
 import type { FastifyRequest } from 'fastify'
 import { originOf } from '../frame/addresses'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { findGifs } from './gifs'
 import { registerGoogle } from './google'
@@ -10,34 +10,34 @@ import { mapTile, type TileStyle } from './tiles'
 
 const queryOf = (request: FastifyRequest) => request.query as Record<string, string | undefined>
 
-const count = (text: string | undefined, otherwise: number, most: number): number => {
-  const number = Math.floor(Number(text ?? otherwise))
-  return Number.isFinite(number) && number >= 0 ? Math.min(number, most) : otherwise
+const readCount = (text: string | undefined, fallback: number, max: number): number => {
+  const number = Math.floor(Number(text ?? fallback))
+  return Number.isFinite(number) && number >= 0 ? Math.min(number, max) : fallback
 }
 
-function registerTiles(server: Frame) {
+function registerTiles(server: ApiServer) {
   const serve = (path: string, style: TileStyle) =>
     server.http.get(`/tiles${path}/:zoom/:column/:row`, async (request, reply) => {
       const { zoom, column, row } = request.params as Record<string, string>
-      const [, line, dense] = /^(\d+)(@2x)?\.png$/.exec(row ?? '') ?? []
-      const numbers = [zoom, column, line].map(Number)
+      const [, rowText, doubleSize] = /^(\d+)(@2x)?\.png$/.exec(row ?? '') ?? []
+      const numbers = [zoom, column, rowText].map(Number)
       const [z = -1, x = -1, y = -1] = numbers
-      const isThere = numbers.every(Number.isInteger) && z >= 0 && z <= 22 && x >= 0 && y >= 0
-      if (!isThere || x >= 2 ** z || y >= 2 ** z) throw new Refusal(404, 'There is no such tile.')
+      const isValid = numbers.every(Number.isInteger) && z >= 0 && z <= 22 && x >= 0 && y >= 0
+      if (!isValid || x >= 2 ** z || y >= 2 ** z) throw new Refusal(404, 'There is no such tile.')
       return reply
         .type('image/png')
         .header('cache-control', 'public, max-age=86400')
-        .send(mapTile(style, z, x, y, dense !== undefined))
+        .send(mapTile(style, z, x, y, doubleSize !== undefined))
     })
   serve('/light_all', 'light')
   serve('/rastertiles/voyager', 'voyager')
   serve('', 'standard')
 }
 
-function registerPlaces(server: Frame) {
+function registerPlaces(server: ApiServer) {
   server.http.get('/geo/search', async (request) => {
     const { q = '', limit } = queryOf(request)
-    return searchPlaces(q, count(limit, 10, 50), request.headers['accept-language'])
+    return searchPlaces(q, readCount(limit, 10, 50), request.headers['accept-language'])
   })
   server.http.get('/geo/reverse', async (request) => {
     const [lat, lon] = [queryOf(request).lat, queryOf(request).lon].map(Number)
@@ -47,12 +47,12 @@ function registerPlaces(server: Frame) {
   })
 }
 
-function registerGifs(server: Frame) {
-  const answer = (request: FastifyRequest, text?: string) => {
+function registerGifs(server: ApiServer) {
+  const listGifs = (request: FastifyRequest, text?: string) => {
     const query = queryOf(request)
-    const offset = count(query.offset, 0, 5000)
-    const found = findGifs(text)
-    const page = found.slice(offset, offset + count(query.limit, 25, 50))
+    const offset = readCount(query.offset, 0, 5000)
+    const gifs = findGifs(text)
+    const page = gifs.slice(offset, offset + readCount(query.limit, 25, 50))
     return {
       data: page.map(({ id, title, file }) => {
         const url = `${originOf(request.headers)}/media/gifs/${file}.gif`
@@ -68,14 +68,14 @@ function registerGifs(server: Frame) {
           },
         }
       }),
-      pagination: { total_count: found.length, count: page.length, offset },
+      pagination: { total_count: gifs.length, count: page.length, offset },
     }
   }
-  server.http.get('/gifs/v1/gifs/trending', async (request) => answer(request))
-  server.http.get('/gifs/v1/gifs/search', async (request) => answer(request, queryOf(request).q))
+  server.http.get('/gifs/v1/gifs/trending', async (request) => listGifs(request))
+  server.http.get('/gifs/v1/gifs/search', async (request) => listGifs(request, queryOf(request).q))
 }
 
-export function register(server: Frame) {
+export function register(server: ApiServer) {
   registerTiles(server)
   registerPlaces(server)
   registerGifs(server)

@@ -7,7 +7,7 @@ const CHATTOGRAM = 'Chattogram, Chattogram Division'
 const SYLHET = 'Sylhet, Sylhet Division'
 
 /** English name, Bengali name, surrounding area, latitude, longitude. */
-const GAZETTEER: [string, string, string, number, number][] = [
+const PLACE_ROWS: [string, string, string, number, number][] = [
   ['Dhaka', 'ঢাকা', 'Dhaka Division', 23.8103, 90.4125],
   ['Dhanmondi', 'ধানমন্ডি', DHAKA, 23.7461, 90.3742],
   ['Gulshan', 'গুলশান', DHAKA, 23.7925, 90.4078],
@@ -102,7 +102,7 @@ const GAZETTEER: [string, string, string, number, number][] = [
   ['Netrokona', 'নেত্রকোণা', 'Mymensingh Division', 24.8709, 90.7279],
 ]
 
-const PLACES: Place[] = GAZETTEER.map(([name, bengali, area, lat, lon], index) => ({
+const PLACES: Place[] = PLACE_ROWS.map(([name, bengali, area, lat, lon], index) => ({
   id: 7001 + index,
   name,
   bengali,
@@ -111,10 +111,10 @@ const PLACES: Place[] = GAZETTEER.map(([name, bengali, area, lat, lon], index) =
   lon,
 }))
 
-const FARTHEST_KM = 100
+const MAX_DISTANCE_KM = 100
 
 /** Normalises a name for comparison: case, apostrophes and the older spellings of some towns. */
-const searchable = (text: string): string =>
+const normalizeName = (text: string): string =>
   text
     .normalize('NFC')
     .toLowerCase()
@@ -125,26 +125,26 @@ const searchable = (text: string): string =>
     .replace(/barisal/g, 'barishal')
     .trim()
 
-const displayName = (place: Place, searched = ''): string => {
-  const own = /[\u0980-\u09ff]/.test(searched) ? place.bengali : place.name
-  return `${own}, ${place.area}, Bangladesh`
+const displayName = (place: Place, query = ''): string => {
+  const name = /[\u0980-\u09ff]/.test(query) ? place.bengali : place.name
+  return `${name}, ${place.area}, Bangladesh`
 }
 
 type FoundPlace = { place_id: number; display_name: string; lat: string; lon: string }
 
 /** Names in the result are Bengali if `text` is, but always English if `language` is "en". */
 export const searchPlaces = (text: string, limit: number, language?: string): FoundPlace[] => {
-  const wanted = searchable(text.split(',')[0] ?? '')
-  if (!wanted) return []
+  const query = normalizeName(text.split(',')[0] ?? '')
+  if (!query) return []
   const rank = (place: Place): number => {
-    const names = [searchable(place.name), searchable(place.bengali)]
-    if (names.some((name) => name.startsWith(wanted))) return 0
-    if (names.some((name) => name.includes(` ${wanted}`))) return 1
-    return searchable(place.area).startsWith(wanted) ? 2 : 3
+    const names = [normalizeName(place.name), normalizeName(place.bengali)]
+    if (names.some((name) => name.startsWith(query))) return 0
+    if (names.some((name) => name.includes(` ${query}`))) return 1
+    return normalizeName(place.area).startsWith(query) ? 2 : 3
   }
   return PLACES.map((place) => ({ place, rank: rank(place) }))
-    .filter((found) => found.rank < 3)
-    .sort((one, other) => one.rank - other.rank)
+    .filter((match) => match.rank < 3)
+    .sort((a, b) => a.rank - b.rank)
     .slice(0, limit)
     .map(({ place }) => ({
       place_id: place.id,
@@ -156,12 +156,12 @@ export const searchPlaces = (text: string, limit: number, language?: string): Fo
 
 export const nearestPlace = (lat: number, lon: number): { display_name?: string } => {
   let nearest: Place | undefined
-  let least = FARTHEST_KM
+  let minDistance = MAX_DISTANCE_KM
   for (const place of PLACES) {
     const distance = distanceKm(place, { lat, lon })
-    if (distance > least) continue
+    if (distance > minDistance) continue
     nearest = place
-    least = distance
+    minDistance = distance
   }
   return nearest ? { display_name: displayName(nearest) } : {}
 }

@@ -4,15 +4,15 @@ const SIGNATURE = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])
 
 const chunk = (name: string, data: Buffer): Buffer => {
   const body = Buffer.concat([Buffer.from(name, 'latin1'), data])
-  const framed = Buffer.alloc(body.length + 8)
-  framed.writeUInt32BE(data.length, 0)
-  body.copy(framed, 4)
-  framed.writeUInt32BE(crc32(body), body.length + 4)
-  return framed
+  const result = Buffer.alloc(body.length + 8)
+  result.writeUInt32BE(data.length, 0)
+  body.copy(result, 4)
+  result.writeUInt32BE(crc32(body), body.length + 4)
+  return result
 }
 
 /** Encodes a square image as PNG. Each byte of `pixels` is the number of a colour in `palette`. */
-export const packPng = (size: number, pixels: Uint8Array, palette: Uint8Array): Buffer => {
+export const encodePng = (size: number, pixels: Uint8Array, palette: Uint8Array): Buffer => {
   const header = Buffer.alloc(13)
   header.writeUInt32BE(size, 0)
   header.writeUInt32BE(size, 4)

@@ -1,4 +1,4 @@
-import { packPng } from './png'
+import { encodePng } from './png'
 
 export type TileStyle = 'light' | 'voyager' | 'standard'
 
@@ -35,12 +35,12 @@ const TINTS: Record<TileStyle, Tint> = {
   },
 }
 
-const GROUNDS = ['land', 'built', 'park', 'water', 'shore'] as const
+const TERRAINS = ['land', 'built', 'park', 'water', 'shore'] as const
 const [LAND, BUILT, PARK, WATER, SHORE] = [0, 1, 2, 3, 4]
 const COVER_STEPS = 4
-const COVERS = 1 + 2 * COVER_STEPS
-const GRID = GROUNDS.length * COVERS
-const INK = 2 * GRID
+const COVER_LEVELS = 1 + 2 * COVER_STEPS
+const GRID_OFFSET = TERRAINS.length * COVER_LEVELS
+const TEXT_COLOUR = 2 * GRID_OFFSET
 
 const mix = (below: Colour, above: Colour, share: number): Colour => [
   below[0] + (above[0] - below[0]) * share,
@@ -52,12 +52,12 @@ const mix = (below: Colour, above: Colour, share: number): Colour => [
  * A tile's palette: the ground colours, plain and blended with roads; all of these again, tinted
  * for grid lines; and the colour of the text.
  */
-const paletteOf = (tint: Tint): Uint8Array => {
+const createPalette = (tint: Tint): Uint8Array => {
   const colours: Colour[] = []
-  for (let cover = 0; cover < COVERS; cover++) {
+  for (let cover = 0; cover < COVER_LEVELS; cover++) {
     const road = cover > COVER_STEPS ? tint.highway : tint.road
     const share = cover === 0 ? 0 : (((cover - 1) % COVER_STEPS) + 1) / COVER_STEPS
-    for (const ground of GROUNDS) colours.push(mix(tint[ground], road, share))
+    for (const terrain of TERRAINS) colours.push(mix(tint[terrain], road, share))
   }
   const slate: Colour = [90, 110, 125]
   colours.push(...colours.map((colour) => mix(colour, slate, 0.13)), mix(tint.land, slate, 0.5))
@@ -65,49 +65,52 @@ const paletteOf = (tint: Tint): Uint8Array => {
 }
 
 const PALETTES: Record<TileStyle, Uint8Array> = {
-  light: paletteOf(TINTS.light),
-  voyager: paletteOf(TINTS.voyager),
-  standard: paletteOf(TINTS.standard),
+  light: createPalette(TINTS.light),
+  voyager: createPalette(TINTS.voyager),
+  standard: createPalette(TINTS.standard),
 }
 
-const scatter = (x: number, y: number, seed: number): number => {
+const randomAt = (x: number, y: number, seed: number): number => {
   let h = Math.imul(x, 374761393) ^ Math.imul(y, 668265263) ^ Math.imul(seed, 1274126177)
   h = Math.imul(h ^ (h >>> 13), 1103515245)
   return ((h ^ (h >>> 16)) >>> 0) / 4294967296
 }
 
-const ease = (t: number): number => t * t * (3 - 2 * t)
+const smoothStep = (t: number): number => t * t * (3 - 2 * t)
 
 const noise = (x: number, y: number, seed: number): number => {
   const left = Math.floor(x)
   const top = Math.floor(y)
-  const across = ease(x - left)
-  const down = ease(y - top)
-  const upper = scatter(left, top, seed) * (1 - across) + scatter(left + 1, top, seed) * across
+  const across = smoothStep(x - left)
+  const down = smoothStep(y - top)
+  const upper = randomAt(left, top, seed) * (1 - across) + randomAt(left + 1, top, seed) * across
   const lower =
-    scatter(left, top + 1, seed) * (1 - across) + scatter(left + 1, top + 1, seed) * across
+    randomAt(left, top + 1, seed) * (1 - across) + randomAt(left + 1, top + 1, seed) * across
   return upper * (1 - down) + lower * down
 }
 
 /** Calls `at`, which is slow, only for every eighth pixel and interpolates the pixels between. */
-const field = (size: number, at: (px: number, py: number) => number): Float32Array => {
+const interpolateGrid = (
+  size: number,
+  valueAt: (px: number, py: number) => number,
+): Float32Array => {
   const step = 8
-  const across = size / step + 1
-  const knots = new Float64Array(across * across)
-  for (let row = 0; row < across; row++) {
-    for (let column = 0; column < across; column++) {
-      knots[row * across + column] = at(column * step, row * step)
+  const knotsPerRow = size / step + 1
+  const knots = new Float64Array(knotsPerRow * knotsPerRow)
+  for (let row = 0; row < knotsPerRow; row++) {
+    for (let column = 0; column < knotsPerRow; column++) {
+      knots[row * knotsPerRow + column] = valueAt(column * step, row * step)
     }
   }
   const values = new Float32Array(size * size)
   for (let y = 0; y < size; y++) {
     const down = (y % step) / step
-    const knotAt = (knot: number): number =>
-      (knots[knot] ?? 0) * (1 - down) + (knots[knot + across] ?? 0) * down
-    for (let column = 0; column < across - 1; column++) {
-      const knot = Math.floor(y / step) * across + column
-      const start = knotAt(knot)
-      const slope = (knotAt(knot + 1) - start) / step
+    const knotValue = (knot: number): number =>
+      (knots[knot] ?? 0) * (1 - down) + (knots[knot + knotsPerRow] ?? 0) * down
+    for (let column = 0; column < knotsPerRow - 1; column++) {
+      const knot = Math.floor(y / step) * knotsPerRow + column
+      const start = knotValue(knot)
+      const slope = (knotValue(knot + 1) - start) / step
       const index = y * size + column * step
       for (let x = 0; x < step; x++) values[index + x] = start + slope * x
     }
@@ -130,17 +133,17 @@ const GLYPHS: Record<string, string> = {
   '/': '11244',
 }
 
-const write = (pixels: Uint8Array, size: number, text: string): void => {
+const drawText = (pixels: Uint8Array, size: number, text: string): void => {
   const dot = size / 128
   const origin = 5 * dot
-  Array.from(text).forEach((letter, place) => {
+  Array.from(text).forEach((letter, letterIndex) => {
     Array.from(GLYPHS[letter] ?? '').forEach((bits, row) => {
       for (let column = 0; column < 3; column++) {
         if (!(Number(bits) & (4 >> column))) continue
-        const left = origin + (place * 4 + column) * dot
+        const left = origin + (letterIndex * 4 + column) * dot
         for (let y = 0; y < dot; y++) {
           const start = (origin + row * dot + y) * size + left
-          pixels.fill(INK, start, start + dot)
+          pixels.fill(TEXT_COLOUR, start, start + dot)
         }
       }
     })
@@ -159,14 +162,14 @@ const roadsAt = (zoom: number): Roads[] => {
   ]
 }
 
-const drawGround = (size: number, zoom: number, column: number, row: number): Uint8Array => {
+const drawTerrain = (size: number, zoom: number, column: number, row: number): Uint8Array => {
   const scale = 2 ** (10 - zoom)
-  const place = (frequency: number, seed: number) => (px: number, py: number) =>
+  const noiseAt = (frequency: number, seed: number) => (px: number, py: number) =>
     noise((column + px / size) * scale * frequency, (row + py / size) * scale * frequency, seed)
-  const rivers = field(size, place(zoom > 8 ? 1.1 : 0.12, 1))
-  const ponds = zoom > 11 ? field(size, place(23, 2)) : undefined
-  const parks = field(size, place(zoom > 11 ? 31 : zoom > 8 ? 5 : 0.6, 3))
-  const towns = field(size, place(zoom > 11 ? 9 : zoom > 8 ? 3 : 0.4, 4))
+  const rivers = interpolateGrid(size, noiseAt(zoom > 8 ? 1.1 : 0.12, 1))
+  const ponds = zoom > 11 ? interpolateGrid(size, noiseAt(23, 2)) : undefined
+  const parks = interpolateGrid(size, noiseAt(zoom > 11 ? 31 : zoom > 8 ? 5 : 0.6, 3))
+  const towns = interpolateGrid(size, noiseAt(zoom > 11 ? 9 : zoom > 8 ? 3 : 0.4, 4))
   const pixels = new Uint8Array(size * size)
   for (let index = 0; index < pixels.length; index++) {
     const pond = ponds?.[index] ?? 0
@@ -190,7 +193,7 @@ const drawRoads = (
     const cells = 2 ** (level - zoom)
     const spacing = size / cells
     const bend = (seed: number) =>
-      field(
+      interpolateGrid(
         size,
         (px, py) =>
           0.9 *
@@ -202,66 +205,69 @@ const drawRoads = (
       )
     const eastward = bend(20)
     const southward = bend(50)
-    const half = (width * size) / 512 + 0.5
-    const reach = half / spacing
+    const halfWidth = (width * size) / 512 + 0.5
+    const maxDistance = halfWidth / spacing
     for (let y = 0; y < size; y++) {
       for (let x = 0; x < size; x++) {
         const index = y * size + x
         const u = (column + x / size) * cells + (eastward[index] ?? 0)
         const v = (row + y / size) * cells + (southward[index] ?? 0)
         const [i, j] = [Math.round(u), Math.round(v)]
-        let distance = reach
-        if (Math.abs(u - i) < reach && (highway || scatter(i, Math.floor(v), level) > 0.25)) {
+        let distance = maxDistance
+        if (
+          Math.abs(u - i) < maxDistance &&
+          (highway || randomAt(i, Math.floor(v), level) > 0.25)
+        ) {
           distance = Math.abs(u - i)
         }
-        if (Math.abs(v - j) < distance && (highway || scatter(j, Math.floor(u), -level) > 0.25)) {
+        if (Math.abs(v - j) < distance && (highway || randomAt(j, Math.floor(u), -level) > 0.25)) {
           distance = Math.abs(v - j)
         }
-        if (distance >= reach) continue
-        const ground = (pixels[index] ?? 0) % GROUNDS.length
-        if (ground === WATER && !highway) continue
-        const share = Math.min(1, half - distance * spacing)
+        if (distance >= maxDistance) continue
+        const terrain = (pixels[index] ?? 0) % TERRAINS.length
+        if (terrain === WATER && !highway) continue
+        const share = Math.min(1, halfWidth - distance * spacing)
         const cover = Math.ceil(share * COVER_STEPS) + (highway ? COVER_STEPS : 0)
-        pixels[index] = ground + cover * GROUNDS.length
+        pixels[index] = terrain + cover * TERRAINS.length
       }
     }
   }
 }
 
-const draw = (
+const drawTile = (
   style: TileStyle,
   zoom: number,
   column: number,
   row: number,
   size: number,
 ): Buffer => {
-  const pixels = drawGround(size, zoom, column, row)
+  const pixels = drawTerrain(size, zoom, column, row)
   drawRoads(pixels, size, zoom, column, row)
-  for (let along = 0; along < size; along++) {
-    for (const index of [along, along * size]) pixels[index] = (pixels[index] ?? 0) + GRID
+  for (let offset = 0; offset < size; offset++) {
+    for (const index of [offset, offset * size]) pixels[index] = (pixels[index] ?? 0) + GRID_OFFSET
   }
-  pixels[0] = GRID
-  write(pixels, size, `${zoom}/${column}/${row}`)
-  return packPng(size, pixels, PALETTES[style])
+  pixels[0] = GRID_OFFSET
+  drawText(pixels, size, `${zoom}/${column}/${row}`)
+  return encodePng(size, pixels, PALETTES[style])
 }
 
-const KEPT = 1000
-const drawn = new Map<string, Buffer>()
+const MAX_CACHED = 1000
+const tileCache = new Map<string, Buffer>()
 
 export const mapTile = (
   style: TileStyle,
   zoom: number,
   column: number,
   row: number,
-  dense: boolean,
+  doubleSize: boolean,
 ): Buffer => {
-  const key = [style, zoom, column, row, dense].join()
-  let tile = drawn.get(key)
+  const key = [style, zoom, column, row, doubleSize].join()
+  let tile = tileCache.get(key)
   if (!tile) {
-    tile = draw(style, zoom, column, row, dense ? 512 : 256)
-    const oldest = drawn.size >= KEPT ? drawn.keys().next().value : undefined
-    if (oldest !== undefined) drawn.delete(oldest)
-    drawn.set(key, tile)
+    tile = drawTile(style, zoom, column, row, doubleSize ? 512 : 256)
+    const oldest = tileCache.size >= MAX_CACHED ? tileCache.keys().next().value : undefined
+    if (oldest !== undefined) tileCache.delete(oldest)
+    tileCache.set(key, tile)
   }
   return tile
 }

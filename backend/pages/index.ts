@@ -1,19 +1,19 @@
-import { freeUsername } from '../auth/accounts'
+import { findFreeUsername } from '../auth/accounts'
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
-import { sentCovers } from '../people/covers'
-import { newUsername } from '../people/username'
+import { readCovers } from '../people/covers'
+import { readUsername } from '../people/username'
 import { newPage, type Page } from '../world/page'
-import { needRight, pagesOf, rightsFor } from '../world/pages'
+import { pagesOf, requireRight, rightsFor } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
 import { registerAccess } from './access'
-import { showPage } from './show'
+import { serializePage } from './show'
 import { registerPagesForStaff } from './staff'
 
-const show = (call: Call, page: Page) => showPage(call.world, page, call.viewer)
+const serialize = (call: Call, page: Page) => serializePage(call.world, page, call.viewer)
 
 function visiblePage(call: Call): Page {
   const page = pagesOf(call.world).pages.get(call.param('id'))
@@ -22,9 +22,9 @@ function visiblePage(call: Call): Page {
   return page
 }
 
-function pageChanges(call: Call): Partial<Page> {
-  const text = (name: string) => call.needed(name).trim()
-  return call.changes<Partial<Page>>({
+function readPageChanges(call: Call): Partial<Page> {
+  const text = (name: string) => call.required(name).trim()
+  return call.readChanges<Partial<Page>>({
     bio: text,
     website: text,
     location: text,
@@ -33,7 +33,7 @@ function pageChanges(call: Call): Partial<Page> {
   })
 }
 
-function sentLinks(call: Call): Page['social_links'] {
+function readLinks(call: Call): Page['social_links'] {
   const links = call.json('social_links')
   const isLink = (link: unknown): link is Page['social_links'][number] =>
     typeof (link as Page['social_links'][number] | null)?.platform === 'string' &&
@@ -43,53 +43,53 @@ function sentLinks(call: Call): Page['social_links'] {
   return links.map(({ platform, url }) => ({ platform, url }))
 }
 
-export function register(server: Frame) {
+export function register(server: ApiServer) {
   server.post('/pages', (call) => {
     const { pages } = pagesOf(call.world)
-    const name = call.needed('name').trim()
-    const changes = { ...pageChanges(call), category: call.needed('category').trim() }
+    const name = call.required('name').trim()
+    const changes = { ...readPageChanges(call), category: call.required('category').trim() }
     const id = pages.newId()
     const cover = call.saveFile('cover_photo')
-    const sketch = {
+    const fields = {
       ...changes,
       id,
       page_id: `pg-${id}`,
       name,
-      username: freeUsername(pages, name, `page.${id}`),
+      username: findFreeUsername(pages, name, `page.${id}`),
       owner: call.me.id,
       image: call.saveFile('image'),
       cover_photos: cover ? [cover] : [],
     }
-    return show(call, pages.add(newPage(sketch, new Date().toISOString())))
+    return serialize(call, pages.add(newPage(fields, new Date().toISOString())))
   })
 
   server.get('/pages/my-pages', (call) =>
     pagesOf(call.world)
       .pages.where((page) => rightsFor(call.world, call.me, page) !== undefined)
-      .map((page) => show(call, page)),
+      .map((page) => serialize(call, page)),
   )
-  server.get('/pages/:id', { open: true }, (call) => show(call, visiblePage(call)))
+  server.get('/pages/:id', { allowsGuests: true }, (call) => serialize(call, visiblePage(call)))
 
   server.patch('/pages/:id', (call) => {
-    const page = needRight(call, visiblePage(call), 'full_access')
+    const page = requireRight(call, visiblePage(call), 'full_access')
     const changes: Partial<Page> = {
-      ...pageChanges(call),
-      ...(call.has('name') && { name: call.needed('name').trim() }),
+      ...readPageChanges(call),
+      ...(call.has('name') && { name: call.required('name').trim() }),
       ...(call.has('category') && { category: call.text('category')?.trim() ?? '' }),
       ...(call.has('username') && {
-        username: newUsername(call, pagesOf(call.world).pages, page),
+        username: readUsername(call, pagesOf(call.world).pages, page),
       }),
-      ...(call.has('social_links') && { social_links: sentLinks(call) }),
+      ...(call.has('social_links') && { social_links: readLinks(call) }),
     }
     const image = call.saveFile('image')
     Object.assign(page, changes, image && { image })
-    return show(call, page)
+    return serialize(call, page)
   })
 
   server.patch('/pages/:id/cover-photos', (call) => {
-    const page = needRight(call, visiblePage(call), 'full_access')
-    page.cover_photos = sentCovers(call, page.cover_photos)
-    return show(call, page)
+    const page = requireRight(call, visiblePage(call), 'full_access')
+    page.cover_photos = readCovers(call, page.cover_photos)
+    return serialize(call, page)
   })
 
   server.post('/pages/:id/follow', (call) => {
@@ -107,6 +107,6 @@ export function register(server: Frame) {
 }
 
 function followState(call: Call, page: Page) {
-  const { isFollowing, followers_count } = show(call, page)
+  const { isFollowing, followers_count } = serialize(call, page)
   return { isFollowing, followers_count }
 }

@@ -1,16 +1,16 @@
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-afterAll(() => test_.close())
+afterAll(() => client.close())
 
 test('only people with full access can change a page, once they have accepted the invitation', async () => {
   const [nabila, tanvir, jahid] = [
-    await test_.as('u-nabila'),
-    await test_.as('u-tanvir'),
-    await test_.as('u-jahid'),
+    await client.signIn('u-nabila'),
+    await client.signIn('u-tanvir'),
+    await client.signIn('u-jahid'),
   ]
   const edit = (call: typeof nabila, bio: string) => call('PATCH', '/pages/pg-baranda', { bio })
   expect((await edit(jahid, 'mine')).status).toBe(403)
@@ -33,7 +33,7 @@ test('only people with full access can change a page, once they have accepted th
     wallet_balance: 2,
     currentUserAccess: { can_manage_messages: true },
   })
-  const seenByTanvir = (await tanvir('GET', '/pages/304')).result
-  expect(seenByTanvir.wallet_balance).toBeUndefined()
-  expect(seenByTanvir.currentUserAccess).toBeUndefined()
+  const pageForTanvir = (await tanvir('GET', '/pages/304')).result
+  expect(pageForTanvir.wallet_balance).toBeUndefined()
+  expect(pageForTanvir.currentUserAccess).toBeUndefined()
 })

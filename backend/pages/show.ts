@@ -1,19 +1,19 @@
 import { pageActor } from '../posts/reactions'
-import { balanceOf, dollars } from '../wallet/ledger'
+import { balanceOf, toDollars } from '../wallet/ledger'
 import type { Page, PageGrant } from '../world/page'
 import { hasPagePermission, rightsFor } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import type { World } from '../world/world'
 
-export function showPage(world: World, page: Page, viewer: Person | undefined) {
-  const { extra, owner, followers, ...shown } = page
+export function serializePage(world: World, page: Page, viewer: Person | undefined) {
+  const { extra, owner, followers, ...rest } = page
   const ownerUserId = peopleOf(world).get(owner).user_id
   return {
-    ...shown,
+    ...rest,
     followers_count: extra.followers + followers.size,
     likes_count: extra.likes,
-    posts_count: extra.posts + world.outside.countPosts(world, { page: page.id }),
+    posts_count: extra.posts + world.services.countPosts(world, { page: page.id }),
     isFollowing: viewer !== undefined && followers.has(viewer.id),
     isOwner: viewer?.id === owner,
     ownerUserId,
@@ -21,12 +21,12 @@ export function showPage(world: World, page: Page, viewer: Person | undefined) {
     ownerId: owner,
     currentUserAccess: rightsFor(world, viewer, page),
     ...(hasPagePermission(world, viewer, page, 'full_access') && {
-      wallet_balance: dollars(balanceOf(world, pageActor(page.id)).available),
+      wallet_balance: toDollars(balanceOf(world, pageActor(page.id)).available),
     }),
   }
 }
 
-export function showGrant(world: World, grant: PageGrant) {
+export function serializeGrant(world: World, grant: PageGrant) {
   const { user_id, name, image } = peopleOf(world).get(grant.person)
   return {
     id: grant.id,

@@ -2,8 +2,8 @@ import type { Person } from '../world/person'
 
 /** Activates the paid badge plan. Time that is left of the current badge is added. */
 export function startBadge(person: Person) {
-  const left = Date.parse(person.verification_badge_expires_at ?? '')
-  const end = new Date(Math.max(left || 0, Date.now()))
+  const currentEnd = Date.parse(person.verification_badge_expires_at ?? '')
+  const end = new Date(Math.max(currentEnd || 0, Date.now()))
   end.setMonth(end.getMonth() + (person.verification_badge_plan === 'MONTHLY' ? 1 : 12))
   Object.assign(person, {
     is_verified: true,

@@ -1,15 +1,15 @@
-import { keptAddress } from '../frame/addresses'
+import { toStoredUrl } from '../frame/addresses'
 import type { Call } from '../frame/call'
 import { Refusal } from '../frame/refusal'
 
-const mostCovers = 3
+const maxCovers = 3
 
 /** The cover photos after an edit: those that stay, then the uploaded ones. */
-export function sentCovers(call: Call, present: string[]): string[] {
-  const photos = call.has('current_photos') ? call.json('current_photos') : present
+export function readCovers(call: Call, current: string[]): string[] {
+  const photos = call.has('current_photos') ? call.json('current_photos') : current
   if (!Array.isArray(photos) || !photos.every((entry) => typeof entry === 'string'))
     throw new Refusal(400, 'The list of covers could not be read.')
-  if (photos.length + call.files('cover_photos').length > mostCovers)
-    throw new Refusal(400, `A profile has at most ${mostCovers} covers.`)
-  return [...photos.map(keptAddress), ...call.saveFiles('cover_photos')]
+  if (photos.length + call.files('cover_photos').length > maxCovers)
+    throw new Refusal(400, `A profile has at most ${maxCovers} covers.`)
+  return [...photos.map(toStoredUrl), ...call.saveFiles('cover_photos')]
 }

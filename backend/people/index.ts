@@ -1,10 +1,10 @@
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { registerPresence } from './presence'
 import { registerPrivacy } from './privacy'
 import { registerProfiles } from './profile'
 import { registerPeopleForStaff } from './staff'
 
-export function register(server: Frame) {
+export function register(server: ApiServer) {
   registerProfiles(server)
   registerPrivacy(server)
   registerPresence(server)

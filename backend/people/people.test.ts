@@ -1,18 +1,18 @@
 import { io } from 'socket.io-client'
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-beforeEach(() => test_.reset())
-afterAll(() => test_.close())
+beforeEach(() => client.reset())
+afterAll(() => client.close())
 
-const idsOf = (answer: { result: { user_id: string }[] }) =>
-  answer.result.map(({ user_id }) => user_id)
+const idsOf = (response: { result: { user_id: string }[] }) =>
+  response.result.map(({ user_id }) => user_id)
 
 test('a refused change of the profile changes nothing', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const before = (await nabila('GET', '/auth/me')).result.user
   const refused = [
     [400, await nabila('POST', '/users/u-nabila', { bio: 'new', blood_group: 'Z+' })],
@@ -27,16 +27,16 @@ test('a refused change of the profile changes nothing', async () => {
       }),
     ],
   ] as const
-  for (const [status, answer] of refused) {
-    expect(answer.status).toBe(status)
-    expect(answer.body.message).toMatch(/^[A-Z][^<>]{3,290}\.$/)
+  for (const [status, response] of refused) {
+    expect(response.status).toBe(status)
+    expect(response.body.message).toMatch(/^[A-Z][^<>]{3,290}\.$/)
   }
   expect((await nabila('GET', '/auth/me')).result.user).toEqual(before)
-  expect((await test_.as('u-tanvir')).token).toBeTruthy()
+  expect((await client.signIn('u-tanvir')).token).toBeTruthy()
 })
 
 test('an edited profile keeps what was not sent, and clears what was sent empty', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const { cover_photos } = (await nabila('GET', '/auth/me')).result.user
   const form = new FormData()
   form.set('bio', '')
@@ -56,7 +56,7 @@ test('an edited profile keeps what was not sent, and clears what was sent empty'
 })
 
 test('blocking somebody hides the two from each other and ends their friendship', async () => {
-  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const [nabila, tanvir] = [await client.signIn('u-nabila'), await client.signIn('u-tanvir')]
   await nabila('POST', '/users/block', { blockedId: 'u-tanvir' })
   expect((await tanvir('GET', '/users/u-nabila')).status).toBe(404)
   expect((await nabila('GET', '/users/102')).status).toBe(404)
@@ -67,7 +67,7 @@ test('blocking somebody hides the two from each other and ends their friendship'
 })
 
 test('blocking a person also blocks their chat, and unblocking the chat unblocks the person', async () => {
-  const [nabila, ayesha] = [await test_.as('u-nabila'), await test_.as('u-ayesha')]
+  const [nabila, ayesha] = [await client.signIn('u-nabila'), await client.signIn('u-ayesha')]
   const chatOf = async (call: typeof nabila) => {
     const { result } = await call('GET', '/chats?limit=100')
     const isTheirs = ({ userA, userB }: Record<string, { user_id: string }>) =>
@@ -92,7 +92,7 @@ test('blocking a person also blocks their chat, and unblocking the chat unblocks
 })
 
 test('only the person who got a friend request can accept it, and the other one is notified', async () => {
-  const [nabila, rafiq] = [await test_.as('u-nabila'), await test_.as('u-rafiq')]
+  const [nabila, rafiq] = [await client.signIn('u-nabila'), await client.signIn('u-rafiq')]
   const [request] = (await nabila('GET', '/friendships/requests')).result
   expect(request).toMatchObject({ user_id: 'u-rafiq', friendship_status: 'pending_received' })
   const friendshipId = request.friendship_id
@@ -113,8 +113,8 @@ test('only the person who got a friend request can accept it, and the other one 
 
 test('a person is online for those who watch them until their last connection closes', async () => {
   const connect = async (person: string) => {
-    const { token } = await test_.as(person)
-    const socket = io(test_.server.address, { transports: ['websocket'], auth: { token } })
+    const { token } = await client.signIn(person)
+    const socket = io(client.server.address, { transports: ['websocket'], auth: { token } })
     await new Promise<void>((resolve) => socket.on('connect', resolve))
     return socket
   }

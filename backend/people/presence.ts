@@ -1,11 +1,11 @@
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { roomOf } from '../frame/sockets'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
 import type { World } from '../world/world'
 
-const showPresence = (person: Person) => ({
+const serializePresence = (person: Person) => ({
   userId: person.user_id,
   isOnline: person.online,
   lastSeenAt: person.last_active_at,
@@ -16,21 +16,21 @@ export function setOnline(world: World, person: Person, online: boolean) {
   person.online = online
   person.last_active_at = new Date().toISOString()
   const watched = [roomOf.presence(person.id)]
-  world.outside.emit(watched, 'presence_changed', showPresence(person), person.id)
+  world.services.emit(watched, 'presence_changed', serializePresence(person), person.id)
 }
 
 /** Shows two people as offline to each other, after one has blocked the other. */
-export function hidePresence({ outside }: World, one: Person, other: Person) {
-  const hide = (from: Person, hidden: Person) =>
-    outside.emit([roomOf.person(from.id)], 'presence_changed', {
+export function hidePresence({ services }: World, a: Person, b: Person) {
+  const hide = (viewer: Person, hidden: Person) =>
+    services.emit([roomOf.person(viewer.id)], 'presence_changed', {
       userId: hidden.user_id,
       isOnline: false,
     })
-  hide(one, other)
-  hide(other, one)
+  hide(a, b)
+  hide(b, a)
 }
 
-export function registerPresence(server: Frame) {
+export function registerPresence(server: ApiServer) {
   const { sockets } = server
   sockets.on('join_user', ({ world, person, join }, userId) => {
     if (!person || peopleOf(world).find(String(userId)) !== person) return
@@ -45,7 +45,7 @@ export function registerPresence(server: Frame) {
     const watched = peopleOf(world).find(String(userId))
     if (!person || !watched || relationsOf(world).areBlocked(person.id, watched.id)) return
     join(roomOf.presence(watched.id))
-    send('presence_changed', showPresence(watched))
+    send('presence_changed', serializePresence(watched))
   })
   sockets.on('unwatch_presence', ({ world, leave }, userId) => {
     const watched = peopleOf(world).find(String(userId))

@@ -1,19 +1,19 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
-import { needRightGuess } from '../world/guesses'
+import { checkAttempt } from '../world/guesses'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { pushTokensOf } from '../world/pushTokens'
 import { relationsOf } from '../world/relations'
-import { hashSecret, isSecret } from '../world/secrets'
+import { hashSecret, matchesSecret } from '../world/secrets'
 import { hidePresence } from './presence'
 import { reportsOf } from './reports'
-import { showAppLock } from './show'
+import { serializeAppLock } from './show'
 
 const audiences = ['EVERYONE', 'FRIENDS', 'ONLY_ME'] as const
 
-const showPrivacy = (person: Person) => ({
+const serializePrivacySettings = (person: Person) => ({
   is_private_profile: person.is_private_profile,
   allow_messages_from: person.allow_messages_from,
   allow_friend_requests: person.allow_friend_requests,
@@ -23,11 +23,11 @@ const showPrivacy = (person: Person) => ({
   feed_filter_categories: person.feed_filter_categories,
 })
 
-export function registerPrivacy(server: Frame) {
-  server.get('/users/privacy-settings', ({ me }) => showPrivacy(me))
+export function registerPrivacy(server: ApiServer) {
+  server.get('/users/privacy-settings', ({ me }) => serializePrivacySettings(me))
   server.patch('/users/privacy-settings', (call) => {
     const audience = (name: string) => call.choice(name, audiences)
-    const changes = call.changes<Partial<ReturnType<typeof showPrivacy>>>({
+    const changes = call.readChanges<Partial<ReturnType<typeof serializePrivacySettings>>>({
       is_private_profile: (name) => call.flag(name),
       allow_messages_from: (name) => call.choice(name, ['EVERYONE', 'FRIENDS_ONLY', 'NO_ONE']),
       allow_friend_requests: (name) => call.choice(name, ['EVERYONE', 'NO_ONE']),
@@ -36,23 +36,27 @@ export function registerPrivacy(server: Frame) {
       who_can_see_friends: audience,
     })
     const filters = call.texts('feed_filter_categories')
-    const sent = Object.entries(changes).filter(([, value]) => value !== undefined)
-    Object.assign(call.me, Object.fromEntries(sent), filters && { feed_filter_categories: filters })
-    return showPrivacy(call.me)
+    const validChanges = Object.entries(changes).filter(([, value]) => value !== undefined)
+    Object.assign(
+      call.me,
+      Object.fromEntries(validChanges),
+      filters && { feed_filter_categories: filters },
+    )
+    return serializePrivacySettings(call.me)
   })
 
   registerAppLock(server)
 
   server.post('/users/fcm-token', (call) => {
-    const phone = { person: call.me.id, deviceId: call.session?.deviceId }
-    pushTokensOf(call.world).add(call.needed('token'), phone)
+    const device = { person: call.me.id, deviceId: call.session?.deviceId }
+    pushTokensOf(call.world).add(call.required('token'), device)
   })
   server.delete('/users/fcm-token', (call) => {
-    pushTokensOf(call.world).remove(call.needed('token'), call.me.id)
+    pushTokensOf(call.world).remove(call.required('token'), call.me.id)
   })
 
   server.post('/users/block', (call) => {
-    const blocked = peopleOf(call.world).get(call.needed('blockedId'))
+    const blocked = peopleOf(call.world).get(call.required('blockedId'))
     if (blocked === call.me) throw new Refusal(400, 'You can not block yourself.')
     relationsOf(call.world).block(call.me.id, blocked.id)
     hidePresence(call.world, call.me, blocked)
@@ -63,7 +67,7 @@ export function registerPrivacy(server: Frame) {
     const type = call.choice('type', ['POST', 'COMMENT', 'USER'])
     const reason = call.choice('reason', reportReasons)
     if (!type || !reason) throw new Refusal(400, 'Please say what is wrong.')
-    const target = call.needed('targetId')
+    const target = call.required('targetId')
     const description = call.text('description') ?? ''
     reports.add({ id: reports.newId(), by: call.me.id, type, target, reason, description })
   })
@@ -82,26 +86,26 @@ const reportReasons = [
   'COPYRIGHT_CLAIM',
 ] as const
 
-function registerAppLock(server: Frame) {
-  const needOpenLock = (call: Call) => {
+function registerAppLock(server: ApiServer) {
+  const checkPasscode = (call: Call) => {
     const { world, me } = call
     if (!me.appLock) throw new Refusal(400, 'App lock is not enabled')
-    const isRight = isSecret(call.text('passcode') ?? '', me.appLock.passcode)
-    needRightGuess(world, `PIN ${me.id}`, isRight, 'Incorrect passcode')
+    const isRight = matchesSecret(call.text('passcode') ?? '', me.appLock.passcode)
+    checkAttempt(world, `PIN ${me.id}`, isRight, 'Incorrect passcode')
   }
   server.post('/users/app-lock', (call) => {
     const passcode = call.text('passcode') ?? ''
     if (!/^\d{6}$/.test(passcode)) throw new Refusal(400, 'A passcode has six digits.')
     call.me.appLock = { passcode: hashSecret(passcode), updatedAt: new Date().toISOString() }
-    return showAppLock(call.me)
+    return serializeAppLock(call.me)
   })
   server.post('/users/app-lock/verify', (call) => {
-    needOpenLock(call)
-    return showAppLock(call.me)
+    checkPasscode(call)
+    return serializeAppLock(call.me)
   })
   server.post('/users/app-lock/disable', (call) => {
-    needOpenLock(call)
+    checkPasscode(call)
     call.me.appLock = undefined
-    return showAppLock(call.me)
+    return serializeAppLock(call.me)
   })
 }

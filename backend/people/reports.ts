@@ -1,5 +1,5 @@
 import { Records } from '../frame/records'
-import { worldPart } from '../world/world'
+import { defineData } from '../world/world'
 
 type Report = {
   id: number
@@ -10,4 +10,4 @@ type Report = {
   description: string
 }
 
-export const reportsOf = worldPart(() => new Records<Report>('report'))
+export const reportsOf = defineData(() => new Records<Report>('report'))

@@ -9,12 +9,12 @@ function countsOf(world: World, person: Person) {
     followers_count: extra.followers + relations.followersOf(id).length,
     following_count: extra.following + relations.followedBy(id).length,
     friends_count: extra.friends + relations.friendsOf(id).length,
-    posts_count: extra.posts + world.outside.countPosts(world, { person: id }),
+    posts_count: extra.posts + world.services.countPosts(world, { person: id }),
   }
 }
 
 /** A person's full public record. */
-export function showPerson(world: World, person: Person, viewer: Person | undefined) {
+export function serializePerson(world: World, person: Person, viewer: Person | undefined) {
   return {
     id: person.id,
     user_id: person.user_id,
@@ -50,14 +50,14 @@ export function showPerson(world: World, person: Person, viewer: Person | undefi
 }
 
 /** `showPerson` with the private fields, for the person themselves. */
-export const showMe = (world: World, person: Person) => ({
-  ...showPerson(world, person, person),
+export const serializeMe = (world: World, person: Person) => ({
+  ...serializePerson(world, person, person),
   email: person.email,
   phone_number: person.phone_number,
   country: person.country,
   isProfileComplete: person.isProfileComplete,
   feed_filter_categories: person.feed_filter_categories,
-  ...showAppLock(person),
+  ...serializeAppLock(person),
   verification_status: person.verification_status,
   verification_subscription_state: person.verification_subscription_state,
   verification_badge_plan: person.verification_badge_plan,
@@ -68,22 +68,22 @@ export const showMe = (world: World, person: Person) => ({
   national_id_back: person.national_id_back,
 })
 
-export const showAppLock = ({ appLock }: Person) => ({
+export const serializeAppLock = ({ appLock }: Person) => ({
   app_lock_enabled: appLock !== undefined,
   app_lock_updated_at: appLock?.updatedAt,
 })
 
 /** The follower and friend counts that the person's privacy settings let the viewer see. */
-function shownCounts(world: World, person: Person, viewer: Person | undefined) {
+function visibleCounts(world: World, person: Person, viewer: Person | undefined) {
   const { followers_count, friends_count } = countsOf(world, person)
   const relations = relationsOf(world)
-  const isIn =
+  const isConnected =
     viewer !== undefined &&
     (viewer === person ||
       relations.follows(viewer.id, person.id) ||
       relations.areFriends(viewer.id, person.id))
   const isShown = (audience: Audience) =>
-    viewer === person || (audience !== 'ONLY_ME' && (isIn || !person.is_private_profile))
+    viewer === person || (audience !== 'ONLY_ME' && (isConnected || !person.is_private_profile))
   return {
     ...(isShown(person.who_can_see_followers) && { followers_count }),
     ...(isShown(person.who_can_see_friends) && { friends_count }),
@@ -91,7 +91,7 @@ function shownCounts(world: World, person: Person, viewer: Person | undefined) {
 }
 
 /** A person's record in lists. */
-export function showCard(world: World, person: Person, viewer: Person | undefined) {
+export function serializeCard(world: World, person: Person, viewer: Person | undefined) {
   return {
     id: person.id,
     user_id: person.user_id,
@@ -100,7 +100,7 @@ export function showCard(world: World, person: Person, viewer: Person | undefine
     image: person.image,
     location: person.location,
     is_verified: person.is_verified,
-    ...shownCounts(world, person, viewer),
+    ...visibleCounts(world, person, viewer),
     allow_friend_requests: person.allow_friend_requests,
     ...relationFields(relationsOf(world), viewer, person),
   }

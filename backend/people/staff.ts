@@ -1,4 +1,4 @@
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { notify } from '../notifications/notices'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
@@ -6,16 +6,16 @@ import { hashSecret } from '../world/secrets'
 import type { World } from '../world/world'
 import { startBadge } from './badge'
 import { setOnline } from './presence'
-import { showMe } from './show'
+import { serializeMe } from './show'
 
-const verdicts: Record<string, string> = {
+const noticeTypes: Record<string, string> = {
   VERIFIED: 'VERIFICATION_APPROVED',
   REJECTED: 'VERIFICATION_REJECTED',
   RESUBMIT: 'VERIFICATION_RESUBMIT',
 }
 
 /** Gives or removes a person's or page's badge, as the staff decided, and notifies the owner. */
-export function judgeBadge(
+export function applyBadgeDecision(
   world: World,
   owner: Person,
   badge: { is_verified: boolean },
@@ -23,19 +23,19 @@ export function judgeBadge(
   recipient_page_id?: number,
 ) {
   badge.is_verified = status === 'VERIFIED'
-  const type = verdicts[String(status)]
+  const type = noticeTypes[String(status)]
   if (type) notify(world, owner, { type, ...(recipient_page_id && { recipient_page_id }) })
 }
 
-export function registerPeopleForStaff(server: Frame) {
-  server.staff.manage<Person>('person', {
+export function registerPeopleForStaff(server: ApiServer) {
+  server.staff.makeEditable<Person>('person', {
     records: peopleOf,
     read: ({ online: _online, password, ...fields }) =>
       password === undefined ? fields : { ...fields, password: hashSecret(String(password)) },
-    changed: (world, person, before, sent) => {
+    onChange: (world, person, before, sent) => {
       if (typeof sent.online === 'boolean') setOnline(world, person, sent.online)
       if (person.verification_status !== before.verification_status) {
-        judgeBadge(world, person, person, person.verification_status)
+        applyBadgeDecision(world, person, person, person.verification_status)
         const isPaid = person.verification_subscription_state === 'PENDING_APPROVAL'
         if (person.is_verified && isPaid) startBadge(person)
       }
@@ -44,6 +44,6 @@ export function registerPeopleForStaff(server: Frame) {
       if (person.isWarned && !before.isWarned)
         notify(world, person, { type: 'MONETIZATION_WARNING' })
     },
-    show: showMe,
+    serialize: serializeMe,
   })
 }

@@ -9,13 +9,13 @@ import type { Post } from './post'
 import { postsOf } from './posts'
 
 /** Whether the post is the person's own, or of a page for which they may create posts. */
-export function isOwn(world: World, viewer: Person | undefined, post: Post): boolean {
+export function isOwnPost(world: World, viewer: Person | undefined, post: Post): boolean {
   if (!viewer) return false
   if (post.page === undefined) return post.author === viewer.id
   return hasPagePermission(world, viewer, pagesOf(world).pages.get(post.page), 'can_create_posts')
 }
 
-function isKnownTo(world: World, viewer: Person | undefined, post: Post): boolean {
+function isInAudience(world: World, viewer: Person | undefined, post: Post): boolean {
   const relations = relationsOf(world)
   if (post.page !== undefined) {
     const page = pagesOf(world).pages.get(post.page)
@@ -29,13 +29,13 @@ function isKnownTo(world: World, viewer: Person | undefined, post: Post): boolea
 }
 
 export function maySee(world: World, viewer: Person | undefined, post: Post): boolean {
-  if (isOwn(world, viewer, post)) return post.moderation_status !== 'DELETED'
+  if (isOwnPost(world, viewer, post)) return post.moderation_status !== 'DELETED'
   return (
     post.moderation_status === 'APPROVED' &&
     post.media_processing_status === 'READY' &&
     post.visibility !== 'PRIVATE' &&
     !relationsOf(world).areBlocked(viewer?.id, post.author) &&
-    isKnownTo(world, viewer, post)
+    isInAudience(world, viewer, post)
   )
 }
 
@@ -49,7 +49,7 @@ export function visiblePost(call: Call, id: string | undefined = call.param('id'
 /** The caller's own post, by the id in the path. `action`: a verb for the error, such as "edit". */
 export function ownPost(call: Call, action: string): Post {
   const post = visiblePost(call)
-  if (!isOwn(call.world, call.me, post))
+  if (!isOwnPost(call.world, call.me, post))
     throw new Refusal(403, `Only the author can ${action} this post.`)
   return post
 }

@@ -1,10 +1,10 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
-import { worldPart } from '../world/world'
+import { defineData } from '../world/world'
 import { postsOf } from './posts'
 
-const kinds = [
+const activityTypes = [
   'WATCH_TIME',
   'LIKE',
   'COMMENT',
@@ -16,14 +16,14 @@ const kinds = [
 ]
 
 /** How many seconds of watching these activities are worth. */
-const secondsFor: Record<string, number> = { LIKE: 10, COMMENT: 20, SHARE: 30 }
+const activitySeconds: Record<string, number> = { LIKE: 10, COMMENT: 20, SHARE: 30 }
 
 /** Each person's interest in each category, in seconds of watching. Key: `id` of the person. */
-const interestsOf = worldPart(() => new Map<number, Map<string, number>>())
+const interestsOf = defineData(() => new Map<number, Map<string, number>>())
 
 type Entry = Record<string, unknown>
 
-function entriesOf(call: Call, name: string): Entry[] {
+function readEntries(call: Call, name: string): Entry[] {
   const entries = call.json(name)
   const isList =
     Array.isArray(entries) && entries.every((entry) => entry && typeof entry === 'object')
@@ -31,13 +31,13 @@ function entriesOf(call: Call, name: string): Entry[] {
   return entries as Entry[]
 }
 
-const secondsIn = (value: unknown): number => {
+const parseSeconds = (value: unknown): number => {
   const seconds = Number(value ?? 0)
   return Number.isFinite(seconds) && seconds > 0 ? seconds : 0
 }
 
 /** Adds to the person's interest in the post's category. Ignores posts that are not found. */
-function watch(call: Call, post: unknown, seconds: number) {
+function addInterest(call: Call, post: unknown, seconds: number) {
   const interests = interestsOf(call.world).get(call.me.id) ?? new Map<string, number>()
   interestsOf(call.world).set(call.me.id, interests)
   const id = typeof post === 'number' || typeof post === 'string' ? post : undefined
@@ -45,35 +45,40 @@ function watch(call: Call, post: unknown, seconds: number) {
   if (category) interests.set(category, (interests.get(category) ?? 0) + seconds)
 }
 
-function takeActivity(call: Call) {
-  const entries = entriesOf(call, 'entries')
+function recordActivity(call: Call) {
+  const entries = readEntries(call, 'entries')
   for (const { activityType, postId, targetUserId } of entries) {
-    const isKnown = kinds.includes(String(activityType)) && (postId ?? targetUserId) !== undefined
-    if (!isKnown) throw new Refusal(400, 'This activity could not be read.')
+    const isValid =
+      activityTypes.includes(String(activityType)) && (postId ?? targetUserId) !== undefined
+    if (!isValid) throw new Refusal(400, 'This activity could not be read.')
   }
-  watch(call, undefined, 0)
+  addInterest(call, undefined, 0)
   for (const { activityType, postId, watchTimeSeconds } of entries)
-    watch(call, postId, secondsIn(watchTimeSeconds) + (secondsFor[String(activityType)] ?? 0))
+    addInterest(
+      call,
+      postId,
+      parseSeconds(watchTimeSeconds) + (activitySeconds[String(activityType)] ?? 0),
+    )
   return { accepted: entries.length }
 }
 
-export function registerActivity(server: Frame) {
-  server.post('v2/activity/sync', takeActivity)
+export function registerActivity(server: ApiServer) {
+  server.post('v2/activity/sync', recordActivity)
   server.get('v2/activity/persona', (call) => {
     const interests = interestsOf(call.world).get(call.me.id)
     if (!interests) return {}
-    const ordered = [...interests].sort(([, one], [, other]) => other - one)
+    const ordered = [...interests].sort(([, a], [, b]) => b - a)
     return { persona: { interests: ordered.map(([name]) => name) } }
   })
 
   server.post('/posts/watch-time/batch', (call) => {
-    const items = entriesOf(call, 'items')
+    const items = readEntries(call, 'items')
     for (const { post_id, postId, watch_time_seconds } of items)
-      watch(call, post_id ?? postId, secondsIn(watch_time_seconds))
+      addInterest(call, post_id ?? postId, parseSeconds(watch_time_seconds))
     return { accepted: items.length }
   })
   server.post('/posts/:id/watch-time', (call) => {
-    watch(call, call.param('id'), secondsIn(call.number('watch_time_seconds')))
+    addInterest(call, call.param('id'), parseSeconds(call.number('watch_time_seconds')))
     return { accepted: 1 }
   })
 }

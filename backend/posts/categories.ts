@@ -16,70 +16,78 @@ const slugOf = (name: string) =>
     .replace(/^-|-$/g, '')
 
 /** A category with its subcategories, which get its image. `sticker`: number of the image file. */
-const family = (id: number, name: string, sticker: number, children: string[]): Category => {
+const createCategory = (
+  id: number,
+  name: string,
+  sticker: number,
+  children: string[],
+): Category => {
   const image = `/landing/icons/image%20${sticker}.png`
   const is_sensitive = name === '18+'
-  const member = (ownName: string, ownId: number, parentId?: number): Category => ({
-    id: ownId,
+  const createNode = (nodeName: string, nodeId: number, parentId?: number): Category => ({
+    id: nodeId,
     ...(parentId && { parentId }),
-    name: ownName,
-    slug: slugOf(ownName),
+    name: nodeName,
+    slug: slugOf(nodeName),
     is_sensitive,
     image,
     children: [],
   })
   return {
-    ...member(name, id),
-    children: children.map((child, index) => member(child, id * 10 + index, id)),
+    ...createNode(name, id),
+    children: children.map((child, index) => createNode(child, id * 10 + index, id)),
   }
 }
 
 /** The categories by which the feed can be filtered. */
 export const categories: Category[] = [
-  family(31, 'Food', 61, ['Home cooking', 'Street food', 'Sweets', 'Restaurants']),
-  family(33, 'Blood', 62, ['Donors', 'Thalassemia']),
-  family(37, 'Art', 63, ['Rickshaw art', 'Photography', 'Music', 'Poetry']),
-  family(41, 'Cricket', 64, ['National team', 'Gully cricket']),
-  family(45, 'Travel', 65, ['Hills', 'Rivers', 'Sea']),
-  family(49, 'Study', 66, ['Admission', 'Books', 'Language']),
-  family(53, '18+', 67, ['Dark stories']),
+  createCategory(31, 'Food', 61, ['Home cooking', 'Street food', 'Sweets', 'Restaurants']),
+  createCategory(33, 'Blood', 62, ['Donors', 'Thalassemia']),
+  createCategory(37, 'Art', 63, ['Rickshaw art', 'Photography', 'Music', 'Poetry']),
+  createCategory(41, 'Cricket', 64, ['National team', 'Gully cricket']),
+  createCategory(45, 'Travel', 65, ['Hills', 'Rivers', 'Sea']),
+  createCategory(49, 'Study', 66, ['Admission', 'Books', 'Language']),
+  createCategory(53, '18+', 67, ['Dark stories']),
 ]
 
 /** Categories for offers of food; `productCategories` are for offers of other things. */
 export const foodCategories: Category[] = [
-  family(61, 'Cooked food', 61, ['Rice and curry', 'Iftar', 'Khichuri']),
-  family(62, 'Dry food', 61, ['Rice', 'Lentils', 'Flour']),
-  family(63, 'Fruit and vegetables', 61, []),
-  family(64, 'Baby food', 61, []),
+  createCategory(61, 'Cooked food', 61, ['Rice and curry', 'Iftar', 'Khichuri']),
+  createCategory(62, 'Dry food', 61, ['Rice', 'Lentils', 'Flour']),
+  createCategory(63, 'Fruit and vegetables', 61, []),
+  createCategory(64, 'Baby food', 61, []),
 ]
 export const productCategories: Category[] = [
-  family(71, 'Books', 66, ['School books', 'Stories']),
-  family(72, 'Clothes', 68, ['Winter clothes', 'Children’s clothes']),
-  family(73, 'Medicine', 62, []),
-  family(74, 'Furniture', 68, []),
-  family(75, 'Electronics', 68, []),
+  createCategory(71, 'Books', 66, ['School books', 'Stories']),
+  createCategory(72, 'Clothes', 68, ['Winter clothes', 'Children’s clothes']),
+  createCategory(73, 'Medicine', 62, []),
+  createCategory(74, 'Furniture', 68, []),
+  createCategory(75, 'Electronics', 68, []),
 ]
 
-const withChildren = (tree: Category[]): Category[] =>
-  tree.flatMap((category) => [category, ...withChildren(category.children)])
+const flatten = (tree: Category[]): Category[] =>
+  tree.flatMap((category) => [category, ...flatten(category.children)])
 
-const isNamed = (category: Category, wanted: string) =>
-  [String(category.id), category.slug, category.name.toLowerCase()].includes(wanted.toLowerCase())
+const matchesCategory = (category: Category, idOrName: string) =>
+  [String(category.id), category.slug, category.name.toLowerCase()].includes(idOrName.toLowerCase())
 
-export const findCategory = (tree: Category[], wanted: string | undefined): Category | undefined =>
-  wanted ? withChildren(tree).find((category) => isNamed(category, wanted)) : undefined
+export const findCategory = (
+  tree: Category[],
+  idOrName: string | undefined,
+): Category | undefined =>
+  idOrName ? flatten(tree).find((category) => matchesCategory(category, idOrName)) : undefined
 
 /** The first category whose name occurs in the text. */
-export const categoryIn = (text: string): Category | undefined => {
+export const findCategoryInText = (text: string): Category | undefined => {
   const lower = text.toLowerCase()
-  return withChildren(categories).find((category) => lower.includes(category.name.toLowerCase()))
+  return flatten(categories).find((category) => lower.includes(category.name.toLowerCase()))
 }
 
 /** The `id`s of these categories and of all their subcategories. */
-export const familyIds = (ids: string[]): Set<number> =>
+export const idsWithChildren = (ids: string[]): Set<number> =>
   new Set(
     ids.flatMap((id) => {
       const category = findCategory(categories, id)
-      return category ? withChildren([category]).map((member) => member.id) : []
+      return category ? flatten([category]).map((child) => child.id) : []
     }),
   )

@@ -4,43 +4,43 @@ import { Refusal } from '../frame/refusal'
 import { standardStill } from '../media/catalogue'
 import { sizeOf } from '../media/sizes'
 import { notify } from '../notifications/notices'
-import { finishedUploads, spendUploads } from '../uploads/uploads'
+import { markUploadsUsed, readFinishedUploads } from '../uploads/uploads'
 import { peopleOf } from '../world/people'
 import { settingsOf } from '../world/settings'
 import type { World } from '../world/world'
-import { aboutPost, hasVideo, type Post, type PostMedia } from './post'
+import { hasVideo, type Post, type PostMedia, postNoticeFields } from './post'
 import { postsOf } from './posts'
 import { Reactions } from './reactions'
 
-const upright = { width: 1080, height: 1920 }
-const wide = { width: 1200, height: 900 }
+const defaultVideoSize = { width: 1080, height: 1920 }
+const defaultPhotoSize = { width: 1200, height: 900 }
 
 /** Media ids are unique across all posts, as a reaction to a photo does not name its post. */
 const newMediaId = (world: World): number =>
   1 +
   postsOf(world)
     .all()
-    .reduce((highest, post) => Math.max(highest, ...post.media.map(({ id }) => id)), 0)
+    .reduce((maxId, post) => Math.max(maxId, ...post.media.map(({ id }) => id)), 0)
 
 /** The call's photos and videos: attached files, then finished uploads. Refuses other types. */
-export function sentMedia(call: Call): SentFile[] {
-  const files = [...call.files('media'), ...finishedUploads(call)]
+export function readMedia(call: Call): SentFile[] {
+  const files = [...call.files('media'), ...readFinishedUploads(call)]
   if (files.some(({ mimeType }) => !/^(image|video)\//.test(mimeType)))
     throw new Refusal(400, 'Only photos and videos can be posted.')
   return files
 }
 
 /** Stores the files and uses up their uploads: refuse an invalid call before this, not after. */
-export function keepMedia(call: Call, files: SentFile[], captions: string[] = []): PostMedia[] {
-  spendUploads(call)
-  const first = newMediaId(call.world)
+export function storeMedia(call: Call, files: SentFile[], captions: string[] = []): PostMedia[] {
+  markUploadsUsed(call)
+  const firstId = newMediaId(call.world)
   return files.map((file, index) => {
     const isVideo = file.mimeType.startsWith('video/')
     return {
-      ...(sizeOf(file.buffer) ?? (isVideo ? upright : wide)),
-      id: first + index,
+      ...(sizeOf(file.buffer) ?? (isVideo ? defaultVideoSize : defaultPhotoSize)),
+      id: firstId + index,
       kind: isVideo ? 'VIDEO' : 'PHOTO',
-      url: call.world.outside.saveMedia(call.world, file),
+      url: call.world.services.saveMedia(call.world, file),
       ...(isVideo && { still: standardStill }),
       caption: captions[index] ?? '',
       reactions: new Reactions(),
@@ -53,12 +53,12 @@ export function processVideos(world: World, post: Post) {
   if (!hasVideo(post)) return
   const { videoSeconds, videoResult } = settingsOf(world)
   const author = peopleOf(world).get(post.author)
-  const about = aboutPost(post)
+  const noticeFields = postNoticeFields(post)
   post.media_processing_status = 'PROCESSING'
-  notify(world, author, { type: 'POST_UPLOAD_QUEUED', ...about })
+  notify(world, author, { type: 'POST_UPLOAD_QUEUED', ...noticeFields })
   world.later(videoSeconds * 1000, () => {
     if (post.media_processing_status !== 'PROCESSING') return
     post.media_processing_status = videoResult
-    if (videoResult === 'READY') notify(world, author, { type: 'POST_PUBLISHED', ...about })
+    if (videoResult === 'READY') notify(world, author, { type: 'POST_PUBLISHED', ...noticeFields })
   })
 }

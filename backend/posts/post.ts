@@ -92,10 +92,10 @@ export type Post = {
   otherVotes: number
 }
 
-type PostSketch = Partial<Post> & Pick<Post, 'id' | 'post_id' | 'author' | 'created_at'>
+type NewPostFields = Partial<Post> & Pick<Post, 'id' | 'post_id' | 'author' | 'created_at'>
 
-export const newPost = (sketch: PostSketch): Post => ({
-  updated_at: sketch.created_at,
+export const newPost = (fields: NewPostFields): Post => ({
+  updated_at: fields.created_at,
   type: 'NORMAL',
   content: '',
   visibility: 'PUBLIC',
@@ -109,11 +109,11 @@ export const newPost = (sketch: PostSketch): Post => ({
   views: 0,
   voters: new Set(),
   otherVotes: 0,
-  ...sketch,
+  ...fields,
 })
 
 /** Notification fields for the post's author. Override `recipient_page_id` for anyone else. */
-export const aboutPost = ({ post_id, content, page }: Post) => ({
+export const postNoticeFields = ({ post_id, content, page }: Post) => ({
   post: { post_id, content },
   ...(page && { recipient_page_id: page }),
 })

@@ -1,41 +1,41 @@
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
-const startOver = () => test_.send('POST', '/control/reset', { posts: 120 })
+let client: TestServer
+const startOver = () => client.send('POST', '/control/reset', { posts: 120 })
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
 beforeEach(startOver)
-afterAll(() => test_.close())
+afterAll(() => client.close())
 
 type Shown = Record<string, unknown> & { post_id: string }
-const idsOf = (answer: { result: Shown[] }) => answer.result.map(({ post_id }) => post_id)
+const idsOf = (response: { result: Shown[] }) => response.result.map(({ post_id }) => post_id)
 
 const photo = (name = 'a.png') => new File([Buffer.from('photo')], name, { type: 'image/png' })
 const form = (fields: Record<string, string | File | File[]>) => {
-  const filled = new FormData()
+  const formData = new FormData()
   for (const [name, value] of Object.entries(fields))
-    for (const one of [value].flat()) filled.append(name, one)
-  return filled
+    for (const entry of [value].flat()) formData.append(name, entry)
+  return formData
 }
 
 test('the feed goes on to its last post and then ends with an empty page', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const seen: Shown[] = []
   for (let page = [{} as Shown]; page.length > 0; seen.push(...page))
     page = (await nabila('GET', `/feed?limit=25&offset=${seen.length}`)).result
 
-  const ownOnes = seen.filter(({ isSponsored }) => !isSponsored)
-  expect(new Set(ownOnes.map(({ post_id }) => post_id)).size).toBe(ownOnes.length)
-  const times = ownOnes.map(({ created_at }) => created_at)
+  const ordinaryPosts = seen.filter(({ isSponsored }) => !isSponsored)
+  expect(new Set(ordinaryPosts.map(({ post_id }) => post_id)).size).toBe(ordinaryPosts.length)
+  const times = ordinaryPosts.map(({ created_at }) => created_at)
   expect(times).toEqual(times.toSorted().reverse())
-  const paidFor = seen.flatMap(({ isSponsored }, index) => (isSponsored ? [index + 1] : []))
-  expect(paidFor).toEqual(paidFor.map((_, index) => (index + 1) * 12))
-  expect(paidFor.length).toBeGreaterThan(5)
+  const adPositions = seen.flatMap(({ isSponsored }, index) => (isSponsored ? [index + 1] : []))
+  expect(adPositions).toEqual(adPositions.map((_, index) => (index + 1) * 12))
+  expect(adPositions.length).toBeGreaterThan(5)
 })
 
 test('the feed can be filtered, and leaves out categories that the person has hidden', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const feed = async (query: string) => (await nabila('GET', `/feed?limit=100&${query}`)).result
   const slugs = (posts: Shown[]) => new Set(posts.map((post) => (post.category as Shown)?.slug))
 
@@ -47,9 +47,10 @@ test('the feed can be filtered, and leaves out categories that the person has hi
   expect(near).not.toContain('po-sunset')
 
   await nabila('PATCH', '/users/privacy-settings', { feed_filter_categories: ['37'] })
-  const left = slugs(await feed(''))
-  for (const slug of ['art', 'rickshaw-art', 'photography']) expect(left).not.toContain(slug)
-  expect(left).toContain('food')
+  const remainingSlugs = slugs(await feed(''))
+  for (const slug of ['art', 'rickshaw-art', 'photography'])
+    expect(remainingSlugs).not.toContain(slug)
+  expect(remainingSlugs).toContain('food')
 })
 
 test.each`
@@ -60,7 +61,7 @@ test.each`
   ${'po-private'} | ${['u-sumaiya']}            | ${['u-tanvir', 'nobody']}
 `('$post is there only for those who may see it', async ({ post, sees, doesNot }) => {
   for (const person of [...sees, ...doesNot]) {
-    const call = person === 'nobody' ? test_.call : await test_.as(person)
+    const call = person === 'nobody' ? client.call : await client.signIn(person)
     const isSeen = sees.includes(person)
     expect((await call('GET', `/posts/${post}`)).status).toBe(isSeen ? 200 : 404)
     expect((await call('GET', `/posts/${post}/comments`)).status).toBe(isSeen ? 200 : 404)
@@ -71,9 +72,9 @@ test.each`
 })
 
 test('only the author, or people who may post for the page, can edit, pin and delete a post', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   // Tanvir may answer messages of Nabila's page, but not create posts for it.
-  const tanvir = await test_.as('u-tanvir')
+  const tanvir = await client.signIn('u-tanvir')
   for (const post of ['po-sunset', 'po-kacchi']) {
     const before = (await nabila('GET', `/posts/${post}`)).result
     for (const refused of [
@@ -93,21 +94,21 @@ test('only the author, or people who may post for the page, can edit, pin and de
 })
 
 test('an edit keeps the photos that it names and puts new ones behind them', async () => {
-  const nabila = await test_.as('u-nabila')
-  const addresses = (post: Shown) => (post.media as Shown[]).map(({ media_url }) => media_url)
-  const before = addresses((await nabila('GET', '/posts/po-seven')).result)
+  const nabila = await client.signIn('u-nabila')
+  const urlsOf = (post: Shown) => (post.media as Shown[]).map(({ media_url }) => media_url)
+  const before = urlsOf((await nabila('GET', '/posts/po-seven')).result)
 
-  const retold = await nabila('PUT', '/posts/po-seven', form({ content: 'Again' }))
-  expect(addresses(retold.result)).toEqual(before)
+  const withNewText = await nabila('PUT', '/posts/po-seven', form({ content: 'Again' }))
+  expect(urlsOf(withNewText.result)).toEqual(before)
 
   const keptMedia = JSON.stringify([before[4], before[1]])
   const edited = await nabila('PUT', '/posts/po-seven', form({ keptMedia, media: photo() }))
-  expect(addresses(edited.result)).toEqual([before[1], before[4], expect.stringMatching(/^http/)])
+  expect(urlsOf(edited.result)).toEqual([before[1], before[4], expect.stringMatching(/^http/)])
   expect(edited.result.content).toBe('Again')
 })
 
 test('a reaction is set, replaced and ended, also for a page', async () => {
-  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const [nabila, tanvir] = [await client.signIn('u-nabila'), await client.signIn('u-tanvir')]
   const total = async () => (await nabila('GET', '/posts/po-awake')).result.likes_count
   const react = (body: unknown) => nabila('POST', '/posts/po-awake/like', body)
 
@@ -134,25 +135,25 @@ test('a reaction is set, replaced and ended, also for a page', async () => {
 })
 
 test('a shared post contains the original one, whose share count goes up', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const { shares_count } = (await nabila('GET', '/posts/po-monsoon')).result
   const shared = await nabila('GET', '/posts/po-share-colours')
   expect(shared.result.original_post).toMatchObject({ layout: 'background' })
 
-  const answer = await test_.send(
+  const response = await client.send(
     'POST',
     '/api/v2/posts',
     form({ type: 'NORMAL', content: '', sharedPostId: 'po-monsoon' }),
     { authorization: `Bearer ${nabila.token}` },
   )
-  expect(answer.result.original_post.post_id).toBe('po-monsoon')
+  expect(response.result.original_post.post_id).toBe('po-monsoon')
   expect((await nabila('GET', '/posts/po-monsoon')).result.shares_count).toBe(shares_count + 1)
 })
 
 test('a contest takes one entry of the right kind from each person', async () => {
-  const arif = await test_.as('u-arif')
+  const arif = await client.signIn('u-arif')
   const enter = (fields: Record<string, string | File | File[]>) =>
-    test_.send(
+    client.send(
       'POST',
       '/api/v2/posts',
       form({ contestId: 'co-rain', content: 'Rain', ...fields }),
@@ -160,8 +161,8 @@ test('a contest takes one entry of the right kind from each person', async () =>
         authorization: `Bearer ${arif.token}`,
       },
     )
-  const film = new File([Buffer.from('film')], 'a.mp4', { type: 'video/mp4' })
-  expect((await enter({ media: film })).status).toBe(400)
+  const video = new File([Buffer.from('film')], 'a.mp4', { type: 'video/mp4' })
+  expect((await enter({ media: video })).status).toBe(400)
   const entry = (await enter({ media: photo() })).result
   expect(entry).toMatchObject({ contestId: 'co-rain', vote_count: 0 })
   expect(entry.contestRank).toBeUndefined()
@@ -173,9 +174,9 @@ test('a contest takes one entry of the right kind from each person', async () =>
 })
 
 test('what people watch becomes what they are interested in', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const v2 = (method: string, path: string, body?: unknown) =>
-    test_.send(method, `/api/v2/activity/${path}`, body, {
+    client.send(method, `/api/v2/activity/${path}`, body, {
       authorization: `Bearer ${nabila.token}`,
     })
   expect((await v2('GET', 'persona')).result).toEqual({})

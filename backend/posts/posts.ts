@@ -1,9 +1,9 @@
 import { Records } from '../frame/records'
-import { worldPart } from '../world/world'
+import { defineData } from '../world/world'
 import type { Post } from './post'
 import { seedPosts } from './seed/seedPosts'
 
-export const postsOf = worldPart((world) => {
+export const postsOf = defineData((world) => {
   const posts = new Records<Post>('post', (post) => [post.post_id])
   for (const post of seedPosts(world)) posts.add(post)
   return posts

@@ -1,5 +1,5 @@
 import type { Call } from '../frame/call'
-import { actingPage, pagesOf } from '../world/pages'
+import { pagesOf, readActingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { World } from '../world/world'
 
@@ -13,47 +13,47 @@ export const personActor = (id: number): Actor => `person:${id}`
 export const pageActor = (id: number): Actor => `page:${id}`
 
 /** The caller, or the page in `pageId`. Refuses callers who may not comment as that page. */
-export function actorOf(call: Call): Actor {
-  const page = actingPage(call, 'pageId', 'can_manage_comments')
+export function readActor(call: Call): Actor {
+  const page = readActingPage(call, 'pageId', 'can_manage_comments')
   return page ? pageActor(page.id) : personActor(call.me.id)
 }
 
 /** The reactions to one post, photo or comment. Each actor has at most one. */
 export class Reactions {
-  private readonly kinds = new Map<Actor, ReactionKind>()
+  private readonly kindByActor = new Map<Actor, ReactionKind>()
 
   constructor(
     /** Added to the counts: sample posts can have more reactions than there are sample people. */
-    private readonly others: Partial<Record<ReactionKind, number>> = {},
+    private readonly extraCounts: Partial<Record<ReactionKind, number>> = {},
   ) {}
 
   of(actor: Actor | undefined): ReactionKind | undefined {
-    return actor && this.kinds.get(actor)
+    return actor && this.kindByActor.get(actor)
   }
 
   /** Sets the actor's reaction; `undefined` removes it. */
   set(actor: Actor, kind: ReactionKind | undefined) {
-    if (kind) this.kinds.set(actor, kind)
-    else this.kinds.delete(actor)
+    if (kind) this.kindByActor.set(actor, kind)
+    else this.kindByActor.delete(actor)
   }
 
   /** Like `set`, but removes the reaction if the actor has the same one already. */
-  flip(actor: Actor, kind: ReactionKind) {
+  toggle(actor: Actor, kind: ReactionKind) {
     this.set(actor, this.of(actor) === kind ? undefined : kind)
   }
 
   list(): { actor: Actor; kind: ReactionKind }[] {
-    return [...this.kinds].map(([actor, kind]) => ({ actor, kind })).reverse()
+    return [...this.kindByActor].map(([actor, kind]) => ({ actor, kind })).reverse()
   }
 
   /** How often each reaction was given, the most frequent first. */
   counts(): { type: ReactionKind; count: number }[] {
-    const counts = { ...this.others }
-    for (const kind of this.kinds.values()) counts[kind] = (counts[kind] ?? 0) + 1
+    const counts = { ...this.extraCounts }
+    for (const kind of this.kindByActor.values()) counts[kind] = (counts[kind] ?? 0) + 1
     return reactionKinds
       .map((type) => ({ type, count: counts[type] ?? 0 }))
       .filter(({ count }) => count > 0)
-      .sort((one, other) => other.count - one.count)
+      .sort((a, b) => b.count - a.count)
   }
 
   total(): number {
@@ -72,9 +72,9 @@ export class Reactions {
 }
 
 /** The actor's record: either `page` or `person` is set. */
-export function faceOf(world: World, actor: Actor) {
-  const [kind, number] = actor.split(':')
-  const page = kind === 'page' ? pagesOf(world).pages.get(number) : undefined
-  const person = page ? undefined : peopleOf(world).get(number)
+export function resolveActor(world: World, actor: Actor) {
+  const [kind, id] = actor.split(':')
+  const page = kind === 'page' ? pagesOf(world).pages.get(id) : undefined
+  const person = page ? undefined : peopleOf(world).get(id)
   return { page, person }
 }

@@ -7,17 +7,17 @@ import type { BloodRequest, Post, ProductRequest } from './post'
 const bloodGroups = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
 const urgencies = ['LOW', 'MEDIUM', 'HIGH', 'CRITICAL'] as const
 
-const sentPlace = (call: Call) => ({
-  location: call.needed('location').trim(),
+const readLocation = (call: Call) => ({
+  location: call.required('location').trim(),
   latitude: call.number('latitude'),
   longitude: call.number('longitude'),
 })
 
-export function sentBloodRequest(call: Call): BloodRequest {
+export function readBloodRequest(call: Call): BloodRequest {
   const group = call.choice('blood_group', bloodGroups)
   if (!group) throw new Refusal(400, 'Please choose a blood group.')
   return {
-    ...sentPlace(call),
+    ...readLocation(call),
     blood_group: group,
     bag_count: Math.max(1, Math.floor(call.number('bag_count') ?? 1)),
     needed_date: call.text('needed_date'),
@@ -30,7 +30,7 @@ export function sentBloodRequest(call: Call): BloodRequest {
   }
 }
 
-export function sentProductRequest(call: Call): ProductRequest {
+export function readProductRequest(call: Call): ProductRequest {
   const isFood = call.text('category') !== 'essentials'
   const type = isFood ? 'FOOD' : 'PRODUCT'
   const chosen = findCategory(isFood ? foodCategories : productCategories, call.text('categoryId'))
@@ -39,8 +39,8 @@ export function sentProductRequest(call: Call): ProductRequest {
   const { id, name, slug } = chosen ?? { id: 0, name: customCategory ?? '', slug: 'others' }
   const isFree = call.flag('is_free') ?? true
   return {
-    ...sentPlace(call),
-    title: call.needed('title').trim(),
+    ...readLocation(call),
+    title: call.required('title').trim(),
     description: call.text('content'),
     category: { id, name, slug, type },
     customCategory,
@@ -55,12 +55,12 @@ export function sentProductRequest(call: Call): ProductRequest {
 }
 
 /** Renames the fields of an edit to those of a new request: the app sends different names. */
-function asOfNew(post: Post, call: Call): Fields {
-  const changed = call.json('categoryMetadata') as Fields
-  const { bloodGroup, units, neededDate, patientName, hospitalName, medicalCondition } = changed
+function toNewRequestFields(post: Post, call: Call): Fields {
+  const metadata = call.json('categoryMetadata') as Fields
+  const { bloodGroup, units, neededDate, patientName, hospitalName, medicalCondition } = metadata
   return {
-    ...changed,
-    content: changed.description ?? call.text('content'),
+    ...metadata,
+    content: metadata.description ?? call.text('content'),
     category: post.category?.slug,
     blood_group: bloodGroup,
     bag_count: units,
@@ -68,23 +68,23 @@ function asOfNew(post: Post, call: Call): Fields {
     patient_name: patientName,
     hospital_name: hospitalName,
     medical_condition: medicalCondition,
-    urgency_level: String(changed.urgency ?? '').toUpperCase(),
-    contact_numbers: String(changed.contact ?? '')
+    urgency_level: String(metadata.urgency ?? '').toUpperCase(),
+    contact_numbers: String(metadata.contact ?? '')
       .split(/[,\n]/)
       .map((number) => number.trim()),
   }
 }
 
 /** The post's blood request or offer with the changes of an edit. The status stays the same. */
-export function changedRequest(
+export function readRequestChanges(
   call: Call,
   post: Post,
 ): Pick<Post, 'blood_request' | 'product_request'> {
   const { blood_request: blood, product_request: offer } = post
   if (!call.has('categoryMetadata') || !(blood || offer)) return {}
-  const edit = call.withFields(asOfNew(post, call))
+  const editCall = call.withFields(toNewRequestFields(post, call))
   return {
-    ...(blood && { blood_request: { ...sentBloodRequest(edit), status: blood.status } }),
-    ...(offer && { product_request: { ...sentProductRequest(edit), status: offer.status } }),
+    ...(blood && { blood_request: { ...readBloodRequest(editCall), status: blood.status } }),
+    ...(offer && { product_request: { ...readProductRequest(editCall), status: offer.status } }),
   }
 }

@@ -1,7 +1,7 @@
 import type { SponsoredMeta } from '../ads/campaign'
 import { commentCount } from '../comments/comments'
-import { contestsOf, showEntryContest } from '../contests/contests'
-import { showSound, soundsOf } from '../dodar/sounds'
+import { contestsOf, serializeEntryContest } from '../contests/contests'
+import { serializeSound, soundsOf } from '../dodar/sounds'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
@@ -11,9 +11,9 @@ import { maySee } from './access'
 import { hasVideo, type Post, type PostMedia } from './post'
 import { postsOf } from './posts'
 import { type Actor, personActor } from './reactions'
-import { standingOf } from './standing'
+import { contestStats } from './standing'
 
-function showAuthor(world: World, post: Post, viewer: Person | undefined) {
+function serializeAuthor(world: World, post: Post, viewer: Person | undefined) {
   if (post.page !== undefined) {
     const page = pagesOf(world).pages.get(post.page)
     const { id, page_id, name, username, image, is_verified } = page
@@ -42,7 +42,7 @@ function showAuthor(world: World, post: Post, viewer: Person | undefined) {
   }
 }
 
-const showMedia = (media: PostMedia, actor: Actor | undefined, isReady: boolean) => ({
+const serializeMedia = (media: PostMedia, actor: Actor | undefined, isReady: boolean) => ({
   id: media.id,
   media_type: media.kind,
   ...(isReady && { media_url: media.url, thumbnail_url: media.still }),
@@ -53,15 +53,15 @@ const showMedia = (media: PostMedia, actor: Actor | undefined, isReady: boolean)
   is_liked: media.reactions.of(actor) !== undefined,
 })
 
-function showContest(world: World, post: Post, viewer: Person | undefined) {
-  const voted = { is_contest_voted: viewer !== undefined && post.voters.has(viewer.id) }
+function serializeContest(world: World, post: Post, viewer: Person | undefined) {
+  const voteState = { is_contest_voted: viewer !== undefined && post.voters.has(viewer.id) }
   const contest = contestsOf(world).find(post.contest)
-  if (!contest) return { vote_count: 0, ...voted }
+  if (!contest) return { vote_count: 0, ...voteState }
   return {
     contestId: contest.id,
-    contest: showEntryContest(contest),
-    ...voted,
-    ...standingOf(world, post),
+    contest: serializeEntryContest(contest),
+    ...voteState,
+    ...contestStats(world, post),
   }
 }
 
@@ -69,7 +69,7 @@ function showContest(world: World, post: Post, viewer: Person | undefined) {
  * A post's record in replies. `actor`: the person or page whose own reaction it contains, by
  * default the viewer.
  */
-export function showPost(
+export function serializePost(
   world: World,
   post: Post,
   viewer: Person | undefined,
@@ -77,9 +77,9 @@ export function showPost(
 ): Record<string, unknown> {
   const isReady = post.media_processing_status === 'READY'
   const video = isReady ? post.media.find(({ kind }) => kind === 'VIDEO') : undefined
-  const shared = postsOf(world).find(post.shared)
+  const sharedPost = postsOf(world).find(post.shared)
   const sound = soundsOf(world).find(post.music)
-  const own = post.reactions.of(actor)
+  const ownReaction = post.reactions.of(actor)
   return {
     id: post.id,
     post_id: post.post_id,
@@ -95,8 +95,8 @@ export function showPost(
     visibility: post.visibility,
     is_pinned: post.is_pinned,
     is_18_plus: post.is_18_plus,
-    ...showAuthor(world, post, viewer),
-    media: post.media.map((media) => showMedia(media, actor, isReady)),
+    ...serializeAuthor(world, post, viewer),
+    media: post.media.map((media) => serializeMedia(media, actor, isReady)),
     media_url: video?.url,
     thumbnail_url: video?.still,
     media_processing_status: post.media_processing_status,
@@ -105,23 +105,25 @@ export function showPost(
     shares_count: post.shares,
     view_count: post.views,
     reaction_counts: post.reactions.counts(),
-    reaction_type: own,
-    is_liked: own !== undefined,
+    reaction_type: ownReaction,
+    is_liked: ownReaction !== undefined,
     moderation_status: post.moderation_status,
     content_removal_reason: post.content_removal_reason,
     original_post:
-      shared && maySee(world, viewer, shared) ? showPost(world, shared, viewer) : undefined,
-    music: sound && showSound(world, sound),
+      sharedPost && maySee(world, viewer, sharedPost)
+        ? serializePost(world, sharedPost, viewer)
+        : undefined,
+    music: sound && serializeSound(world, sound),
     blood_request: post.blood_request,
     product_request: post.product_request,
-    ...showContest(world, post, viewer),
+    ...serializeContest(world, post, viewer),
   }
 }
 
 /** A post that is shown as an ad, with the data of its campaign. */
-export const showSponsored = (
+export const serializeSponsored = (
   world: World,
   post: Post,
   viewer: Person | undefined,
   sponsoredMeta: SponsoredMeta,
-) => ({ ...showPost(world, post, viewer), isSponsored: true, sponsoredMeta })
+) => ({ ...serializePost(world, post, viewer), isSponsored: true, sponsoredMeta })

@@ -5,28 +5,28 @@ import { postsOf } from './posts'
 
 const rankedAfterMs = 60 * 60 * 1000
 
-export const votesFor = (post: Post) => post.otherVotes + post.voters.size
+export const countVotes = (post: Post) => post.otherVotes + post.voters.size
 
-const scoreOf = (world: World, post: Post) => votesFor(post) + commentersOf(world, post.id).size
+const scoreOf = (world: World, post: Post) => countVotes(post) + commentersOf(world, post.id).size
 
 /** The ranked entries of a contest, best first. New entries are ranked after an hour. */
 export function rankedEntries(world: World, contest: string): Post[] {
-  const newest = new Date(Date.now() - rankedAfterMs).toISOString()
+  const latestRanked = new Date(Date.now() - rankedAfterMs).toISOString()
   return postsOf(world)
     .where((post) => post.contest === contest && post.moderation_status === 'APPROVED')
-    .filter((post) => post.created_at <= newest)
+    .filter((post) => post.created_at <= latestRanked)
     .map((post) => ({ post, score: scoreOf(world, post) }))
-    .sort((one, other) => other.score - one.score || one.post.id - other.post.id)
+    .sort((a, b) => b.score - a.score || a.post.id - b.post.id)
     .map(({ post }) => post)
 }
 
 /** The one contest entry of a person or a page. For a page, it does not matter who posted it. */
-export const entryOf = (
+export const findEntry = (
   world: World,
   contest: string,
   { author, page }: Pick<Post, 'page'> & { author?: number },
 ): Post | undefined =>
-  postsOf(world).first(
+  postsOf(world).findFirst(
     (post) =>
       post.contest === contest &&
       post.page === page &&
@@ -35,10 +35,10 @@ export const entryOf = (
   )
 
 /** Votes, rank and score of a contest entry. */
-export function standingOf(world: World, post: Post) {
+export function contestStats(world: World, post: Post) {
   const rank = rankedEntries(world, post.contest ?? '').indexOf(post) + 1
   return {
-    vote_count: votesFor(post),
+    vote_count: countVotes(post),
     contestRank: rank || undefined,
     contestScore: scoreOf(world, post),
     contestUniqueCommenters: commentersOf(world, post.id).size,

@@ -1,37 +1,37 @@
 import { contestsOf, isLive } from '../contests/contests'
-import { namedSound } from '../dodar/sounds'
-import { keptAddress } from '../frame/addresses'
+import { findChosenSound } from '../dodar/sounds'
+import { toStoredUrl } from '../frame/addresses'
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
 import { distanceKm } from '../outside/distance'
-import { actingPage } from '../world/pages'
+import { readActingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { World } from '../world/world'
 import { ownPost, visiblePost } from './access'
-import { type Category, categories, categoryIn, findCategory } from './categories'
-import { keepMedia, processVideos, sentMedia } from './media'
+import { type Category, categories, findCategory, findCategoryInText } from './categories'
+import { processVideos, readMedia, storeMedia } from './media'
 import { type Layout, layouts, newPost, type Post, type PostType, visibilities } from './post'
 import { postsOf } from './posts'
-import { changedRequest, sentBloodRequest, sentProductRequest } from './requests'
-import { entryOf } from './standing'
+import { readBloodRequest, readProductRequest, readRequestChanges } from './requests'
+import { findEntry } from './standing'
 
 const donorKm = 50
 
 /** The type of a new post. "PHOTO" is accepted for ordinary posts, too. */
-function sentType(call: Call): PostType {
+function readType(call: Call): PostType {
   const type = call.text('type') || 'NORMAL'
   if (type === 'PHOTO' || type === 'NORMAL') return 'NORMAL'
-  const known = (['FLICK_THE_MOMENT', 'BLOOD_REQUEST', 'DONATION_REQUEST'] as const).find(
+  const knownType = (['FLICK_THE_MOMENT', 'BLOOD_REQUEST', 'DONATION_REQUEST'] as const).find(
     (candidate) => candidate === type,
   )
-  if (!known) throw new Refusal(400, 'This kind of post is not known.')
-  return known
+  if (!knownType) throw new Refusal(400, 'This kind of post is not known.')
+  return knownType
 }
 
 /** The chosen layout; undefined for the default one. */
-function sentLayout(call: Call): Layout | undefined {
+function readLayout(call: Call): Layout | undefined {
   const layout = call.text('layout') || call.text('option')
   return layouts.find((candidate) => candidate === layout)
 }
@@ -41,89 +41,85 @@ const requestCategories: Record<string, Pick<Category, 'id' | 'slug' | 'name'>> 
   essentials: { id: 70, slug: 'essentials', name: 'Essentials' },
 }
 
-const briefly = (category: Category | undefined) =>
+const toCategoryRef = (category: Category | undefined) =>
   category && { id: category.id, slug: category.slug, name: category.name }
 
-function categoryOf(call: Call, type: PostType, content: string): Post['category'] {
+function chooseCategory(call: Call, type: PostType, content: string): Post['category'] {
   const category = call.text('category')
-  if (type === 'BLOOD_REQUEST') return briefly(findCategory(categories, 'blood'))
+  if (type === 'BLOOD_REQUEST') return toCategoryRef(findCategory(categories, 'blood'))
   if (type === 'DONATION_REQUEST')
     return requestCategories[category === 'essentials' ? category : 'food']
-  return briefly(findCategory(categories, category) ?? categoryIn(content))
+  return toCategoryRef(findCategory(categories, category) ?? findCategoryInText(content))
 }
 
 /** The `id` of the contest that a new post enters, if any. Refuses posts that may not take part. */
-function enteredContest(
-  call: Call,
-  post: Pick<Post, 'author' | 'page' | 'type'>,
-  files: SentFile[],
-) {
+function readContest(call: Call, post: Pick<Post, 'author' | 'page' | 'type'>, files: SentFile[]) {
   const id = call.text('contestId')
   if (!id) return undefined
   const contest = contestsOf(call.world).get(id)
   if (!isLive(contest)) throw new Refusal(400, 'This contest is not open.')
-  const hasFilm = files.some(({ mimeType }) => mimeType.startsWith('video/'))
-  const kind = hasFilm ? 'VIDEO' : post.type === 'FLICK_THE_MOMENT' ? 'FLICK' : 'PHOTO'
+  const hasVideoFile = files.some(({ mimeType }) => mimeType.startsWith('video/'))
+  const kind = hasVideoFile ? 'VIDEO' : post.type === 'FLICK_THE_MOMENT' ? 'FLICK' : 'PHOTO'
   if (contest.allowedTypes !== 'ALL' && (contest.allowedTypes !== kind || files.length === 0))
     throw new Refusal(400, 'This contest does not take this kind of post.')
-  if (entryOf(call.world, id, post))
+  if (findEntry(call.world, id, post))
     throw new Refusal(409, 'You have entered this contest already.')
   return contest.id
 }
 
 /** Notifies people near a blood request who have the requested blood group. */
-function tellDonors(world: World, post: Post) {
+function notifyDonors(world: World, post: Post) {
   const { blood_group, latitude, longitude } = post.blood_request ?? {}
   if (latitude === undefined || longitude === undefined) return
-  const about = {
+  const noticeFields = {
     post: { post_id: post.post_id, content: post.content },
     actor: post.author,
     actingPage: post.page,
   }
   for (const person of peopleOf(world).where((donor) => donor.blood_group === blood_group)) {
     if (person.latitude === undefined || person.longitude === undefined) continue
-    const [there, here] = [
+    const [personLocation, requestLocation] = [
       { lat: person.latitude, lon: person.longitude },
       { lat: latitude, lon: longitude },
     ]
-    if (distanceKm(there, here) <= donorKm)
-      notify(world, person, { type: 'BLOOD_REQUEST', ...about })
+    if (distanceKm(personLocation, requestLocation) <= donorKm)
+      notify(world, person, { type: 'BLOOD_REQUEST', ...noticeFields })
   }
 }
 
 export function createPost(call: Call): Post {
   const { world, me } = call
-  const page = actingPage(call, 'pageId', 'can_create_posts')
-  const type = sentType(call)
+  const page = readActingPage(call, 'pageId', 'can_create_posts')
+  const type = readType(call)
   const content = call.text('content') ?? ''
   const shared = call.text('sharedPostId')
     ? visiblePost(call, call.text('sharedPostId'))
     : undefined
-  const sketch = {
+  const fields = {
     author: me.id,
     page: page?.id,
     type,
     content,
-    layout: sentLayout(call),
-    category: categoryOf(call, type, content),
+    layout: readLayout(call),
+    category: chooseCategory(call, type, content),
     visibility: call.choice('visibility', visibilities) ?? 'PUBLIC',
-    blood_request: type === 'BLOOD_REQUEST' ? sentBloodRequest(call) : undefined,
-    product_request: type === 'DONATION_REQUEST' ? sentProductRequest(call) : undefined,
+    blood_request: type === 'BLOOD_REQUEST' ? readBloodRequest(call) : undefined,
+    product_request: type === 'DONATION_REQUEST' ? readProductRequest(call) : undefined,
     shared: shared?.id,
-    music: namedSound(call, 'musicUrl')?.id,
+    music: findChosenSound(call, 'musicUrl')?.id,
   }
   const captions = call.texts('captions')
-  const files = sentMedia(call)
-  const contest = enteredContest(call, sketch, files)
+  const files = readMedia(call)
+  const contest = readContest(call, fields, files)
   if (type === 'FLICK_THE_MOMENT' && files.length !== 2)
     throw new Refusal(400, 'A Flick needs a photo of each camera.')
-  if (!content.trim() && files.length === 0 && !shared && !sketch.blood_request)
+  if (!content.trim() && files.length === 0 && !shared && !fields.blood_request)
     throw new Refusal(400, 'Please write something or add a photo.')
 
-  const media = keepMedia(call, files, captions)
+  const media = storeMedia(call, files, captions)
   const id = postsOf(world).newId()
   const post = newPost({
-    ...sketch,
+    ...fields,
     id,
     post_id: `po-${id}`,
     created_at: new Date().toISOString(),
@@ -134,41 +130,46 @@ export function createPost(call: Call): Post {
   postsOf(world).add(post)
   if (shared) shared.shares += 1
   processVideos(world, post)
-  if (post.blood_request) tellDonors(world, post)
+  if (post.blood_request) notifyDonors(world, post)
   return post
 }
 
 export function editPost(call: Call): Post {
   const post = ownPost(call, 'edit')
   const visibility = call.choice('visibility', visibilities)
-  const keptMedia = call.texts('keptMedia')?.map(keptAddress)
+  const sentUrls = call.texts('keptMedia')?.map(toStoredUrl)
   const category = findCategory(categories, call.text('category'))
   const metadata = call.json('categoryMetadata')
   const pinned = call.flag('is_pinned')
   const content = call.text('content') ?? post.content
-  const files = sentMedia(call)
-  const request = changedRequest(call, post)
+  const files = readMedia(call)
+  const requestChanges = readRequestChanges(call, post)
 
-  const stays = keptMedia ?? (files.length > 0 ? [] : post.media.map(({ url }) => url))
-  const kept = post.media.filter(({ url }) => stays.includes(url))
-  if (!content.trim() && kept.length + files.length === 0 && !post.shared && !post.blood_request)
+  const keptUrls = sentUrls ?? (files.length > 0 ? [] : post.media.map(({ url }) => url))
+  const keptMedia = post.media.filter(({ url }) => keptUrls.includes(url))
+  if (
+    !content.trim() &&
+    keptMedia.length + files.length === 0 &&
+    !post.shared &&
+    !post.blood_request
+  )
     throw new Refusal(400, 'A post needs a text or a photo.')
 
-  const added = keepMedia(call, files)
+  const newMedia = storeMedia(call, files)
   Object.assign(post, {
     content,
-    media: [...kept, ...added],
+    media: [...keptMedia, ...newMedia],
     ...(visibility && { visibility }),
     ...(pinned !== undefined && { is_pinned: pinned }),
-    ...((call.has('layout') || call.has('option')) && { layout: sentLayout(call) }),
-    ...(category && { category: briefly(category) }),
+    ...((call.has('layout') || call.has('option')) && { layout: readLayout(call) }),
+    ...(category && { category: toCategoryRef(category) }),
     ...(metadata !== undefined && { categoryMetadata: metadata }),
-    ...request,
+    ...requestChanges,
   })
   // Pinning a post does not count as an edit.
   if (Object.keys(call.fields).some((name) => name !== 'is_pinned') || files.length > 0)
     post.updated_at = new Date().toISOString()
-  if (added.some(({ kind }) => kind === 'VIDEO')) processVideos(call.world, post)
+  if (newMedia.some(({ kind }) => kind === 'VIDEO')) processVideos(call.world, post)
   return post
 }
 

@@ -1,11 +1,11 @@
 import { Records } from '../frame/records'
 import { postsOf } from '../posts/posts'
 import { peopleOf } from '../world/people'
-import { type World, worldPart } from '../world/world'
-import { seedAnswers } from './seedAnswers'
+import { defineData, type World } from '../world/world'
+import { sampleDonations } from './seedAnswers'
 
 /** A person's answer to a blood request, or to an offer of food or other things. */
-export type Answer = {
+export type Donation = {
   id: number
   /** `id` of the post that is answered. `donor`: `id` of the person who answers. */
   post: number
@@ -16,23 +16,23 @@ export type Answer = {
   createdAt: string
 }
 
-export const answersOf = worldPart((world) => {
-  const answers = new Records<Answer>('answer')
-  for (const sketch of seedAnswers) {
-    const post = postsOf(world).find(sketch.to)
+export const donationsOf = defineData((world) => {
+  const donations = new Records<Donation>('answer')
+  for (const sample of sampleDonations) {
+    const post = postsOf(world).find(sample.to)
     if (!post) continue
-    const { to: _to, ago, ...answer } = sketch
-    answers.add({ ...answer, id: answers.newId(), post: post.id, createdAt: world.ago(ago) })
+    const { to: _to, ago, ...fields } = sample
+    donations.add({ ...fields, id: donations.newId(), post: post.id, createdAt: world.ago(ago) })
   }
-  return answers
+  return donations
 })
 
-export function showAnswer(world: World, answer: Answer) {
-  const { post, donor, ...shown } = answer
+export function serializeDonation(world: World, donation: Donation) {
+  const { post, donor, ...rest } = donation
   const person = peopleOf(world).get(donor)
-  const isAccepted = answer.status === 'ACCEPTED'
+  const isAccepted = donation.status === 'ACCEPTED'
   return {
-    ...shown,
+    ...rest,
     postId: postsOf(world).get(post).post_id,
     donorId: person.user_id,
     donor: {

@@ -1,13 +1,13 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
-import { isOwn, ownPost, visiblePost } from '../posts/access'
+import { isOwnPost, ownPost, visiblePost } from '../posts/access'
 import type { Post } from '../posts/post'
 import { postsOf } from '../posts/posts'
 import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
-import { type Answer, answersOf, showAnswer } from './answers'
+import { type Donation, donationsOf, serializeDonation } from './answers'
 
 /** `until` is local time in Bangladesh, which is always UTC+6. */
 const isOver = (until: string | undefined) =>
@@ -16,20 +16,20 @@ const isOver = (until: string | undefined) =>
 const isOpen = ({ blood_request: blood, product_request: offer }: Post) =>
   blood?.status === 'ACTIVE' || (offer?.status === 'ACTIVE' && !isOver(offer.available_until))
 
-function answer(call: Call) {
+function createDonation(call: Call) {
   const { world, me } = call
-  const post = visiblePost(call, call.needed('postId'))
+  const post = visiblePost(call, call.required('postId'))
   const donorType = call.choice('donorType', ['self', 'other']) ?? 'self'
   if (!post.blood_request && !post.product_request)
     throw new Refusal(400, 'This post asks for nothing and offers nothing.')
-  if (isOwn(world, me, post)) throw new Refusal(403, 'This is your own request.')
-  const answers = answersOf(world)
-  if (answers.first((given) => given.post === post.id && given.donor === me.id))
+  if (isOwnPost(world, me, post)) throw new Refusal(403, 'This is your own request.')
+  const donations = donationsOf(world)
+  if (donations.findFirst((existing) => existing.post === post.id && existing.donor === me.id))
     throw new Refusal(409, 'You have answered this request already.')
   if (!isOpen(post)) throw new Refusal(400, 'This request is closed.')
 
-  const given = answers.add({
-    id: answers.newId(),
+  const donation = donations.add({
+    id: donations.newId(),
     post: post.id,
     donor: me.id,
     status: 'PENDING',
@@ -43,49 +43,50 @@ function answer(call: Call) {
     post_id: post.post_id,
     ...(post.page && { recipient_page_id: post.page }),
   })
-  return showAnswer(world, given)
+  return serializeDonation(world, donation)
 }
 
-const decide = (status: Answer['status']) => (call: Call) => {
+const setStatus = (status: Donation['status']) => (call: Call) => {
   const { world, me } = call
-  const given = answersOf(world).get(call.param('id'))
-  const post = postsOf(world).get(given.post)
-  if (!isOwn(world, me, post))
+  const donation = donationsOf(world).get(call.param('id'))
+  const post = postsOf(world).get(donation.post)
+  if (!isOwnPost(world, me, post))
     throw new Refusal(403, 'Only who made the request can accept or decline answers.')
-  if (relationsOf(world).areBlocked(me.id, given.donor))
+  if (relationsOf(world).areBlocked(me.id, donation.donor))
     throw new Refusal(404, 'This person is not available.')
-  if (given.status !== 'PENDING') throw new Refusal(409, 'This answer was decided on already.')
-  given.status = status
-  notify(world, peopleOf(world).get(given.donor), {
+  if (donation.status !== 'PENDING') throw new Refusal(409, 'This answer was decided on already.')
+  donation.status = status
+  notify(world, peopleOf(world).get(donation.donor), {
     type: `DONATION_${status}`,
     actor: me.id,
     actingPage: post.page,
     post_id: post.post_id,
   })
-  return showAnswer(world, given)
+  return serializeDonation(world, donation)
 }
 
-export function register(server: Frame) {
-  const show = (call: Call, answers: Answer[]) =>
-    answers.reverse().map((given) => showAnswer(call.world, given))
+export function register(server: ApiServer) {
+  const serialize = (call: Call, donations: Donation[]) =>
+    donations.reverse().map((donation) => serializeDonation(call.world, donation))
 
-  server.post('/donations', answer)
-  server.patch('/donations/:id/accept', decide('ACCEPTED'))
-  server.patch('/donations/:id/reject', decide('REJECTED'))
+  server.post('/donations', createDonation)
+  server.patch('/donations/:id/accept', setStatus('ACCEPTED'))
+  server.patch('/donations/:id/reject', setStatus('REJECTED'))
 
   server.get('/donations/my-history', (call) =>
-    show(
+    serialize(
       call,
-      answersOf(call.world).where(({ donor }) => donor === call.me.id),
+      donationsOf(call.world).where(({ donor }) => donor === call.me.id),
     ),
   )
   server.get('/donations/post/:id', (call) => {
     const post = ownPost(call, 'see the answers to')
     const relations = relationsOf(call.world)
-    return show(
+    return serialize(
       call,
-      answersOf(call.world).where(
-        (given) => given.post === post.id && !relations.areBlocked(call.me.id, given.donor),
+      donationsOf(call.world).where(
+        (donation) =>
+          donation.post === post.id && !relations.areBlocked(call.me.id, donation.donor),
       ),
     )
   })

@@ -1,13 +1,13 @@
-import type { Answer } from './answers'
+import type { Donation } from './answers'
 
-type Sketch = Pick<Answer, 'donor' | 'status' | 'donorType' | 'otherBrief'> & {
+type SampleDonation = Pick<Donation, 'donor' | 'status' | 'donorType' | 'otherBrief'> & {
   /** `post_id` of the request or offer. */
   to: string
   ago: { hours: number }
 }
 
 /** Oldest first: Nabila's own answers, then those to her blood request and to her food offer. */
-export const seedAnswers: Sketch[] = [
+export const sampleDonations: SampleDonation[] = [
   { to: 'po-blankets-off', donor: 101, status: 'PENDING', donorType: 'self', ago: { hours: 166 } },
   { to: 'po-iftar-over', donor: 101, status: 'REJECTED', donorType: 'self', ago: { hours: 143 } },
   {

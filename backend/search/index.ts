@@ -1,64 +1,66 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Reply } from '../frame/refusal'
-import { showPage } from '../pages/show'
-import { showCard } from '../people/show'
+import { serializePage } from '../pages/show'
+import { serializeCard } from '../people/show'
 import { visiblePosts } from '../posts/lists'
-import { showPost } from '../posts/show'
+import { serializePost } from '../posts/show'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
-import { matcher } from './matching'
+import { createMatcher } from './matching'
 
 /** Sorts by number of followers. A hidden number counts as 0. */
-const byFame = (one: { followers_count?: number }, other: { followers_count?: number }) =>
-  (other.followers_count ?? 0) - (one.followers_count ?? 0)
+const byFollowers = (a: { followers_count?: number }, b: { followers_count?: number }) =>
+  (b.followers_count ?? 0) - (a.followers_count ?? 0)
 
-function people(call: Call) {
+function searchPeople(call: Call) {
   const { world, viewer } = call
-  const matches = matcher(call.text('searchTerm') ?? '')
+  const matches = createMatcher(call.text('searchTerm') ?? '')
   const found = peopleOf(world).where(
     (person) =>
       person.isProfileComplete &&
       matches(person.name, person.username) &&
       !relationsOf(world).areBlocked(viewer?.id, person.id),
   )
-  return call.paged(found.map((person) => showCard(world, person, viewer)).sort(byFame))
+  return call.paginate(
+    found.map((person) => serializeCard(world, person, viewer)).sort(byFollowers),
+  )
 }
 
-function pages(call: Call) {
+function searchPages(call: Call) {
   const { world, viewer } = call
-  const matches = matcher(call.text('searchTerm') ?? '')
+  const matches = createMatcher(call.text('searchTerm') ?? '')
   const found = pagesOf(world).pages.where((page) =>
     matches(page.name, page.username, page.category),
   )
-  return call.paged(found.map((page) => showPage(world, page, viewer)).sort(byFame))
+  return call.paginate(found.map((page) => serializePage(world, page, viewer)).sort(byFollowers))
 }
 
-function posts(call: Call) {
-  const matches = matcher(call.text('searchTerm') ?? '')
+function searchPosts(call: Call) {
+  const matches = createMatcher(call.text('searchTerm') ?? '')
   const found = visiblePosts(call, ({ content }) => matches(content))
-  return call.paged(found).map((post) => showPost(call.world, post, call.viewer))
+  return call.paginate(found).map((post) => serializePost(call.world, post, call.viewer))
 }
 
-const urgent = ['HIGH', 'CRITICAL']
+const urgentLevels = ['HIGH', 'CRITICAL']
 
 /** Finds open blood requests. A blood group such as "O+" is matched exactly, with its sign. */
-function requests(call: Call) {
+function searchRequests(call: Call) {
   const term = (call.text('searchTerm') ?? '').toUpperCase()
-  const group = term.match(/\b(?:AB|A|B|O)[+-]/)?.[0]
-  const rest = group ? term.replace(group, '').trim() : term
-  const matches = matcher(rest)
+  const bloodGroup = term.match(/\b(?:AB|A|B|O)[+-]/)?.[0]
+  const rest = bloodGroup ? term.replace(bloodGroup, '').trim() : term
+  const matches = createMatcher(rest)
   const found = visiblePosts(call, ({ content, blood_request: request }) => {
     if (request?.status !== 'ACTIVE') return false
-    if (group && request.blood_group !== group) return false
+    if (bloodGroup && request.blood_group !== bloodGroup) return false
     const { location, hospital_name, patient_name, blood_group } = request
     return rest
       ? matches(content, location, hospital_name, patient_name, blood_group, 'blood রক্ত')
-      : group !== undefined
+      : bloodGroup !== undefined
   })
-  return call.paged(found).map((post) => {
-    const { blood_request: request, user, page } = showPost(call.world, post, call.viewer)
+  return call.paginate(found).map((post) => {
+    const { blood_request: request, user, page } = serializePost(call.world, post, call.viewer)
     const { blood_group, location, urgency_level } = request as NonNullable<
       typeof post.blood_request
     >
@@ -68,21 +70,21 @@ function requests(call: Call) {
       blood_group,
       location,
       content: post.content,
-      urgent: urgent.includes(urgency_level ?? ''),
+      urgent: urgentLevels.includes(urgency_level ?? ''),
       user,
       page,
     }
   })
 }
 
-export function register(server: Frame) {
-  const open = { open: true }
-  server.get('/search', open, (call) => {
-    const data = { users: people(call), posts: posts(call), pages: pages(call) }
-    return new Reply(undefined, { beside: { data } })
+export function register(server: ApiServer) {
+  const forGuests = { allowsGuests: true }
+  server.get('/search', forGuests, (call) => {
+    const data = { users: searchPeople(call), posts: searchPosts(call), pages: searchPages(call) }
+    return new Reply(undefined, { extraFields: { data } })
   })
-  server.get('/search/users', open, (call) => ({ results: people(call) }))
-  server.get('/search/pages', open, (call) => ({ results: pages(call) }))
-  server.get('/search/posts', open, (call) => ({ results: posts(call) }))
-  server.get('/search/requests', open, (call) => ({ results: requests(call) }))
+  server.get('/search/users', forGuests, (call) => ({ results: searchPeople(call) }))
+  server.get('/search/pages', forGuests, (call) => ({ results: searchPages(call) }))
+  server.get('/search/posts', forGuests, (call) => ({ results: searchPosts(call) }))
+  server.get('/search/requests', forGuests, (call) => ({ results: searchRequests(call) }))
 }

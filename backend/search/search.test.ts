@@ -1,11 +1,11 @@
 import { startTestServer, type TestServer } from '../testClient'
-import { matcher } from './matching'
+import { createMatcher } from './matching'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-afterAll(() => test_.close())
+afterAll(() => client.close())
 
 test.each([
   ['tan hos', 'Tanvir Hossain', true],
@@ -17,11 +17,11 @@ test.each([
   ['rain', 'Wet again #rain', true],
   [' ', 'Anything', false],
 ])('"%s" finds "%s": %s', (term, text, expected) => {
-  expect(matcher(term)(text)).toBe(expected)
+  expect(createMatcher(term)(text)).toBe(expected)
 })
 
 test('a search finds people, pages, posts and open requests, but nobody who is blocked', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const find = async (path: string) => (await nabila('GET', path)).result.results
   const [tanvir] = await find('/search/users?searchTerm=tanvir')
   expect(tanvir).toMatchObject({ user_id: 'u-tanvir', friendship_status: 'friends' })
@@ -29,21 +29,23 @@ test('a search finds people, pages, posts and open requests, but nobody who is b
   const requests = await find('/search/requests?searchTerm=blood')
   expect(requests.length).toBeGreaterThan(0)
   const group = requests[0].blood_group
-  const ofGroup = await find(`/search/requests?searchTerm=${encodeURIComponent(group)}`)
-  expect(new Set(ofGroup.map((one: typeof tanvir) => one.blood_group))).toEqual(new Set([group]))
+  const groupRequests = await find(`/search/requests?searchTerm=${encodeURIComponent(group)}`)
+  expect(new Set(groupRequests.map((one: typeof tanvir) => one.blood_group))).toEqual(
+    new Set([group]),
+  )
 
   await nabila('POST', '/users/block', { blockedId: 'u-tanvir' })
   expect(await find('/search/users?searchTerm=tanvir')).toEqual([])
 })
 
 test('search results hide friend and follower counts that are private on the profile', async () => {
-  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const [nabila, tanvir] = [await client.signIn('u-nabila'), await client.signIn('u-tanvir')]
   const numbers = async (caller: typeof nabila) => {
     const { result } = await caller('GET', '/search/users?searchTerm=farzana')
     const { followers_count, friends_count } = result.results[0]
     return [followers_count, friends_count].map((count) => count !== undefined)
   }
-  const farzana = await test_.as('u-farzana')
+  const farzana = await client.signIn('u-farzana')
   const set = (fields: object) => farzana('PATCH', '/users/privacy-settings', fields)
   await nabila('DELETE', '/users/u-farzana/follow')
   await tanvir('POST', '/users/u-farzana/follow')

@@ -1,11 +1,11 @@
 import { clip, photo, tune } from '../media/catalogue'
 import type { World } from '../world/world'
-import type { StorySketch } from './stories'
+import type { NewStoryFields } from './stories'
 
 const [nabila, tanvir, farzana, arif, ayesha] = [101, 102, 103, 107, 109]
 const [shobuj, padma] = [302, 303]
 
-export function seedStories(world: World): StorySketch[] {
+export function seedStories(world: World): NewStoryFields[] {
   const ago = (minutes: number) => world.ago({ minutes })
   const seenBy = (...people: number[]) =>
     new Map(people.map((person, index) => [person, ago(30 + index * 7)] as const))
@@ -16,7 +16,7 @@ export function seedStories(world: World): StorySketch[] {
         { type, at: ago(25 + index * 9) },
       ]),
     )
-  const film = clip('tea-time')
+  const video = clip('tea-time')
   return [
     {
       id: 501,
@@ -59,8 +59,8 @@ export function seedStories(world: World): StorySketch[] {
       type: 'VIDEO',
       author: tanvir,
       created_at: ago(12),
-      media_url: film.url,
-      thumbnail_url: film.still,
+      media_url: video.url,
+      thumbnail_url: video.still,
     },
     {
       id: 520,

@@ -1,15 +1,15 @@
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-beforeEach(() => test_.reset())
-afterAll(() => test_.close())
+beforeEach(() => client.reset())
+afterAll(() => client.close())
 
 type Group = { user: { user_id: string }; stories: { id: number; is_viewed: boolean }[] }
 
-const text = (fields: Record<string, string>) => {
+const storyForm = (fields: Record<string, string>) => {
   const form = new FormData()
   for (const [name, value] of Object.entries({ type: 'TEXT', content: 'নমস্কার', ...fields }))
     form.set(name, value)
@@ -18,15 +18,15 @@ const text = (fields: Record<string, string>) => {
 
 test('friends can view a story, and only its author sees who did', async () => {
   const [nabila, tanvir, rafiq] = [
-    await test_.as('u-nabila'),
-    await test_.as('u-tanvir'),
-    await test_.as('u-rafiq'),
+    await client.signIn('u-nabila'),
+    await client.signIn('u-tanvir'),
+    await client.signIn('u-rafiq'),
   ]
   const authors = async (person: typeof nabila): Promise<string[]> =>
     (await person('GET', '/stories')).result.stories.map(({ user }: Group) => user.user_id)
   expect((await authors(nabila))[0]).toBe('u-nabila')
 
-  const { result: story } = await nabila('POST', '/stories', text({ privacy: 'FRIENDS_ONLY' }))
+  const { result: story } = await nabila('POST', '/stories', storyForm({ privacy: 'FRIENDS_ONLY' }))
   const path = `/stories/${story.id}`
   expect((await rafiq('POST', `${path}/view`, {})).status).toBe(404)
   for (let time = 0; time < 2; time++) await tanvir('POST', `${path}/view`, {})
@@ -45,7 +45,7 @@ test('friends can view a story, and only its author sees who did', async () => {
 })
 
 test('a story that is incomplete or not allowed is refused', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const refused: [Record<string, string>, number][] = [
     [{ content: '  ' }, 400],
     [{ type: 'PHOTO' }, 400],
@@ -54,5 +54,5 @@ test('a story that is incomplete or not allowed is refused', async () => {
     [{ musicId: '9999' }, 404],
   ]
   for (const [fields, status] of refused)
-    expect((await nabila('POST', '/stories', text(fields))).status).toBe(status)
+    expect((await nabila('POST', '/stories', storyForm(fields))).status).toBe(status)
 })

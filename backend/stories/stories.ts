@@ -3,7 +3,7 @@ import { hasPagePermission, pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
-import { type World, worldPart } from '../world/world'
+import { defineData, type World } from '../world/world'
 import { seedStories } from './seedStories'
 
 export type Story = {
@@ -29,24 +29,24 @@ export type Story = {
   reactions: Map<number, { type: string; at: string }>
 }
 
-export type StorySketch = Pick<Story, 'type' | 'author' | 'created_at'> & Partial<Story>
+export type NewStoryFields = Pick<Story, 'type' | 'author' | 'created_at'> & Partial<Story>
 
-const LIFE_MS = 24 * 60 * 60 * 1000
+const LIFETIME_MS = 24 * 60 * 60 * 1000
 
-export const newStory = (id: number, sketch: StorySketch): Story => ({
+export const newStory = (id: number, fields: NewStoryFields): Story => ({
   privacy: 'PUBLIC',
   media_processing_status: 'READY',
   moderation_status: 'APPROVED',
   views: new Map(),
   reactions: new Map(),
-  ...sketch,
+  ...fields,
   id,
 })
 
-export const storiesOf = worldPart((world) => {
+export const storiesOf = defineData((world) => {
   const stories = new Records<Story>('story')
-  for (const sketch of seedStories(world)) {
-    stories.add(newStory(sketch.id ?? stories.newId(), sketch))
+  for (const sample of seedStories(world)) {
+    stories.add(newStory(sample.id ?? stories.newId(), sample))
   }
   return stories
 })
@@ -56,11 +56,11 @@ export function isOwnStory(world: World, person: Person, { author, page }: Story
   return hasPagePermission(world, person, pagesOf(world).pages.get(page), 'can_create_posts')
 }
 
-const isAlive = ({ created_at }: Story) => Date.now() - Date.parse(created_at) < LIFE_MS
+const isRecent = ({ created_at }: Story) => Date.now() - Date.parse(created_at) < LIFETIME_MS
 
 /** Whether this person may see the story. False for everybody once it is 24 hours old. */
-export function mayWatch(world: World, person: Person, story: Story): boolean {
-  if (!isAlive(story)) return false
+export function maySeeStory(world: World, person: Person, story: Story): boolean {
+  if (!isRecent(story)) return false
   if (isOwnStory(world, person, story)) return true
   const relations = relationsOf(world)
   const { author, page, privacy } = story
@@ -68,13 +68,13 @@ export function mayWatch(world: World, person: Person, story: Story): boolean {
     return false
   if (page !== undefined) return true
   if (relations.areFriends(person.id, author)) return true
-  const isOpen = !peopleOf(world).get(author).is_private_profile
-  return privacy === 'PUBLIC' && (isOpen || relations.follows(person.id, author))
+  const isPublicProfile = !peopleOf(world).get(author).is_private_profile
+  return privacy === 'PUBLIC' && (isPublicProfile || relations.follows(person.id, author))
 }
 
 /** Whether the story appears in this person's list of stories. */
-export function isOffered(world: World, person: Person, story: Story): boolean {
-  if (!mayWatch(world, person, story)) return false
+export function isListedFor(world: World, person: Person, story: Story): boolean {
+  if (!maySeeStory(world, person, story)) return false
   if (isOwnStory(world, person, story)) return true
   const relations = relationsOf(world)
   if (story.page !== undefined) {

@@ -1,39 +1,42 @@
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { addNote, isOpen, statuses, type Ticket, ticketsOf, topics } from './tickets'
 
-const mostPhotos = 5
+const maxPhotos = 5
 
-const showTicket = ({ owner: _owner, ...ticket }: Ticket) => ticket
+const serializeTicket = ({ owner: _owner, ...ticket }: Ticket) => ticket
 
-function list(call: Call) {
+function listTickets(call: Call) {
   const status = call.choice('status', statuses)
-  const own = ticketsOf(call.world).where(({ owner }) => owner === call.me.id)
+  const ownTickets = ticketsOf(call.world).where(({ owner }) => owner === call.me.id)
   // "PENDING" lists all open tickets, "RESOLVED" all closed ones.
-  const wanted = own.filter((ticket) => {
+  const matching = ownTickets.filter((ticket) => {
     if (status === 'PENDING') return isOpen(ticket)
     if (status === 'RESOLVED') return !isOpen(ticket)
     return !status || ticket.status === status
   })
-  return wanted
-    .sort((one, other) => other.createdAt.localeCompare(one.createdAt) || other.id - one.id)
-    .map(showTicket)
+  return matching
+    .sort((a, b) => b.createdAt.localeCompare(a.createdAt) || b.id - a.id)
+    .map(serializeTicket)
 }
 
-const areOf = (kind: 'image' | 'video', files: SentFile[]) =>
+const areFilesOfKind = (kind: 'image' | 'video', files: SentFile[]) =>
   files.every(({ mimeType }) => mimeType.startsWith(`${kind}/`))
 
-function create(call: Call) {
+function createTicket(call: Call) {
   const { world, me } = call
   const tag = call.choice('tag', topics)
   if (!tag) throw new Refusal(400, 'Please choose a topic.')
   const description = call.text('description')?.trim()
   if (!description) throw new Refusal(400, 'Please describe your issue.')
-  if (call.files('photos').length > mostPhotos)
-    throw new Refusal(400, `Please send no more than ${mostPhotos} photos.`)
-  if (!areOf('image', call.files('photos')) || !areOf('video', call.files('video')))
+  if (call.files('photos').length > maxPhotos)
+    throw new Refusal(400, `Please send no more than ${maxPhotos} photos.`)
+  if (
+    !areFilesOfKind('image', call.files('photos')) ||
+    !areFilesOfKind('video', call.files('video'))
+  )
     throw new Refusal(400, 'Only photos and a video can be sent along.')
 
   const tickets = ticketsOf(world)
@@ -50,31 +53,31 @@ function create(call: Call) {
     updatedAt: createdAt,
     notes: [],
   })
-  return showTicket(ticket)
+  return serializeTicket(ticket)
 }
 
-function write(call: Call) {
+function addUserNote(call: Call) {
   const ticket = ticketsOf(call.world).find(call.param('id'))
   if (ticket?.owner !== call.me.id) throw new Refusal(404, 'This ticket is not available.')
   const message = call.text('message')?.trim()
   if (!message) throw new Refusal(400, 'Please write a message.')
   if (!isOpen(ticket)) throw new Refusal(400, 'This ticket is closed. Please open a new one.')
   addNote(call.world, ticket, message, false)
-  return showTicket(ticket)
+  return serializeTicket(ticket)
 }
 
-export function register(server: Frame) {
-  server.get('/support/tickets', list)
-  server.post('/support/tickets', create)
-  server.post('/support/tickets/:id/notes', write)
+export function register(server: ApiServer) {
+  server.get('/support/tickets', listTickets)
+  server.post('/support/tickets', createTicket)
+  server.post('/support/tickets/:id/notes', addUserNote)
 
-  server.staff.manage<Ticket>('ticket', {
+  server.staff.makeEditable<Ticket>('ticket', {
     records: ticketsOf,
     read: ({ note: _note, ...fields }) => fields,
-    changed: (world, ticket, before, { note }) => {
+    onChange: (world, ticket, before, { note }) => {
       if (typeof note === 'string') addNote(world, ticket, note, true)
       else if (ticket.status !== before.status) ticket.updatedAt = new Date().toISOString()
     },
-    show: (_world, ticket) => showTicket(ticket),
+    serialize: (_world, ticket) => serializeTicket(ticket),
   })
 }

@@ -11,7 +11,7 @@ export function seedTickets(world: World): Ticket[] {
     notes += 1
     return { id: notes, message, isStaff, createdAt: world.ago({ days }) }
   }
-  const sketches: Omit<Ticket, 'id' | 'owner' | 'updatedAt'>[] = [
+  const samples: Omit<Ticket, 'id' | 'owner' | 'updatedAt'>[] = [
     {
       tag: 'OTHER',
       description: 'How can I write my name in Bengali and in English?',
@@ -57,10 +57,10 @@ export function seedTickets(world: World): Ticket[] {
       notes: [],
     },
   ]
-  return sketches.map((sketch, index) => ({
-    ...sketch,
+  return samples.map((sample, index) => ({
+    ...sample,
     id: index + 1,
     owner: nabila,
-    updatedAt: sketch.notes.at(-1)?.createdAt ?? sketch.createdAt,
+    updatedAt: sample.notes.at(-1)?.createdAt ?? sample.createdAt,
   }))
 }

@@ -1,11 +1,11 @@
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-beforeEach(() => test_.reset())
-afterAll(() => test_.close())
+beforeEach(() => client.reset())
+afterAll(() => client.close())
 
 type Fields = Record<string, string | string[]>
 
@@ -23,21 +23,22 @@ function ticket(fields: Fields) {
 const photos = (count: number) => Array.from({ length: count }, () => 'image/jpeg')
 
 test('a ticket is answered, written to and closed', async () => {
-  const nabila = await test_.as('u-nabila')
-  const listed = async (status: string) =>
+  const nabila = await client.signIn('u-nabila')
+  const listIds = async (status: string) =>
     (await nabila('GET', `/support/tickets?status=${status}`)).result.map(
       ({ id }: { id: number }) => id,
     )
   const files = { photos: photos(2), video: ['video/mp4'] }
-  const { result: made } = await nabila('POST', '/support/tickets', ticket(files))
-  expect(made).toMatchObject({ status: 'PENDING', notes: [] })
-  expect(made.mediaUrls).toHaveLength(2)
-  expect((await fetch(made.videoUrl)).status).toBe(200)
+  const { result: created } = await nabila('POST', '/support/tickets', ticket(files))
+  expect(created).toMatchObject({ status: 'PENDING', notes: [] })
+  expect(created.mediaUrls).toHaveLength(2)
+  expect((await fetch(created.videoUrl)).status).toBe(200)
 
-  const note = (message: string) => nabila('POST', `/support/tickets/${made.id}/notes`, { message })
-  const staff = (fields: object) => test_.send('PATCH', '/control/records/ticket/last', fields)
+  const note = (message: string) =>
+    nabila('POST', `/support/tickets/${created.id}/notes`, { message })
+  const staff = (fields: object) => client.send('PATCH', '/control/records/ticket/last', fields)
   await staff({ status: 'IN_PROGRESS', note: 'Which phone?' })
-  expect(await listed('PENDING')).toEqual([made.id, 4, 3])
+  expect(await listIds('PENDING')).toEqual([created.id, 4, 3])
   expect((await note('An old one')).result.notes).toMatchObject([
     { isStaff: true, message: 'Which phone?' },
     { isStaff: false, message: 'An old one' },
@@ -45,18 +46,18 @@ test('a ticket is answered, written to and closed', async () => {
 
   await staff({ status: 'CLOSED' })
   expect((await note('Hello?')).status).toBe(400)
-  expect(await listed('PENDING')).toEqual([4, 3])
-  expect(await listed('RESOLVED')).toEqual([made.id, 2, 1])
+  expect(await listIds('PENDING')).toEqual([4, 3])
+  expect(await listIds('RESOLVED')).toEqual([created.id, 2, 1])
 })
 
 test('nobody reads or answers the ticket of somebody else', async () => {
-  const tanvir = await test_.as('u-tanvir')
+  const tanvir = await client.signIn('u-tanvir')
   expect((await tanvir('GET', '/support/tickets')).result).toEqual([])
   expect((await tanvir('POST', '/support/tickets/4/notes', { message: 'Hi' })).status).toBe(404)
 })
 
 test('a ticket with missing fields, or too many or wrong files, is refused', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const refused: Fields[] = [
     { tag: 'LOVE' },
     { description: '  ' },

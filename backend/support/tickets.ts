@@ -1,6 +1,6 @@
 import { Records } from '../frame/records'
 import type { World } from '../world/world'
-import { worldPart } from '../world/world'
+import { defineData } from '../world/world'
 import { seedTickets } from './seedTickets'
 
 export const topics = ['DELETE_ACCOUNT', 'BUG_REPORT', 'BILLING', 'CONTENT', 'OTHER'] as const
@@ -22,7 +22,7 @@ export type Ticket = {
   notes: Note[]
 }
 
-export const ticketsOf = worldPart((world) => {
+export const ticketsOf = defineData((world) => {
   const tickets = new Records<Ticket>('ticket')
   for (const ticket of seedTickets(world)) tickets.add(ticket)
   return tickets

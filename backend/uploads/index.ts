@@ -1,14 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import type { Call } from '../frame/call'
-import { largestFile } from '../frame/forms'
-import type { Frame } from '../frame/frame'
+import { maxFileBytes } from '../frame/forms'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { type Upload, uploadsOf } from './uploads'
 
 const chunkSize = 256 * 1024
-const lifeMs = 24 * 60 * 60 * 1000
+const lifetimeMs = 24 * 60 * 60 * 1000
 
-const show = (upload: Upload) => ({
+const serializeUpload = (upload: Upload) => ({
   sessionId: upload.id,
   chunkSize,
   uploadedBytes: upload.received,
@@ -17,15 +17,15 @@ const show = (upload: Upload) => ({
   expiresAt: upload.expiresAt,
 })
 
-function ownUpload(call: Call): Upload {
+function findOwnUpload(call: Call): Upload {
   const upload = uploadsOf(call.world).find(call.param('id'))
   if (upload?.person !== call.me.id) throw new Refusal(404, 'This upload is gone.')
   return upload
 }
 
 /** Adds a chunk to an upload. The body is only its bytes; the offset is sent as a header. */
-function takeChunk(call: Call) {
-  const upload = ownUpload(call)
+function addChunk(call: Call) {
+  const upload = findOwnUpload(call)
   const bytes = call.request.body
   const offset = Number(call.request.headers['upload-offset'])
   if (!Buffer.isBuffer(bytes) || !Number.isInteger(offset))
@@ -41,35 +41,35 @@ function takeChunk(call: Call) {
   return { uploadedBytes: upload.received, fileSize: upload.size }
 }
 
-export function register(server: Frame) {
+export function register(server: ApiServer) {
   server.post('/upload/sessions', (call) => {
     const size = call.number('fileSize') ?? 0
     if (!Number.isInteger(size) || size <= 0) throw new Refusal(400, 'This file is empty.')
-    if (size > largestFile) throw new Refusal(413, 'This file is too large. The most is 100 MB.')
+    if (size > maxFileBytes) throw new Refusal(413, 'This file is too large. The most is 100 MB.')
     const upload: Upload = {
       id: `up-${randomUUID()}`,
       person: call.me.id,
-      name: call.needed('fileName'),
+      name: call.required('fileName'),
       mimeType: call.text('mimeType') || 'application/octet-stream',
       size,
       chunks: [],
       received: 0,
       isComplete: false,
       isUsed: false,
-      expiresAt: new Date(Date.now() + lifeMs).toISOString(),
+      expiresAt: new Date(Date.now() + lifetimeMs).toISOString(),
     }
-    return show(uploadsOf(call.world).add(upload))
+    return serializeUpload(uploadsOf(call.world).add(upload))
   })
-  server.get('/upload/sessions/:id', (call) => show(ownUpload(call)))
-  server.patch('/upload/sessions/:id', { takesBytes: true }, takeChunk)
+  server.get('/upload/sessions/:id', (call) => serializeUpload(findOwnUpload(call)))
+  server.patch('/upload/sessions/:id', { hasRawBody: true }, addChunk)
   server.post('/upload/sessions/:id/complete', (call) => {
-    const upload = ownUpload(call)
+    const upload = findOwnUpload(call)
     if (upload.received < upload.size)
       throw new Refusal(409, 'A part of the file is still missing.', {
         currentOffset: upload.received,
       })
     upload.isComplete = true
-    return show(upload)
+    return serializeUpload(upload)
   })
 
   server.post('/upload', (call) => {
@@ -77,11 +77,11 @@ export function register(server: Frame) {
     return { url: call.saveFile('file') }
   })
 
-  server.staff.manage<Upload & { gone?: boolean }>('upload', {
+  server.staff.makeEditable<Upload & { gone?: boolean }>('upload', {
     records: uploadsOf,
-    changed: (world, upload) => {
+    onChange: (world, upload) => {
       if (upload.gone) uploadsOf(world).remove(upload)
     },
-    show: (_world, upload) => show(upload),
+    serialize: (_world, upload) => serializeUpload(upload),
   })
 }

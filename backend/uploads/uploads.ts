@@ -2,7 +2,7 @@ import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
 import { Records } from '../frame/records'
 import { Refusal } from '../frame/refusal'
-import { worldPart } from '../world/world'
+import { defineData } from '../world/world'
 
 export type Upload = {
   id: string
@@ -17,13 +17,13 @@ export type Upload = {
   expiresAt: string
 }
 
-export const uploadsOf = worldPart(() => new Records<Upload>('upload'))
+export const uploadsOf = defineData(() => new Records<Upload>('upload'))
 
-const sentIds = (call: Call) => call.texts('uploadSessionIds') ?? []
+const readUploadIds = (call: Call) => call.texts('uploadSessionIds') ?? []
 
 /** The files of the uploads in `uploadSessionIds`. Each can be used once, by its sender. */
-export function finishedUploads(call: Call): SentFile[] {
-  const ids = sentIds(call)
+export function readFinishedUploads(call: Call): SentFile[] {
+  const ids = readUploadIds(call)
   const uploads = ids.map((id) => uploadsOf(call.world).find(id))
   const isUsable = (upload: Upload | undefined): upload is Upload =>
     upload?.person === call.me.id && upload.isComplete && !upload.isUsed
@@ -36,8 +36,8 @@ export function finishedUploads(call: Call): SentFile[] {
 }
 
 /** Marks the call's uploads as used, so that nothing else can be made from them. */
-export function spendUploads(call: Call) {
-  for (const id of sentIds(call)) {
+export function markUploadsUsed(call: Call) {
+  for (const id of readUploadIds(call)) {
     const upload = uploadsOf(call.world).find(id)
     if (upload) Object.assign(upload, { isUsed: true, chunks: [] })
   }

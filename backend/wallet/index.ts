@@ -1,29 +1,36 @@
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { registerBadge } from './badge'
 import { monetizationOf, registerEarnings } from './earnings'
-import { balanceOf, dollars, type Movement, transactionRef, walletOwner, walletsOf } from './ledger'
+import {
+  balanceOf,
+  type Transaction,
+  toDollars,
+  transactionRef,
+  walletOwner,
+  walletsOf,
+} from './ledger'
 import { registerPayments } from './payments'
 import { registerRecharges } from './recharges'
-import { registerWithdrawals, showMethods } from './withdrawals'
+import { registerWithdrawals, serializeMethods } from './withdrawals'
 
-const showMovement = ({ owner: _owner, cents, ...shown }: Movement) => ({
-  ...shown,
-  transactionRef: transactionRef(shown),
+const serializeTransaction = ({ owner: _owner, cents, ...rest }: Transaction) => ({
+  ...rest,
+  transactionRef: transactionRef(rest),
   direction: cents < 0 ? 'DEBIT' : 'CREDIT',
-  amount: dollars(Math.abs(cents)),
+  amount: toDollars(Math.abs(cents)),
 })
 
-export function register(server: Frame) {
+export function register(server: ApiServer) {
   server.get('/wallet/overview', (call) => {
     const { available, recharged, spent, earned } = balanceOf(call.world, walletOwner(call))
     return {
       balance: {
-        available: dollars(available),
-        lifetimeRecharged: dollars(recharged),
-        lifetimeSpent: dollars(spent),
-        lifetimeEarned: dollars(earned),
+        available: toDollars(available),
+        lifetimeRecharged: toDollars(recharged),
+        lifetimeSpent: toDollars(spent),
+        lifetimeEarned: toDollars(earned),
       },
-      methods: showMethods(call),
+      methods: serializeMethods(call),
       monetization: monetizationOf(call),
     }
   })
@@ -31,11 +38,11 @@ export function register(server: Frame) {
   server.get('/wallet/transactions', (call) => {
     const owner = walletOwner(call)
     const type = call.text('type')
-    const all = walletsOf(call.world)
-      .movements.newestFirst()
-      .filter((movement) => movement.owner === owner && (!type || movement.type === type))
-    const items = call.paged(all).map(showMovement)
-    return { items, hasMore: call.offset + items.length < all.length }
+    const transactions = walletsOf(call.world)
+      .transactions.newestFirst()
+      .filter((transaction) => transaction.owner === owner && (!type || transaction.type === type))
+    const items = call.paginate(transactions).map(serializeTransaction)
+    return { items, hasMore: call.offset + items.length < transactions.length }
   })
 
   registerRecharges(server)

@@ -2,18 +2,18 @@ import type { Call } from '../frame/call'
 import { Records } from '../frame/records'
 import { Refusal } from '../frame/refusal'
 import { type Actor, pageActor, personActor } from '../posts/reactions'
-import { actingPage } from '../world/pages'
-import { type World, worldPart } from '../world/world'
+import { readActingPage } from '../world/pages'
+import { defineData, type World } from '../world/world'
 import { seedWallets } from './seedWallets'
 
-type MovementType = 'TOPUP' | 'AD_SPEND' | 'CREATOR_EARNING' | 'WITHDRAWAL' | 'VERIFICATION'
+type TransactionType = 'TOPUP' | 'AD_SPEND' | 'CREATOR_EARNING' | 'WITHDRAWAL' | 'VERIFICATION'
 
 /** A transaction of a wallet. Negative `cents` are money that went out. */
-export type Movement = {
+export type Transaction = {
   id: number
   owner: Actor
   cents: number
-  type: MovementType
+  type: TransactionType
   description: string
   createdAt?: string
 }
@@ -59,7 +59,7 @@ export type Recharge = {
 }
 
 export type Wallets = {
-  movements: Records<Movement>
+  transactions: Records<Transaction>
   recharges: Records<Recharge>
   withdrawals: Records<Withdrawal>
   methods: Records<PayoutMethod>
@@ -67,9 +67,9 @@ export type Wallets = {
   earners: Set<number>
 }
 
-export const walletsOf = worldPart((world): Wallets => {
+export const walletsOf = defineData((world): Wallets => {
   const wallets: Wallets = {
-    movements: new Records<Movement>('transaction'),
+    transactions: new Records<Transaction>('transaction'),
     recharges: new Records<Recharge>('recharge'),
     withdrawals: new Records<Withdrawal>('withdrawal'),
     methods: new Records<PayoutMethod>('payout method'),
@@ -81,48 +81,58 @@ export const walletsOf = worldPart((world): Wallets => {
 
 /** Whose wallet is used: the caller's or that of the page in `pageId`, which needs full access. */
 export function walletOwner(call: Call): Actor {
-  const page = actingPage(call, 'pageId', 'full_access')
+  const page = readActingPage(call, 'pageId', 'full_access')
   return page ? pageActor(page.id) : personActor(call.me.id)
 }
 
 /** Earnings have a balance of their own: they can only be withdrawn, not spent. */
-const ofEarnings = ({ type }: Movement) => type === 'CREATOR_EARNING' || type === 'WITHDRAWAL'
+const isOfEarnings = ({ type }: Transaction) => type === 'CREATOR_EARNING' || type === 'WITHDRAWAL'
 
-const sum = (movements: Movement[]) => movements.reduce((total, { cents }) => total + cents, 0)
+const sumCents = (transactions: Transaction[]) =>
+  transactions.reduce((total, { cents }) => total + cents, 0)
 
 /** A wallet's balances and lifetime totals, in cents. */
 export function balanceOf(world: World, owner: Actor) {
-  const own = walletsOf(world).movements.where((movement) => movement.owner === owner)
-  const all = (...types: MovementType[]) => sum(own.filter(({ type }) => types.includes(type)))
+  const transactions = walletsOf(world).transactions.where(
+    (transaction) => transaction.owner === owner,
+  )
+  const totalOf = (...types: TransactionType[]) =>
+    sumCents(transactions.filter(({ type }) => types.includes(type)))
   return {
-    available: sum(own.filter((movement) => !ofEarnings(movement))),
-    recharged: all('TOPUP'),
-    spent: -all('AD_SPEND', 'VERIFICATION'),
-    earned: all('CREATOR_EARNING'),
-    earnings: sum(own.filter(ofEarnings)),
-    withdrawn: -all('WITHDRAWAL'),
+    available: sumCents(transactions.filter((transaction) => !isOfEarnings(transaction))),
+    recharged: totalOf('TOPUP'),
+    spent: -totalOf('AD_SPEND', 'VERIFICATION'),
+    earned: totalOf('CREATOR_EARNING'),
+    earnings: sumCents(transactions.filter(isOfEarnings)),
+    withdrawn: -totalOf('WITHDRAWAL'),
   }
 }
 
-type Entry = Pick<Movement, 'type' | 'description'>
+type Entry = Pick<Transaction, 'type' | 'description'>
 
 /** Adds a transaction to a wallet. Negative `cents` take money out. Does not check the balance. */
-export function book(world: World, owner: Actor, cents: number, entry: Entry): Movement {
-  const { movements } = walletsOf(world)
+export function addTransaction(
+  world: World,
+  owner: Actor,
+  cents: number,
+  entry: Entry,
+): Transaction {
+  const { transactions } = walletsOf(world)
   const createdAt = new Date().toISOString()
-  return movements.add({ ...entry, id: movements.newId(), owner, cents, createdAt })
+  return transactions.add({ ...entry, id: transactions.newId(), owner, cents, createdAt })
 }
 
 /** Takes money out of a wallet, or refuses the call when there is too little. */
-export function charge(world: World, owner: Actor, cents: number, entry: Entry): Movement {
+export function charge(world: World, owner: Actor, cents: number, entry: Entry): Transaction {
   if (balanceOf(world, owner).available < cents)
     throw new Refusal(400, 'Not enough available balance in wallet.')
-  return book(world, owner, -cents, entry)
+  return addTransaction(world, owner, -cents, entry)
 }
 
 /** Prices in taka are charged at 100 taka a dollar, so a taka is a cent. */
-export const centsOfTaka = (taka: number) => Math.round(taka)
-export const centsOf = (dollars: number) => Math.round(dollars * 100)
-export const dollars = (cents: number) => cents / 100
+export const takaToCents = (taka: number) => Math.round(taka)
+export const toCents = (dollars: number) => Math.round(dollars * 100)
+export const toDollars = (cents: number) => cents / 100
 
-export const transactionRef = ({ id }: Pick<Movement, 'id'>) => `TRN-${String(id).padStart(6, '0')}`
+export const transactionRef = ({ id }: Pick<Transaction, 'id'>) =>
+  `TRN-${String(id).padStart(6, '0')}`

@@ -1,6 +1,6 @@
 import type { Payment, PaymentResult } from './payments'
 
-const page = (title: string, body: string) => `<!doctype html>
+const renderPage = (title: string, body: string) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
@@ -21,7 +21,7 @@ const page = (title: string, body: string) => `<!doctype html>
 
 /** The payment page. Shows the payment only when the app gives it the payer's token. */
 export const payPage = (ref: string, foreignHost: string) =>
-  page(
+  renderPage(
     'Checkout',
     `
 <h1 id="title">Checkout</h1>
@@ -78,7 +78,7 @@ export const payPage = (ref: string, foreignHost: string) =>
   )
 
 /** A page on another origin, which shows whether the app wrongly gives it the user's token. */
-export const helpPage = page(
+export const helpPage = renderPage(
   'Help',
   `
 <h1>Help</h1>
@@ -101,7 +101,7 @@ const messages: Record<PaymentResult, string> = {
 export function resultPage(payment: Payment | undefined) {
   const result = payment?.result ?? 'failed'
   const response = { result, message: messages[result], paymentRef: payment?.id }
-  return page(
+  return renderPage(
     'Payment',
     `
 <p>${messages[result]}</p>

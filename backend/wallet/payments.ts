@@ -2,10 +2,10 @@ import { randomBytes } from 'node:crypto'
 import type { FastifyReply } from 'fastify'
 import { originOf } from '../frame/addresses'
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Records } from '../frame/records'
 import { Refusal } from '../frame/refusal'
-import { worldPart } from '../world/world'
+import { defineData } from '../world/world'
 import { helpPage, payPage, resultPage } from './payPages'
 
 const paymentActions = ['pay', 'later', 'cancel', 'fail'] as const
@@ -35,9 +35,9 @@ export type Payment = {
   settle(result: PaymentResult): void
 }
 
-const paymentsOf = worldPart(() => new Records<Payment>('payment'))
+const paymentsOf = defineData(() => new Records<Payment>('payment'))
 
-const LONGEST_MS = 15 * 60_000
+const PAYMENT_TIMEOUT_MS = 15 * 60_000
 
 /**
  * Creates a payment page for the caller. `settle` runs once: when a button there is pressed, or
@@ -46,9 +46,9 @@ const LONGEST_MS = 15 * 60_000
 export function openPayment(call: Call, payment: Omit<Payment, 'id' | 'payer' | 'result'>) {
   const { world, me } = call
   const id = `PAY-${randomBytes(4).toString('hex').toUpperCase()}`
-  const opened = paymentsOf(world).add({ ...payment, id, payer: me.id })
+  const created = paymentsOf(world).add({ ...payment, id, payer: me.id })
   // Cancel the payment if no button is pressed in time, for example because its page was closed.
-  world.later(LONGEST_MS, () => end(opened, 'cancelled'))
+  world.later(PAYMENT_TIMEOUT_MS, () => finishPayment(created, 'cancelled'))
   const origin = originOf(call.request.headers)
   return {
     paymentReference: id,
@@ -57,16 +57,17 @@ export function openPayment(call: Call, payment: Omit<Payment, 'id' | 'payer' | 
   }
 }
 
-function end(payment: Payment, result: PaymentResult) {
+function finishPayment(payment: Payment, result: PaymentResult) {
   if (payment.result) return
   payment.result = result
   payment.settle(result)
 }
 
 /** Cancels the caller's payments of one kind that are still open. */
-export function endOpenPayments({ world, me }: Call, returnPath: string) {
+export function cancelOpenPayments({ world, me }: Call, returnPath: string) {
   for (const payment of paymentsOf(world).all())
-    if (payment.payer === me.id && payment.returnPath === returnPath) end(payment, 'cancelled')
+    if (payment.payer === me.id && payment.returnPath === returnPath)
+      finishPayment(payment, 'cancelled')
 }
 
 export const returnPaths = {
@@ -75,35 +76,35 @@ export const returnPaths = {
   campaign: '/api/v1/ads/checkout/return',
 }
 
-export function registerPayments(server: Frame) {
-  const paymentAt = (ref: unknown) => paymentsOf(server.world).get(String(ref))
+export function registerPayments(server: ApiServer) {
+  const findPayment = (ref: unknown) => paymentsOf(server.world).get(String(ref))
 
-  const send = (reply: FastifyReply, page: string) =>
+  const sendPage = (reply: FastifyReply, page: string) =>
     reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(page)
 
-  server.http.get('/pay/help', async (_request, reply) => send(reply, helpPage))
+  server.http.get('/pay/help', async (_request, reply) => sendPage(reply, helpPage))
   server.http.get<{ Params: { ref: string } }>('/pay/:ref', async (request, reply) =>
-    send(reply, payPage(paymentAt(request.params.ref).id, foreignHost(request.headers.host))),
+    sendPage(reply, payPage(findPayment(request.params.ref).id, foreignHost(request.headers.host))),
   )
 
   server.get('/pay/:ref', (call) => {
-    const { id, payer, cents, title, result } = paymentAt(call.param('ref'))
+    const { id, payer, cents, title, result } = findPayment(call.param('ref'))
     if (payer !== call.me.id) throw new Refusal(403, 'This payment is for somebody else.')
     return { id, title, amount: cents / 100, name: call.me.name, result }
   })
 
   server.post('/pay/:ref', (call) => {
-    const payment = paymentAt(call.param('ref'))
+    const payment = findPayment(call.param('ref'))
     if (payment.payer !== call.me.id) throw new Refusal(403, 'This payment is for somebody else.')
     const action = call.choice('action', paymentActions)
     if (!action) throw new Refusal(400, 'Please choose how the payment ends.')
-    end(payment, results[action])
+    finishPayment(payment, results[action])
     return { returnTo: `${payment.returnPath}?ref=${payment.id}` }
   })
 
   for (const path of Object.values(returnPaths))
     server.http.get<{ Querystring: { ref?: string } }>(path, async (request, reply) =>
-      send(reply, resultPage(paymentsOf(server.world).find(request.query.ref))),
+      sendPage(reply, resultPage(paymentsOf(server.world).find(request.query.ref))),
     )
 }
 

@@ -1,5 +1,5 @@
 import { type ClipName, clip, type PhotoName, photo } from '../media/catalogue'
-import { dollars } from './ledger'
+import { toDollars } from './ledger'
 
 /** Rates for the earnings of posts. All amounts are in dollars, even if a name says "Bdt". */
 export const rates = {
@@ -83,42 +83,45 @@ const nabilasPosts: EarningPost[] = [
   },
 ]
 
-function showEarning(post: EarningPost) {
+function serializeEarning(post: EarningPost) {
   const { postId, caption, views, likes, comments, avgWatchPercent, latestCents = 0 } = post
   const tier = rates.watchTimeTiers.find(({ maxPercent }) => (avgWatchPercent ?? 50) <= maxPercent)
   const multiplier = tier?.multiplier ?? 1
-  const view = Math.round((views * rates.baseRatePer1kViews * multiplier) / 10)
-  const like = Math.round(likes * rates.likeRateBdt * 100)
-  const comment = Math.round(comments * rates.commentRateBdt * 100)
-  const film = post.clip && clip(post.clip)
+  const viewCents = Math.round((views * rates.baseRatePer1kViews * multiplier) / 10)
+  const likeCents = Math.round(likes * rates.likeRateBdt * 100)
+  const commentCents = Math.round(comments * rates.commentRateBdt * 100)
+  const video = post.clip && clip(post.clip)
   return {
     postId,
     postType: post.isFlick ? 'FLICK_THE_MOMENT' : 'NORMAL',
-    mediaType: film ? 'VIDEO' : post.photo && 'PHOTO',
+    mediaType: video ? 'VIDEO' : post.photo && 'PHOTO',
     caption,
-    thumbnailUrl: film?.still,
-    mediaUrl: film?.url ?? (post.photo && photo(post.photo).url),
+    thumbnailUrl: video?.still,
+    mediaUrl: video?.url ?? (post.photo && photo(post.photo).url),
     views,
     likes,
     comments,
     avgWatchPercent,
     watchMultiplier: multiplier,
     baseRate: rates.baseRatePer1kViews,
-    viewEarning: dollars(view),
-    likeEarning: dollars(like),
-    commentEarning: dollars(comment),
-    totalEarning: dollars(view + like + comment),
+    viewEarning: toDollars(viewCents),
+    likeEarning: toDollars(likeCents),
+    commentEarning: toDollars(commentCents),
+    totalEarning: toDollars(viewCents + likeCents + commentCents),
     watchTimeTotal: avgWatchPercent ? Math.round((views * avgWatchPercent) / 10) : 0,
-    lastCycleDelta: dollars(latestCents),
+    lastCycleDelta: toDollars(latestCents),
   }
 }
 
 /** Earnings by post. Only Nabila has any. Her posts repeat if `most` asks for a longer list. */
-export function postEarnings(person: number, most = 0) {
+export function postEarnings(person: number, minCount = 0) {
   if (person !== nabila) return []
-  const further = Array.from({ length: Math.max(0, most - nabilasPosts.length) }, (_, index) => ({
-    ...(nabilasPosts[index % nabilasPosts.length] as EarningPost),
-    postId: `po-earning-${index}`,
-  }))
-  return [...nabilasPosts, ...further].map(showEarning)
+  const repeated = Array.from(
+    { length: Math.max(0, minCount - nabilasPosts.length) },
+    (_, index) => ({
+      ...(nabilasPosts[index % nabilasPosts.length] as EarningPost),
+      postId: `po-earning-${index}`,
+    }),
+  )
+  return [...nabilasPosts, ...repeated].map(serializeEarning)
 }

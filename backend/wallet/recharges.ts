@@ -1,48 +1,48 @@
 import type { Call } from '../frame/call'
-import type { Frame } from '../frame/frame'
+import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
 import { personActor } from '../posts/reactions'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { World } from '../world/world'
-import { book, centsOf, dollars, type Recharge, walletOwner, walletsOf } from './ledger'
+import { addTransaction, type Recharge, toCents, toDollars, walletOwner, walletsOf } from './ledger'
 import { openPayment, returnPaths } from './payments'
 
-const showRecharge = ({ owner: _owner, cents, ...shown }: Recharge) => ({
-  ...shown,
-  amount: dollars(cents),
+const serializeRecharge = ({ owner: _owner, cents, ...rest }: Recharge) => ({
+  ...rest,
+  amount: toDollars(cents),
 })
 
-export function registerRecharges(server: Frame) {
+export function registerRecharges(server: ApiServer) {
   server.get('/wallet/recharge', (call) => {
     const owner = walletOwner(call)
     const all = walletsOf(call.world)
       .recharges.newestFirst()
       .filter((recharge) => recharge.owner === owner)
-    return { items: call.paged(all).map(showRecharge), total: all.length }
+    return { items: call.paginate(all).map(serializeRecharge), total: all.length }
   })
 
   server.post('/wallet/topup/checkout', openTopup)
 
-  server.staff.manage<Recharge>('recharge', {
+  server.staff.makeEditable<Recharge>('recharge', {
     records: (world) => walletsOf(world).recharges,
-    changed: (world, recharge, before) => {
+    onChange: (world, recharge, before) => {
       if (recharge.status === before.status || before.status !== 'PENDING') return
-      if (recharge.status === 'APPROVED') arrive(world, recharge)
+      if (recharge.status === 'APPROVED') approveRecharge(world, recharge)
       notify(world, payerOf(world, recharge), { type: `RECHARGE_${recharge.status}` })
     },
-    show: (_world, recharge) => showRecharge(recharge),
+    serialize: (_world, recharge) => serializeRecharge(recharge),
   })
 }
 
 /** Approves a recharge and adds its money to the wallet. */
-function arrive(world: World, recharge: Recharge) {
+function approveRecharge(world: World, recharge: Recharge) {
   const isHosted = recharge.source === 'HOSTED'
   recharge.status = 'APPROVED'
   if (isHosted) recharge.rawStatus = 'SETTLED'
   const description = `Recharge by ${recharge.method ?? 'hosted checkout'}`
-  book(world, recharge.owner, recharge.cents, { type: 'TOPUP', description })
+  addTransaction(world, recharge.owner, recharge.cents, { type: 'TOPUP', description })
 }
 
 function payerOf(world: World, { owner }: Recharge) {
@@ -52,7 +52,7 @@ function payerOf(world: World, { owner }: Recharge) {
 
 function openTopup(call: Call) {
   const { world, me } = call
-  const cents = centsOf(call.number('amount') ?? 0)
+  const cents = toCents(call.number('amount') ?? 0)
   if (me.country !== 'BD') throw new Refusal(403, 'Recharging is open in Bangladesh only.')
   if (cents < 100 || cents > 10_000) throw new Refusal(400, 'You can recharge 1 to 100 dollars.')
 
@@ -73,7 +73,7 @@ function openTopup(call: Call) {
     title: 'Wallet recharge',
     returnPath: returnPaths.topup,
     settle: (result) => {
-      if (result === 'success') arrive(world, recharge)
+      if (result === 'success') approveRecharge(world, recharge)
       else if (result === 'pending') recharge.rawStatus = 'PAID'
       else {
         const adminNote = `The payment ${result === 'failed' ? 'failed' : 'was cancelled'}.`

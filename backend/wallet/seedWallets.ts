@@ -1,6 +1,6 @@
 import { type Actor, pageActor, personActor } from '../posts/reactions'
 import type { World } from '../world/world'
-import type { Movement, PayoutMethod, Recharge, Wallets, Withdrawal } from './ledger'
+import type { PayoutMethod, Recharge, Transaction, Wallets, Withdrawal } from './ledger'
 
 const [nabila, tanvir, farzana, rafiq] = [101, 102, 103, 104]
 const [rannaghor, shobuj, baranda] = [103, 302, 304]
@@ -31,17 +31,17 @@ const methods: Omit<PayoutMethod, 'id'>[] = [
 ]
 
 /** An event in Nabila's wallet, `days` days ago. Amounts are in cents. */
-type Story = { days: number } & (
+type WalletEvent = { days: number } & (
   | { earned: number }
   | { ads: number; about: string }
   | ({ recharge: number } & Partial<Recharge>)
-  | ({ withdraw: number; returnedAfter?: number } & Partial<Withdrawal>)
+  | ({ withdraw: number; returnedAfterDays?: number } & Partial<Withdrawal>)
 )
 
 const manual = (method: string, transactionId: string) => ({ method, transactionId })
 const hosted = (rawStatus: Recharge['rawStatus']) => ({ source: 'HOSTED' as const, rawStatus })
 
-const stories: Story[] = [
+const events: WalletEvent[] = [
   { days: 210, recharge: 2000, ...manual('bKash', 'BK7A21X9'), status: 'APPROVED' },
   { days: 205, earned: 2820 },
   { days: 185, earned: 1460 },
@@ -57,7 +57,7 @@ const stories: Story[] = [
   { days: 150, recharge: 1000, ...hosted('SETTLED'), status: 'APPROVED' },
   { days: 140, withdraw: 1500, status: 'PAID', payoutMethod: bank },
   { days: 135, earned: 2135 },
-  { days: 130, withdraw: 1800, status: 'CANCELLED', returnedAfter: 2 },
+  { days: 130, withdraw: 1800, status: 'CANCELLED', returnedAfterDays: 2 },
   // The app must also accept a recharge without a date.
   { days: 120, recharge: 1500, ...manual('Nagad', 'NG55102'), createdAt: undefined },
   { days: 110, earned: 1790 },
@@ -70,7 +70,7 @@ const stories: Story[] = [
     status: 'REJECTED',
     payoutMethod: bank,
     adminNote: 'The name of the account holder does not match.',
-    returnedAfter: 2,
+    returnedAfterDays: 2,
   },
   { days: 75, earned: 1210 },
   { days: 70, withdraw: 3000, status: 'PAID' },
@@ -91,49 +91,65 @@ const stories: Story[] = [
 ]
 
 export function seedWallets(world: World, wallets: Wallets) {
-  const { movements, recharges, withdrawals } = wallets
+  const { transactions, recharges, withdrawals } = wallets
   for (const method of methods) wallets.methods.add({ ...method, id: wallets.methods.newId() })
   for (const person of [nabila, tanvir, farzana, rafiq]) wallets.earners.add(person)
 
-  const move = (owner: Actor, days: number, movement: Omit<Movement, 'id' | 'owner'>) => {
+  const addTransaction = (
+    owner: Actor,
+    days: number,
+    transaction: Omit<Transaction, 'id' | 'owner'>,
+  ) => {
     const createdAt = world.ago({ days })
-    movements.add({ createdAt, ...movement, id: movements.newId(), owner })
+    transactions.add({ createdAt, ...transaction, id: transactions.newId(), owner })
   }
-  const addRecharge = (owner: Actor, days: number, cents: number, sent: Partial<Recharge>) => {
+  const addRecharge = (owner: Actor, days: number, cents: number, fields: Partial<Recharge>) => {
     const id = recharges.newId()
-    const requestRef = sent.source === 'HOSTED' ? `TOP-${1000 + id}` : undefined
-    const base = { source: 'MANUAL', status: 'APPROVED', createdAt: world.ago({ days }) } as const
-    const recharge = recharges.add({ ...base, requestRef, ...sent, id, owner, cents })
+    const requestRef = fields.source === 'HOSTED' ? `TOP-${1000 + id}` : undefined
+    const defaults = {
+      source: 'MANUAL',
+      status: 'APPROVED',
+      createdAt: world.ago({ days }),
+    } as const
+    const recharge = recharges.add({ ...defaults, requestRef, ...fields, id, owner, cents })
     const { createdAt, method = 'hosted checkout' } = recharge
-    const movement = { cents, type: 'TOPUP', description: `Recharge by ${method}` } as const
-    if (recharge.status === 'APPROVED') move(owner, days, { ...movement, createdAt })
+    const transaction = { cents, type: 'TOPUP', description: `Recharge by ${method}` } as const
+    if (recharge.status === 'APPROVED') addTransaction(owner, days, { ...transaction, createdAt })
   }
-  const addWithdrawal = (days: number, cents: number, sent: Partial<Withdrawal>) => {
+  const addWithdrawal = (days: number, cents: number, fields: Partial<Withdrawal>) => {
     const id = withdrawals.newId()
-    const base = { payoutMethod: bKash, status: 'PENDING', createdAt: world.ago({ days }) } as const
-    const { payoutMethod } = withdrawals.add({ ...base, ...sent, id, person: nabila, cents })
+    const defaults = {
+      payoutMethod: bKash,
+      status: 'PENDING',
+      createdAt: world.ago({ days }),
+    } as const
+    const { payoutMethod } = withdrawals.add({ ...defaults, ...fields, id, person: nabila, cents })
     const description = `Withdrawal to ${payoutMethod.label}`
-    move(personActor(nabila), days, { cents: -cents, type: 'WITHDRAWAL', description })
+    addTransaction(personActor(nabila), days, { cents: -cents, type: 'WITHDRAWAL', description })
   }
 
-  const first = personActor(nabila)
-  for (const { days, ...story } of stories) {
-    if ('earned' in story)
-      move(first, days, {
-        cents: story.earned,
+  const nabilasWallet = personActor(nabila)
+  for (const { days, ...event } of events) {
+    if ('earned' in event)
+      addTransaction(nabilasWallet, days, {
+        cents: event.earned,
         type: 'CREATOR_EARNING',
         description: 'Earnings of your posts',
       })
-    else if ('ads' in story)
-      move(first, days, { cents: story.ads, type: 'AD_SPEND', description: story.about })
-    else if ('recharge' in story) {
-      const { recharge, ...sent } = story
-      addRecharge(first, days, recharge, sent)
+    else if ('ads' in event)
+      addTransaction(nabilasWallet, days, {
+        cents: event.ads,
+        type: 'AD_SPEND',
+        description: event.about,
+      })
+    else if ('recharge' in event) {
+      const { recharge, ...fields } = event
+      addRecharge(nabilasWallet, days, recharge, fields)
     } else {
-      const { withdraw, returnedAfter, ...sent } = story
-      addWithdrawal(days, withdraw, sent)
-      if (returnedAfter)
-        move(first, days - returnedAfter, {
+      const { withdraw, returnedAfterDays, ...fields } = event
+      addWithdrawal(days, withdraw, fields)
+      if (returnedAfterDays)
+        addTransaction(nabilasWallet, days - returnedAfterDays, {
           cents: withdraw,
           type: 'WITHDRAWAL',
           description: 'Withdrawal returned to your earnings',
@@ -141,19 +157,20 @@ export function seedWallets(world: World, wallets: Wallets) {
     }
   }
 
-  const others: [Actor, number][] = [
+  const otherBalances: [Actor, number][] = [
     [personActor(tanvir), 6000],
     [personActor(farzana), 1250],
     [pageActor(rannaghor), 2500],
     [pageActor(shobuj), 14_000],
     [pageActor(baranda), 200],
   ]
-  for (const [owner, cents] of others) addRecharge(owner, 30, cents, manual('bKash', `BK${cents}`))
+  for (const [owner, cents] of otherBalances)
+    addRecharge(owner, 30, cents, manual('bKash', `BK${cents}`))
   for (const [person, cents] of [
     [farzana, 8400],
     [rafiq, 620],
   ] as const)
-    move(personActor(person), 15, {
+    addTransaction(personActor(person), 15, {
       cents,
       type: 'CREATOR_EARNING',
       description: 'Earnings of your posts',

@@ -1,22 +1,22 @@
 import { startTestServer, type TestServer } from '../testClient'
 
-let test_: TestServer
+let client: TestServer
 beforeAll(async () => {
-  test_ = await startTestServer()
+  client = await startTestServer()
 })
-beforeEach(() => test_.reset())
-afterAll(() => test_.close())
+beforeEach(() => client.reset())
+afterAll(() => client.close())
 
-type Caller = Awaited<ReturnType<TestServer['as']>>
+type Caller = Awaited<ReturnType<TestServer['signIn']>>
 const photo = (name: string) => new File([new Uint8Array([1])], name, { type: 'image/jpeg' })
 const form = (fields: Record<string, string | File>) => {
-  const sent = new FormData()
-  for (const [name, value] of Object.entries(fields)) sent.set(name, value)
-  return sent
+  const formData = new FormData()
+  for (const [name, value] of Object.entries(fields)) formData.set(name, value)
+  return formData
 }
-const papers = { national_id_front: photo('front.jpg'), national_id_back: photo('back.jpg') }
+const idPhotos = { national_id_front: photo('front.jpg'), national_id_back: photo('back.jpg') }
 const staff = (kind: string, id: string, fields: object) =>
-  test_.send('PATCH', `/control/records/${kind}/${id}`, fields)
+  client.send('PATCH', `/control/records/${kind}/${id}`, fields)
 
 const available = async (call: Caller, page = '') =>
   (await call('GET', `/wallet/overview${page && `?pageId=${page}`}`)).result.balance.available
@@ -30,13 +30,13 @@ const badge = async (call: Caller) => {
 const press = async (call: Caller, checkoutUrl: string, action: string) => {
   const ref = checkoutUrl.split('/').pop()
   const { returnTo } = (await call('POST', `/pay/${ref}`, { action })).result
-  const { body } = await test_.send('GET', returnTo)
+  const { body } = await client.send('GET', returnTo)
   const result = /<script id="tarnivel-payment-result" type="application\/json">(.*?)<\/script>/s
   return JSON.parse(result.exec(body)?.[1] ?? '{}').result
 }
 
 test('the balances of the sample wallet match its transactions and the earnings of its posts', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const { items, hasMore } = (await nabila('GET', '/wallet/transactions?limit=100')).result
   const cents = (types: string[]) =>
     items
@@ -61,17 +61,23 @@ test('the balances of the sample wallet match its transactions and the earnings 
 })
 
 test('a withdrawal takes the money at once, and gives it back once when it is declined', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const [method] = (await nabila('GET', '/wallet/overview')).result.methods
-  const ask = (amount: number, payoutMethodId = method.id, call = nabila) =>
+  const requestWithdrawal = (amount: number, payoutMethodId = method.id, call = nabila) =>
     call('POST', '/wallet/withdrawals', { amount, payoutMethodId })
-  expect((await ask(9)).status).toBe(400)
-  expect((await ask(39)).status).toBe(400)
-  expect((await ask(20, method.id, await test_.as('u-farzana'))).status).toBe(404)
+  expect((await requestWithdrawal(9)).status).toBe(400)
+  expect((await requestWithdrawal(39)).status).toBe(400)
+  expect((await requestWithdrawal(20, method.id, await client.signIn('u-farzana'))).status).toBe(
+    404,
+  )
   expect(await earnings(nabila)).toBe(38.4)
 
-  expect((await ask(20)).result).toMatchObject({ amount: 20, netAmount: 19.6, status: 'PENDING' })
-  expect((await ask(20)).status).toBe(400)
+  expect((await requestWithdrawal(20)).result).toMatchObject({
+    amount: 20,
+    netAmount: 19.6,
+    status: 'PENDING',
+  })
+  expect((await requestWithdrawal(20)).status).toBe(400)
   expect(await earnings(nabila)).toBe(18.4)
   await staff('withdrawal', 'last', { status: 'REJECTED', adminNote: 'Wrong name.' })
   await staff('withdrawal', 'last', { status: 'REJECTED' })
@@ -81,7 +87,7 @@ test('a withdrawal takes the money at once, and gives it back once when it is de
 })
 
 test('a recharge is credited only once, and only its payer can pay it', async () => {
-  const [nabila, arif] = [await test_.as('u-nabila'), await test_.as('u-arif')]
+  const [nabila, arif] = [await client.signIn('u-nabila'), await client.signIn('u-arif')]
   const open = async (amount: number, call = nabila) =>
     (await call('POST', '/wallet/topup/checkout', { amount })).result?.checkoutUrl
   expect([await open(0.5), await open(101), await open(5, arif)]).toEqual([
@@ -105,19 +111,19 @@ test('a recharge is credited only once, and only its payer can pay it', async ()
 })
 
 test('a badge is paid from the wallet, waits for new papers, and comes with the approval', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const buy = (fields: Record<string, string | File>) =>
     nabila('POST', '/users/verification/checkout', form({ useWallet: 'true', ...fields }))
   expect((await buy({ plan: 'MONTHLY' })).status).toBe(400)
-  const short = await buy({ plan: 'YEARLY', ...papers })
-  expect(short.body.message).toBe('Not enough available balance in wallet.')
+  const unpaid = await buy({ plan: 'YEARLY', ...idPhotos })
+  expect(unpaid.body.message).toBe('Not enough available balance in wallet.')
   expect(await badge(nabila)).toEqual(['NONE', 'NONE', false])
 
-  const paid = await buy({ plan: 'MONTHLY', ...papers })
+  const paid = await buy({ plan: 'MONTHLY', ...idPhotos })
   expect(paid.result).toEqual({ paymentMode: 'wallet', status: 'PENDING_APPROVAL' })
   expect(await available(nabila)).toBe(40.01)
   await staff('person', 'u-nabila', { verification_status: 'RESUBMIT' })
-  await nabila('POST', '/users/verification', form(papers))
+  await nabila('POST', '/users/verification', form(idPhotos))
   expect(await badge(nabila)).toEqual(['PENDING', 'PENDING_APPROVAL', false])
   await staff('person', 'u-nabila', { verification_status: 'VERIFIED' })
   expect(await badge(nabila)).toEqual(['VERIFIED', 'ACTIVE', true])
@@ -127,10 +133,10 @@ test('a badge is paid from the wallet, waits for new papers, and comes with the 
 })
 
 test('a cancelled or failed badge payment leaves the badge as it was, also after one left open', async () => {
-  const nabila = await test_.as('u-nabila')
+  const nabila = await client.signIn('u-nabila')
   const open = async () => {
-    const sent = form({ plan: 'YEARLY', ...papers })
-    return (await nabila('POST', '/users/verification/checkout', sent)).result.checkoutUrl
+    const body = form({ plan: 'YEARLY', ...idPhotos })
+    return (await nabila('POST', '/users/verification/checkout', body)).result.checkoutUrl
   }
   await open()
   expect(await badge(nabila)).toEqual(['NONE', 'PENDING_PAYMENT', false])
@@ -143,7 +149,7 @@ test('a cancelled or failed badge payment leaves the badge as it was, also after
 })
 
 test('the money of a page is for those with full access, and pays for its badge', async () => {
-  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const [nabila, tanvir] = [await client.signIn('u-nabila'), await client.signIn('u-tanvir')]
   for (const path of ['overview', 'transactions', 'recharge'])
     expect((await tanvir('GET', `/wallet/${path}?pageId=pg-rannaghor`)).status).toBe(403)
   expect(await available(nabila, 'pg-baranda')).toBe(2)

@@ -54,10 +54,10 @@ export const noRights: Rights = {
   can_manage_comments: false,
 }
 
-export type PageSketch = Partial<Page> &
+export type NewPageFields = Partial<Page> &
   Pick<Page, 'id' | 'page_id' | 'username' | 'name' | 'owner'>
 
-export function newPage(sketch: PageSketch, now: string): Page {
+export function newPage(fields: NewPageFields, now: string): Page {
   return {
     category: 'Community',
     cover_photos: [],
@@ -66,6 +66,6 @@ export function newPage(sketch: PageSketch, now: string): Page {
     is_verified: false,
     followers: new Set(),
     extra: { followers: 0, likes: 0, posts: 0 },
-    ...sketch,
+    ...fields,
   }
 }

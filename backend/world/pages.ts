@@ -4,9 +4,9 @@ import { Refusal } from '../frame/refusal'
 import { allRights, type Page, type PageGrant, type Right, type Rights } from './page'
 import type { Person } from './person'
 import { seedPages } from './seedPages'
-import { type World, worldPart } from './world'
+import { defineData, type World } from './world'
 
-export const pagesOf = worldPart((world) => {
+export const pagesOf = defineData((world) => {
   const pages = new Records<Page>('page', (page) => [page.page_id, page.username])
   const grants = new Records<PageGrant>('invitation')
   seedPages(world, pages, grants)
@@ -21,7 +21,7 @@ export function rightsFor(
 ): Rights | undefined {
   if (!person) return undefined
   if (page.owner === person.id) return allRights
-  const grant = pagesOf(world).grants.first(
+  const grant = pagesOf(world).grants.findFirst(
     (candidate) =>
       candidate.page === page.id &&
       candidate.person === person.id &&
@@ -40,13 +40,13 @@ export const hasPagePermission = (
 const NO_RIGHT = 'You have no right to do this for the page.'
 
 /** Refuses the call unless its person has this right for the page. */
-export function needRight(call: Call, page: Page, right: Right): Page {
+export function requireRight(call: Call, page: Page, right: Right): Page {
   if (!hasPagePermission(call.world, call.me, page, right)) throw new Refusal(403, NO_RIGHT)
   return page
 }
 
 /** The page that the viewer acts as while reading, if `field` names one. Any role is enough. */
-export function viewingPage(call: Call, field: string): Page | undefined {
+export function readViewingPage(call: Call, field: string): Page | undefined {
   const id = call.viewer && call.text(field)
   if (!id) return undefined
   const page = pagesOf(call.world).pages.get(id)
@@ -55,7 +55,7 @@ export function viewingPage(call: Call, field: string): Page | undefined {
 }
 
 /** The page that the call acts as, if `field` names one. Refuses people without the right. */
-export function actingPage(call: Call, field: string, right: Right): Page | undefined {
+export function readActingPage(call: Call, field: string, right: Right): Page | undefined {
   const id = call.text(field)
-  return id ? needRight(call, pagesOf(call.world).pages.get(id), right) : undefined
+  return id ? requireRight(call, pagesOf(call.world).pages.get(id), right) : undefined
 }

@@ -1,9 +1,9 @@
 import { Records } from '../frame/records'
 import type { Person } from './person'
 import { seedPeople } from './seedPeople'
-import { worldPart } from './world'
+import { defineData } from './world'
 
-export const peopleOf = worldPart((world) => {
+export const peopleOf = defineData((world) => {
   const people = new Records<Person>('person', (person) => [person.user_id, person.username])
   for (const person of seedPeople(world)) people.add(person)
   return people

@@ -64,16 +64,16 @@ export type Person = {
   extra: { followers: number; following: number; friends: number; posts: number }
 }
 
-export type PersonSketch = Partial<Person> & Pick<Person, 'id' | 'username' | 'name'>
+export type NewPersonFields = Partial<Person> & Pick<Person, 'id' | 'username' | 'name'>
 
-export function namesOf(name: string) {
+export function splitName(name: string) {
   const [first_name = '', ...rest] = name.trim().split(/\s+/)
   return { name: name.trim(), first_name, last_name: rest.join(' ') }
 }
 
 /** Fills in defaults for what the sketch leaves out. */
-export const newPerson = (sketch: PersonSketch, now: string): Person => ({
-  user_id: `u-${sketch.id}`,
+export const newPerson = (fields: NewPersonFields, now: string): Person => ({
+  user_id: `u-${fields.id}`,
   cover_photos: [],
   created_at: now,
   last_active_at: now,
@@ -96,6 +96,6 @@ export const newPerson = (sketch: PersonSketch, now: string): Person => ({
   isWarned: false,
   isRestricted: false,
   extra: { followers: 0, following: 0, friends: 0, posts: 0 },
-  ...sketch,
-  ...namesOf(sketch.name),
+  ...fields,
+  ...splitName(fields.name),
 })

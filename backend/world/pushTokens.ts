@@ -1,4 +1,4 @@
-import { worldPart } from './world'
+import { defineData } from './world'
 
 type Phone = { person: number; deviceId: string | undefined }
 
@@ -14,15 +14,15 @@ class PushTokens {
     if (this.phones.get(token)?.person === person) this.phones.delete(token)
   }
 
-  drop(person: number, deviceId?: string) {
+  removeAll(person: number, deviceId?: string) {
     for (const [token, phone] of this.phones)
       if (phone.person === person && (!deviceId || phone.deviceId === deviceId))
         this.phones.delete(token)
   }
 
-  of(person: number): string[] {
+  tokensOf(person: number): string[] {
     return [...this.phones].flatMap(([token, phone]) => (phone.person === person ? [token] : []))
   }
 }
 
-export const pushTokensOf = worldPart(() => new PushTokens())
+export const pushTokensOf = defineData(() => new PushTokens())

@@ -1,12 +1,12 @@
 import { Records } from '../frame/records'
 import type { Person } from './person'
 import { seedRelations } from './seedRelations'
-import { worldPart } from './world'
+import { defineData } from './world'
 
 export type Friendship = {
   id: number
-  asker: number
-  asked: number
+  requester: number
+  recipient: number
   accepted: boolean
 }
 
@@ -21,13 +21,13 @@ export class Relations {
 
   follow(follower: number, followed: number) {
     if (follower === followed) return
-    setOf(this.following, follower).add(followed)
-    setOf(this.followers, followed).add(follower)
+    getOrCreateSet(this.following, follower).add(followed)
+    getOrCreateSet(this.followers, followed).add(follower)
   }
 
   unfollow(follower: number, followed: number) {
-    setOf(this.following, follower).delete(followed)
-    setOf(this.followers, followed).delete(follower)
+    getOrCreateSet(this.following, follower).delete(followed)
+    getOrCreateSet(this.followers, followed).delete(follower)
   }
 
   follows(follower: number, followed: number) {
@@ -42,33 +42,36 @@ export class Relations {
     return [...(this.followers.get(person) ?? [])]
   }
 
-  friendshipOf(one: number, other: number) {
-    return this.friendships.first(
-      ({ asker, asked }) =>
-        (asker === one && asked === other) || (asker === other && asked === one),
+  friendshipOf(a: number, b: number) {
+    return this.friendships.findFirst(
+      ({ requester, recipient }) =>
+        (requester === a && recipient === b) || (requester === b && recipient === a),
     )
   }
 
-  areFriends(one: number, other: number) {
-    return this.friendshipOf(one, other)?.accepted ?? false
+  areFriends(a: number, b: number) {
+    return this.friendshipOf(a, b)?.accepted ?? false
   }
 
   friendsOf(person: number): number[] {
     return this.friendships
-      .where(({ asker, asked, accepted }) => accepted && (asker === person || asked === person))
-      .map(({ asker, asked }) => (asker === person ? asked : asker))
+      .where(
+        ({ requester, recipient, accepted }) =>
+          accepted && (requester === person || recipient === person),
+      )
+      .map(({ requester, recipient }) => (requester === person ? recipient : requester))
   }
 
-  ask(asker: number, asked: number): Friendship {
+  requestFriendship(requester: number, recipient: number): Friendship {
     const id = this.friendships.newId()
-    return this.friendships.add({ id, asker, asked, accepted: false })
+    return this.friendships.add({ id, requester, recipient, accepted: false })
   }
 
   /** Accepts a friend request. The two people also follow each other then. */
   accept(friendship: Friendship) {
     friendship.accepted = true
-    this.follow(friendship.asker, friendship.asked)
-    this.follow(friendship.asked, friendship.asker)
+    this.follow(friendship.requester, friendship.recipient)
+    this.follow(friendship.recipient, friendship.requester)
   }
 
   block(blocker: number, blocked: number) {
@@ -88,18 +91,18 @@ export class Relations {
   }
 
   /** Has either of them blocked the other? */
-  areBlocked(one: number | undefined, other: number | undefined) {
-    return this.hasBlocked(one, other) || this.hasBlocked(other, one)
+  areBlocked(a: number | undefined, b: number | undefined) {
+    return this.hasBlocked(a, b) || this.hasBlocked(b, a)
   }
 }
 
-function setOf(sets: Map<number, Set<number>>, key: number) {
+function getOrCreateSet(sets: Map<number, Set<number>>, key: number) {
   const set = sets.get(key) ?? new Set()
   sets.set(key, set)
   return set
 }
 
-export const relationsOf = worldPart(() => {
+export const relationsOf = defineData(() => {
   const relations = new Relations()
   seedRelations(relations)
   return relations
@@ -115,10 +118,10 @@ export function relationFields(
   const is_following = relations.follows(viewer.id, person.id)
   const friendship = relations.friendshipOf(viewer.id, person.id)
   if (!friendship) return { is_following, friendship_status: 'none' }
-  const asked = friendship.asker === viewer.id ? 'pending_sent' : 'pending_received'
+  const pendingStatus = friendship.requester === viewer.id ? 'pending_sent' : 'pending_received'
   return {
     is_following,
-    friendship_status: friendship.accepted ? 'friends' : asked,
+    friendship_status: friendship.accepted ? 'friends' : pendingStatus,
     friendship_id: friendship.id,
   }
 }

@@ -1,5 +1,5 @@
 import { createHmac, randomBytes } from 'node:crypto'
-import { sameText } from '../frame/sealing'
+import { isSameSecret } from '../frame/sealing'
 
 const salt = randomBytes(32)
 
@@ -7,7 +7,7 @@ const salt = randomBytes(32)
 export const hashSecret = (secret: string) =>
   createHmac('sha256', salt).update(secret).digest('base64')
 
-export const isSecret = (secret: string, mark: string | undefined) =>
-  mark !== undefined && mark !== '' && sameText(hashSecret(secret), mark)
+export const matchesSecret = (secret: string, hash: string | undefined) =>
+  hash !== undefined && hash !== '' && isSameSecret(hashSecret(secret), hash)
 
 export const newToken = () => randomBytes(32).toString('base64url')

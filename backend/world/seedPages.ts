@@ -1,12 +1,12 @@
 import type { Records } from '../frame/records'
-import { newPage, noRights, type Page, type PageGrant, type PageSketch } from './page'
+import { type NewPageFields, newPage, noRights, type Page, type PageGrant } from './page'
 import type { World } from './world'
 
-const crowd = (from: number, to: number) =>
+const idRange = (from: number, to: number) =>
   Array.from({ length: to - from + 1 }, (_, index) => from + index)
 
 export function seedPages(world: World, pages: Records<Page>, grants: Records<PageGrant>) {
-  const sketches: PageSketch[] = [
+  const samples: NewPageFields[] = [
     {
       id: 103,
       page_id: 'pg-rannaghor',
@@ -23,7 +23,7 @@ export function seedPages(world: World, pages: Records<Page>, grants: Records<Pa
       image: '/media/portraits/page-103.jpg',
       cover_photos: ['/media/photos/biryani.jpg'],
       social_links: [{ platform: 'website', url: 'https://rannaghor.example' }],
-      followers: new Set([102, 109, ...crowd(201, 225)]),
+      followers: new Set([102, 109, ...idRange(201, 225)]),
       extra: { followers: 8412, likes: 6120, posts: 0 },
     },
     {
@@ -40,7 +40,7 @@ export function seedPages(world: World, pages: Records<Page>, grants: Records<Pa
       is_verified: true,
       image: '/media/portraits/page-302.jpg',
       cover_photos: ['/media/photos/monsoon-street.jpg'],
-      followers: new Set([103, 109, ...crowd(210, 240)]),
+      followers: new Set([103, 109, ...idRange(210, 240)]),
       extra: { followers: 23980, likes: 20114, posts: 0 },
     },
     {
@@ -56,7 +56,7 @@ export function seedPages(world: World, pages: Records<Page>, grants: Records<Pa
       longitude: 88.6241,
       image: '/media/portraits/page-303.jpg',
       cover_photos: ['/media/photos/river-boats.jpg'],
-      followers: new Set([101, ...crowd(201, 212)]),
+      followers: new Set([101, ...idRange(201, 212)]),
       extra: { followers: 640, likes: 388, posts: 0 },
     },
     {
@@ -72,11 +72,11 @@ export function seedPages(world: World, pages: Records<Page>, grants: Records<Pa
       longitude: 90.3795,
       image: '/media/portraits/page-304.jpg',
       cover_photos: ['/media/photos/tea-garden.jpg'],
-      followers: new Set(crowd(230, 240)),
+      followers: new Set(idRange(230, 240)),
       extra: { followers: 205, likes: 117, posts: 0 },
     },
   ]
-  for (const sketch of sketches) pages.add(newPage(sketch, world.ago({ days: 300 })))
+  for (const sample of samples) pages.add(newPage(sample, world.ago({ days: 300 })))
 
   const invitations: Omit<PageGrant, 'id' | 'invitedBy'>[] = [
     {

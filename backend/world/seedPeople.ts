@@ -1,4 +1,4 @@
-import { newPerson, type Person, type PersonSketch } from './person'
+import { type NewPersonFields, newPerson, type Person } from './person'
 import { hashSecret } from './secrets'
 import type { World } from './world'
 
@@ -45,7 +45,7 @@ const gradientCover = `config:${JSON.stringify({
   text: 'বৃষ্টি, চা আর গল্প',
 })}`
 
-const acquaintances: PersonSketch[] = [
+const mainPeople: NewPersonFields[] = [
   {
     id: 101,
     user_id: 'u-nabila',
@@ -185,7 +185,7 @@ const acquaintances: PersonSketch[] = [
 ]
 
 /** Fifty more people, with the ids 201 to 250, to fill long lists and the friend suggestions. */
-const crowd = `
+const strangerNames = `
 Sadia Islam|সাদিয়া ইসলাম|Imran Khan|রাকিব হাসান|Tasnim Jahan|Mehedi Hasan|নুসরাত তাবাসসুম
 Shakil Ahmed|Lamia Rahman|আব্দুল করিম|Fahim Faisal|Israt Sultana|সজীব রায়|Riad Hossain|Maliha Noor
 তানিয়া আক্তার|Zahid Sarker|Priya Saha|মাহমুদুল হক|Ruma Begum|Ashik Mia|শারমিন সুলতানা|Nayeem Uddin
@@ -198,7 +198,7 @@ Keya Moni|Shuvo Das|নাফিসা কামাল|Mahin Sikder|Bristi Ghosh
 
 const bloodGroups = ['A+', 'B+', 'O+', 'AB+', 'A-', 'B-', 'O-', 'AB-']
 
-const stranger = (name: string, index: number): PersonSketch => ({
+const createStranger = (name: string, index: number): NewPersonFields => ({
   id: 201 + index,
   user_id: `u-p${201 + index}`,
   username: /^[a-z ]+$/i.test(name)
@@ -215,16 +215,16 @@ const stranger = (name: string, index: number): PersonSketch => ({
 
 export function seedPeople(world: World): Person[] {
   const password = hashSecret(seedPassword)
-  return [...acquaintances, ...crowd.map(stranger)].map((sketch) =>
+  return [...mainPeople, ...strangerNames.map(createStranger)].map((sample) =>
     newPerson(
       {
         password,
-        email: `${sketch.username}@tarnivel.test`,
-        phone_number: `+8801700000${sketch.id}`,
-        image: `/media/portraits/${sketch.id}.jpg`,
-        created_at: world.ago({ days: 700 - sketch.id }),
-        last_active_at: world.ago({ minutes: (sketch.id % 50) * 11 + 3 }),
-        ...sketch,
+        email: `${sample.username}@tarnivel.test`,
+        phone_number: `+8801700000${sample.id}`,
+        image: `/media/portraits/${sample.id}.jpg`,
+        created_at: world.ago({ days: 700 - sample.id }),
+        last_active_at: world.ago({ minutes: (sample.id % 50) * 11 + 3 }),
+        ...sample,
       },
       world.ago({}),
     ),

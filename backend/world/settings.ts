@@ -1,7 +1,7 @@
-import { worldPart } from './world'
+import { defineData } from './world'
 
 /** Settings for everybody. Tests change them with PATCH /control/records/world/1. */
-export const settingsOf = worldPart(() => ({
+export const settingsOf = defineData(() => ({
   minimumVersion: '1.0.0',
   latestVersion: '1.0.0',
   androidStoreUrl: undefined as string | undefined,

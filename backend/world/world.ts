@@ -1,8 +1,8 @@
-import { runNow } from '../frame/hold'
+import { runWithoutHold } from '../frame/hold'
 import type { Person } from './person'
 
 /** What features need from the server's sockets, from other features and from external services. */
-export type Outside = {
+export type Services = {
   /** Stores an uploaded file and returns its URL. */
   saveMedia(world: World, file: { buffer: Buffer; mimeType: string; name: string }): string
   /** Sends a push message to the person's phones. */
@@ -11,7 +11,7 @@ export type Outside = {
    * Sends a socket event once to each connection in these rooms. `from`: `id` of the person whom
    * the event is about. Skips people who have blocked this person, or were blocked by them.
    */
-  emit(rooms: string[], event: string, payload: unknown, from?: number): void
+  emit(rooms: string[], event: string, payload: unknown, personId?: number): void
   /** How many approved posts a person or a page has, given by `id`. */
   countPosts(world: World, owner: { person: number } | { page: number }): number
   /** Closes the person's socket connections, or only those of one device. */
@@ -21,7 +21,7 @@ export type Outside = {
   /** The Google account that an id token belongs to; undefined if the token is not valid. */
   googleAccount(
     world: World,
-    proof: string,
+    token: string,
   ): { email: string; name: string; photo?: string } | undefined
 }
 
@@ -32,17 +32,17 @@ export type PushMessage = {
 
 export type WorldOptions = { posts: number }
 
-const parts = Symbol('parts')
+const storedData = Symbol('parts')
 
 /** All data of one running server. A reset replaces it with a new `World`. */
 export class World {
   readonly startedAt = Date.now()
-  readonly [parts] = new Map<unknown, unknown>()
+  readonly [storedData] = new Map<unknown, unknown>()
   private readonly timers = new Set<NodeJS.Timeout>()
 
   constructor(
     readonly options: WorldOptions,
-    readonly outside: Outside,
+    readonly services: Services,
   ) {}
 
   /** Runs `action` after a delay, unless the data is reset or the server closes first. */
@@ -71,22 +71,22 @@ export class World {
  * Defines the data of a feature: `const postsOf = worldPart(seedPosts)`, then `postsOf(world)`.
  * The data is created, with its sample records, on first use.
  */
-export function worldPart<T>(create: (world: World) => T): (world: World) => T {
+export function defineData<T>(create: (world: World) => T): (world: World) => T {
   const unfinished = Symbol('unfinished')
   return (world) => {
-    const made = world[parts].get(create)
-    if (made === unfinished) throw new Error(`The seed ${create.name} needs itself`)
-    if (made !== undefined) return made as T
-    world[parts].set(create, unfinished)
+    const existing = world[storedData].get(create)
+    if (existing === unfinished) throw new Error(`The seed ${create.name} needs itself`)
+    if (existing !== undefined) return existing as T
+    world[storedData].set(create, unfinished)
     // `runNow`: stores the sample records at once, even if the call that needs them is delayed.
-    const part = runNow(() => create(world))
-    world[parts].set(create, part)
-    return part
+    const data = runWithoutHold(() => create(world))
+    world[storedData].set(create, data)
+    return data
   }
 }
 
 /** Pseudo-random numbers between 0 and 1, the same on every start. */
-export function steadyRandom(seed: number) {
+export function seededRandom(seed: number) {
   let state = seed
   return () => {
     state = (state * 1664525 + 1013904223) % 4294967296

@@ -9,18 +9,18 @@ const {
 
 // Excludes the app's data from backups and from transfers to a new phone, as it belongs to the
 // session on the old one. `allowBackup` alone would not prevent transfers.
-const nothing = ['root', 'file', 'database', 'sharedpref', 'external']
+const excludeAll = ['root', 'file', 'database', 'sharedpref', 'external']
   .map((domain) => `<exclude domain="${domain}" path="." />`)
   .join('')
-const moveRules = `<?xml version="1.0" encoding="utf-8"?>
+const extractionRules = `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
-  <cloud-backup>${nothing}</cloud-backup>
-  <device-transfer>${nothing}</device-transfer>
+  <cloud-backup>${excludeAll}</cloud-backup>
+  <device-transfer>${excludeAll}</device-transfer>
 </data-extraction-rules>
 `
 
 /** How Android itself shows push messages, while the app is closed or in the background. */
-const pushLook = {
+const pushMetaData = {
   default_notification_icon: { 'android:resource': '@drawable/ic_stat_notification' },
   // The messaging package also sets these two, hence `tools:replace`.
   default_notification_color: {
@@ -35,8 +35,8 @@ const pushLook = {
 }
 const NOTIFICATION_COLOUR = '#FF4E8C'
 
-function setPushLook(application) {
-  const entries = Object.entries(pushLook).map(([name, value]) => ({
+function setPushMetaData(application) {
+  const entries = Object.entries(pushMetaData).map(([name, value]) => ({
     $: { 'android:name': `com.google.firebase.messaging.${name}`, ...value },
   }))
   const isOurs = ({ $ }) => entries.some((entry) => entry.$['android:name'] === $['android:name'])
@@ -53,8 +53,8 @@ const linkPaths = [
 ]
 
 /** Intent filter that opens links to the web domain in the app if their path is in `linkPaths`. */
-function linkFilter(address) {
-  const host = { 'android:scheme': 'https', 'android:host': new URL(address).hostname }
+function linkFilter(url) {
+  const host = { 'android:scheme': 'https', 'android:host': new URL(url).hostname }
   return {
     $: { 'android:autoVerify': 'true' },
     action: [{ $: { 'android:name': 'android.intent.action.VIEW' } }],
@@ -69,7 +69,7 @@ const withManifest = (config) =>
   withAndroidManifest(config, (project) => {
     project.modResults = AndroidConfig.Manifest.ensureToolsAvailable(project.modResults)
     const application = AndroidConfig.Manifest.getMainApplicationOrThrow(project.modResults)
-    setPushLook(application)
+    setPushMetaData(application)
     application.$['android:dataExtractionRules'] = '@xml/data_extraction_rules'
     // A library's manifest allows backups, the app's does not: without this, the build fails.
     application.$['tools:replace'] = 'android:allowBackup'
@@ -81,13 +81,13 @@ const withManifest = (config) =>
     return project
   })
 
-const withMoveRules = (config) =>
+const withExtractionRules = (config) =>
   withDangerousMod(config, [
     'android',
     (project) => {
       const folder = path.join(project.modRequest.platformProjectRoot, 'app/src/main/res/xml')
       mkdirSync(folder, { recursive: true })
-      writeFileSync(path.join(folder, 'data_extraction_rules.xml'), moveRules)
+      writeFileSync(path.join(folder, 'data_extraction_rules.xml'), extractionRules)
       return project
     },
   ])
@@ -99,4 +99,4 @@ const withColour = (config) =>
     return project
   })
 
-module.exports = (config) => withColour(withMoveRules(withManifest(config)))
+module.exports = (config) => withColour(withExtractionRules(withManifest(config)))

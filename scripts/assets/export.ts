@@ -6,13 +6,13 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { stills } from './pictures'
 import { reactionFrame, reactions } from './reactions'
-import { animation, openStudio, requireTools, type Studio, smallPng } from './render'
+import { compressPng, createGif, openStudio, requireTools, type Studio } from './render'
 import { sounds } from './sounds'
 
 const assets = path.join(__dirname, '../../Src/Presentation/Assets')
-const wanted = process.argv.slice(2)
+const filters = process.argv.slice(2)
 const isWanted = (file: string) =>
-  wanted.length === 0 || wanted.some((word) => file.toLowerCase().includes(word.toLowerCase()))
+  filters.length === 0 || filters.some((word) => file.toLowerCase().includes(word.toLowerCase()))
 
 function write(file: string, data: Buffer) {
   const target = path.join(assets, file)
@@ -24,7 +24,7 @@ function write(file: string, data: Buffer) {
 async function exportStills(studio: Studio) {
   for (const { to, density = 3, smooth, ...drawing } of stills.filter(({ to }) => isWanted(to))) {
     const png = await studio.png(drawing, density)
-    write(`${to}.png`, smooth ? png : smallPng(png))
+    write(`${to}.png`, smooth ? png : compressPng(png))
   }
 }
 
@@ -40,7 +40,7 @@ async function exportReactions(studio: Studio) {
         const svg = reactionFrame(reaction, frame / frameCount)
         frames.push(await studio.png({ svg, width: 240, height: 240 }))
       }
-      write(animated, animation(frames, frameMs, 96))
+      write(animated, createGif(frames, frameMs, 96))
     }
   }
 }

@@ -2,7 +2,7 @@
  * People for the illustrations, built from simple shapes around one point: the middle of the face.
  */
 
-export const at = (x: number, y: number, drawing: string, angle = 0, scale = 1) =>
+export const placeAt = (x: number, y: number, drawing: string, angle = 0, scale = 1) =>
   `<g transform="translate(${x} ${y})${angle ? ` rotate(${angle})` : ''}${scale === 1 ? '' : ` scale(${scale})`}">${drawing}</g>`
 
 export const mirrored = (x: number, drawing: string) =>

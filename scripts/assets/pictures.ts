@@ -19,31 +19,31 @@ export interface Still extends Drawing {
 }
 
 /** Reads a drawing from the folder `sources`. `ink` replaces black, the colour of line icons. */
-const source = (name: string, ink = '#000') =>
+const readSource = (name: string, colour = '#000') =>
   readFileSync(path.join(__dirname, 'sources', `${name}.svg`), 'utf8').replaceAll(
     '"#000"',
-    `"${ink}"`,
+    `"${colour}"`,
   )
 
-const square = (svg: string, to: string, size: number, more: Partial<Still> = {}): Still => ({
+const square = (svg: string, to: string, size: number, options: Partial<Still> = {}): Still => ({
   svg,
   to,
   width: size,
   height: size,
-  ...more,
+  ...options,
 })
 
-const icon = (name: string, to: string, size = 28) => square(source(name), to, size)
+const icon = (name: string, to: string, size = 28) => square(readSource(name), to, size)
 
 /**
  * Icon of a button under a post. Padded, as the buttons show it in a wide box next to a small
  * label.
  */
-const postButton = (name: string, to: string) => square(source(name), to, 36, { fill: 0.68 })
+const postButton = (name: string, to: string) => square(readSource(name), to, 36, { fill: 0.68 })
 
 /** An icon with a shadow, to be visible on any video. Line icons become white. */
-const onVideo = (name: string, to: string, size = 40) =>
-  square(source(name, '#fff'), to, size, { fill: 0.8, shadow: true })
+const videoIcon = (name: string, to: string, size = 40) =>
+  square(readSource(name, '#fff'), to, size, { fill: 0.8, shadow: true })
 
 const onboardingFolder = 'Images/Screens/AuthOnboardingStack'
 
@@ -65,11 +65,11 @@ export const stills: Still[] = [
   postButton('icons/share', 'Icons/backup-double/ic-share'),
   icon('icons/more', 'Icons/3-dot', 24),
 
-  onVideo('icons/love', 'Icons/feels/feels_love'),
-  onVideo('badges/love-fill', 'Icons/feels/feels_love_fill'),
-  onVideo('icons/comment', 'Icons/feels/feels_comment'),
-  onVideo('icons/share', 'Icons/feels/feels_share'),
-  onVideo('icons/back', 'Icons/back', 30),
+  videoIcon('icons/love', 'Icons/feels/feels_love'),
+  videoIcon('badges/love-fill', 'Icons/feels/feels_love_fill'),
+  videoIcon('icons/comment', 'Icons/feels/feels_comment'),
+  videoIcon('icons/share', 'Icons/feels/feels_share'),
+  videoIcon('icons/back', 'Icons/back', 30),
 
   icon('badges/picture', 'Icons/ic_image'),
   icon('badges/gallery', 'Icons/createPost/ic_image'),
@@ -84,8 +84,8 @@ export const stills: Still[] = [
   icon('flags/bn', 'Icons/flags/bn-flag', 30),
 
   icon('brand/icon', 'Icons/app-icon', 120),
-  { svg: source('brand/logo'), to: 'Icons/tarnivel-logo', width: 204, height: 38 },
-  { svg: source('brand/wordmark'), to: 'Icons/text_logo', width: 164, height: 37 },
+  { svg: readSource('brand/logo'), to: 'Icons/tarnivel-logo', width: 204, height: 38 },
+  { svg: readSource('brand/wordmark'), to: 'Icons/text_logo', width: 164, height: 37 },
 
   ...reactions.map((reaction) =>
     square(reactionStill(reaction), `Icons/reaction/${reaction.still}`, 28),
@@ -109,10 +109,10 @@ export const stills: Still[] = [
   },
 
   // For the Android project and the web page only: the app itself never loads these.
-  square(source('brand/icon'), 'Launcher/icon', 512, { density: 2 }),
-  square(source('brand/ground'), 'Launcher/adaptive-ground', 432, { density: 1 }),
-  square(source('brand/glyph'), 'Launcher/adaptive-glyph', 432, { density: 1, fill: 0.68 }),
-  square(source('brand/mark'), 'Launcher/favicon', 32),
-  square(source('brand/icon'), 'Launcher/ic_notification', 192, { density: 1 }),
-  { svg: source('brand/logo'), to: 'Launcher/splash', width: 240, height: 240, density: 4 },
+  square(readSource('brand/icon'), 'Launcher/icon', 512, { density: 2 }),
+  square(readSource('brand/ground'), 'Launcher/adaptive-ground', 432, { density: 1 }),
+  square(readSource('brand/glyph'), 'Launcher/adaptive-glyph', 432, { density: 1, fill: 0.68 }),
+  square(readSource('brand/mark'), 'Launcher/favicon', 32),
+  square(readSource('brand/icon'), 'Launcher/ic_notification', 192, { density: 1 }),
+  { svg: readSource('brand/logo'), to: 'Launcher/splash', width: 240, height: 240, density: 4 },
 ]

@@ -4,14 +4,14 @@ import { tmpdir } from 'node:os'
 import path from 'node:path'
 import { chromium, type Page } from '@playwright/test'
 import { findChromium } from '../findChromium.mjs'
-import { onPath } from '../system.mjs'
+import { findProgram } from '../system.mjs'
 
 /** Programs that the export needs, each with its Debian package. */
 const tools = { pngquant: 'pngquant', convert: 'imagemagick', gifsicle: 'gifsicle' }
 
 /** Exits with a message if a required program is not installed. */
 export function requireTools() {
-  const missing = Object.entries(tools).filter(([program]) => !onPath(program))
+  const missing = Object.entries(tools).filter(([program]) => !findProgram(program))
   if (missing.length === 0) return
   const packages = missing.map(([, name]) => name).join(' ')
   console.error(
@@ -22,9 +22,14 @@ export function requireTools() {
 }
 
 /** Pipes data through a program. `keep`: exit codes for which the input is returned unchanged. */
-function pipe(program: string, options: string[], input: Buffer, keep: number[] = []): Buffer {
+function pipe(
+  program: string,
+  options: string[],
+  input: Buffer,
+  keepOnStatus: number[] = [],
+): Buffer {
   const run = spawnSync(program, options, { input, maxBuffer: 1 << 28 })
-  if (keep.includes(run.status ?? -1)) return input
+  if (keepOnStatus.includes(run.status ?? -1)) return input
   if (run.status !== 0) throw new Error(`${program} failed: ${run.stderr}`)
   return run.stdout
 }
@@ -48,12 +53,12 @@ export async function openStudio(): Promise<Studio> {
   const browser = await chromium.launch({ executablePath: findChromium() })
   const page = await browser.newPage()
   return {
-    png: (drawing, scale = 1) => photograph(page, drawing, scale),
+    png: (drawing, scale = 1) => renderPng(page, drawing, scale),
     close: () => browser.close(),
   }
 }
 
-async function photograph(page: Page, drawing: Drawing, scale: number): Promise<Buffer> {
+async function renderPng(page: Page, drawing: Drawing, scale: number): Promise<Buffer> {
   const width = Math.round(drawing.width * scale)
   const height = Math.round(drawing.height * scale)
   const share = `${(drawing.fill ?? 1) * 100}%`
@@ -69,10 +74,10 @@ async function photograph(page: Page, drawing: Drawing, scale: number): Promise<
 }
 
 /** Makes the file much smaller by reducing its colours, unless the difference would be visible. */
-export const smallPng = (png: Buffer) =>
+export const compressPng = (png: Buffer) =>
   pipe('pngquant', ['--quality=88-100', '--speed=1', '--strip', '-'], png, [98, 99])
 
-export function animation(frames: Buffer[], frameMs: number, colours: number): Buffer {
+export function createGif(frames: Buffer[], frameMs: number, colours: number): Buffer {
   const folder = mkdtempSync(path.join(tmpdir(), 'frames-'))
   try {
     const files = frames.map((frame, index) => {
@@ -80,14 +85,14 @@ export function animation(frames: Buffer[], frameMs: number, colours: number): B
       writeFileSync(file, frame)
       return file
     })
-    const plain = pipe(
+    const gif = pipe(
       'convert',
       ['-delay', String(frameMs / 10), '-loop', '0', '-dispose', 'background', ...files]
         .concat(['-channel', 'A', '-threshold', '50%', '+channel', '+dither'])
         .concat(['-colors', String(colours), 'gif:-']),
       Buffer.alloc(0),
     )
-    return pipe('gifsicle', ['-O3', '--lossy=20', '--no-warnings'], plain)
+    return pipe('gifsicle', ['-O3', '--lossy=20', '--no-warnings'], gif)
   } finally {
     rmSync(folder, { recursive: true })
   }

@@ -1,5 +1,5 @@
 /** The five sounds of reacting to a post or comment, like taps on a wooden bar. */
-const rate = 22050
+const SAMPLE_RATE = 22050
 
 interface Tone {
   /** Pitch at the start (`from`) and at the end (`to`), in hertz. */
@@ -14,28 +14,28 @@ interface Tone {
   wood?: number
 }
 
-function play({ from, to, lengthMs, loudness, decay = 4, wood = 0 }: Tone): number[] {
-  const count = Math.round((rate * lengthMs) / 1000)
+function synthesize({ from, to, lengthMs, loudness, decay = 4, wood = 0 }: Tone): number[] {
+  const count = Math.round((SAMPLE_RATE * lengthMs) / 1000)
   let phase = 0
   return Array.from({ length: count }, (_, index) => {
-    const passed = index / count
-    phase += (2 * Math.PI * from * (to / from) ** passed) / rate
+    const progress = index / count
+    phase += (2 * Math.PI * from * (to / from) ** progress) / SAMPLE_RATE
     // Fades the tone in and out: one that starts or stops at full volume clicks.
-    const edges = Math.min(1, index / (rate * 0.003), (count - index) / (rate * 0.012))
-    const wave = Math.sin(phase) + wood * Math.exp(-14 * passed) * Math.sin(4 * phase)
-    return loudness * edges * Math.exp(-decay * passed) * wave
+    const fade = Math.min(1, index / (SAMPLE_RATE * 0.003), (count - index) / (SAMPLE_RATE * 0.012))
+    const wave = Math.sin(phase) + wood * Math.exp(-14 * progress) * Math.sin(4 * phase)
+    return loudness * fade * Math.exp(-decay * progress) * wave
   })
 }
 
-function wav(tones: Tone[]): Buffer {
+function encodeWav(tones: Tone[]): Buffer {
   const parts = tones.map((tone) => ({
-    at: Math.round((rate * (tone.startMs ?? 0)) / 1000),
-    wave: play(tone),
+    start: Math.round((SAMPLE_RATE * (tone.startMs ?? 0)) / 1000),
+    wave: synthesize(tone),
   }))
-  const mixed = new Float64Array(Math.max(...parts.map(({ at, wave }) => at + wave.length)))
-  for (const { at, wave } of parts) {
+  const mixed = new Float64Array(Math.max(...parts.map(({ start: at, wave }) => at + wave.length)))
+  for (const { start, wave } of parts) {
     for (const [index, value] of wave.entries())
-      mixed[at + index] = (mixed[at + index] ?? 0) + value
+      mixed[start + index] = (mixed[start + index] ?? 0) + value
   }
   const file = Buffer.alloc(44 + 2 * mixed.length)
   file.write('RIFF', 0)
@@ -44,8 +44,8 @@ function wav(tones: Tone[]): Buffer {
   file.writeUInt32LE(16, 16)
   file.writeUInt16LE(1, 20)
   file.writeUInt16LE(1, 22)
-  file.writeUInt32LE(rate, 24)
-  file.writeUInt32LE(2 * rate, 28)
+  file.writeUInt32LE(SAMPLE_RATE, 24)
+  file.writeUInt32LE(2 * SAMPLE_RATE, 28)
   file.writeUInt16LE(2, 32)
   file.writeUInt16LE(16, 34)
   file.write('data', 36)
@@ -57,17 +57,19 @@ function wav(tones: Tone[]): Buffer {
 }
 
 export const sounds: Record<string, Buffer> = {
-  box_up: wav([
+  box_up: encodeWav([
     { from: 330, to: 620, lengthMs: 130, loudness: 0.32, decay: 1.6 },
     { from: 660, to: 1240, startMs: 25, lengthMs: 105, loudness: 0.08, decay: 2 },
   ]),
-  box_down: wav([{ from: 540, to: 290, lengthMs: 120, loudness: 0.28, decay: 2.4 }]),
-  icon_focus: wav([{ from: 1180, to: 1120, lengthMs: 38, loudness: 0.2, decay: 5, wood: 0.25 }]),
-  icon_choose: wav([
+  box_down: encodeWav([{ from: 540, to: 290, lengthMs: 120, loudness: 0.28, decay: 2.4 }]),
+  icon_focus: encodeWav([
+    { from: 1180, to: 1120, lengthMs: 38, loudness: 0.2, decay: 5, wood: 0.25 },
+  ]),
+  icon_choose: encodeWav([
     { from: 784, to: 784, lengthMs: 170, loudness: 0.3, decay: 5, wood: 0.3 },
     { from: 1175, to: 1175, startMs: 75, lengthMs: 260, loudness: 0.34, decay: 6, wood: 0.3 },
   ]),
-  short_press_like: wav([
+  short_press_like: encodeWav([
     { from: 420, to: 980, lengthMs: 70, loudness: 0.38, decay: 1.2 },
     { from: 1400, to: 1500, startMs: 58, lengthMs: 60, loudness: 0.1, decay: 5 },
   ]),

@@ -3,31 +3,31 @@ import { createInterface } from 'node:readline'
 import { root } from '../run.mjs'
 
 /** A new window keeps the browser busy for this long: measurements start afterwards. */
-const WINDOW_OPENS_MS = 500
+const WINDOW_SETTLE_MS = 500
 
 export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 
-const LONGEST_WAIT_MS = 60_000
+const MAX_WAIT_MS = 60_000
 
 /** Waits for the promise `seen`. Fails with a clear message if that takes more than a minute. */
-async function within(seen, what) {
+async function withTimeout(promise, name) {
   let timer
-  const late = new Promise((_, reject) => {
-    const fail = () => reject(new Error(`"${what}" did not show within a minute.`))
-    timer = setTimeout(fail, LONGEST_WAIT_MS)
+  const timeout = new Promise((_, reject) => {
+    const fail = () => reject(new Error(`"${name}" did not show within a minute.`))
+    timer = setTimeout(fail, MAX_WAIT_MS)
   })
   try {
-    return await Promise.race([seen, late])
+    return await Promise.race([promise, timeout])
   } finally {
     clearTimeout(timer)
   }
 }
 
 /** Repeats `step` until `isDone`. Throws after `longestMs`. */
-export async function stepUntil(isDone, step, longestMs = LONGEST_WAIT_MS) {
-  const giveUpAt = Date.now() + longestMs
+export async function stepUntil(isDone, step, maxMs = MAX_WAIT_MS) {
+  const deadline = Date.now() + maxMs
   while (!(await isDone())) {
-    if (Date.now() > giveUpAt) throw new Error(`Not done after ${longestMs / 1000} s: ${isDone}`)
+    if (Date.now() > deadline) throw new Error(`Not done after ${maxMs / 1000} s: ${isDone}`)
     await step()
   }
 }
@@ -68,12 +68,15 @@ function watchFor(selector) {
 function countFramesWithout(selector) {
   window.framesWithout_ = new Promise((resolve) => {
     let count = 0
-    const tick = () => {
+    const checkFrame = () => {
       if (document.querySelector(selector)) return resolve(count)
       count++
-      requestAnimationFrame(tick)
+      requestAnimationFrame(checkFrame)
     }
-    addEventListener('click', () => requestAnimationFrame(tick), { capture: true, once: true })
+    addEventListener('click', () => requestAnimationFrame(checkFrame), {
+      capture: true,
+      once: true,
+    })
   })
 }
 
@@ -88,13 +91,13 @@ export class Bench {
 
   /** Calls a test control of the local back end, such as `reset`, `notify` or `faults`. */
   async control(pathname, body = {}) {
-    const reply = await fetch(`${this.app}/control/${pathname}`, {
+    const response = await fetch(`${this.app}/control/${pathname}`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
     })
-    if (!reply.ok) throw new Error(await reply.text())
-    return (await reply.json()).responseObject
+    if (!response.ok) throw new Error(await response.text())
+    return (await response.json()).responseObject
   }
 
   /** Signs a person in and returns what the app would have stored, to pass to `phone`. */
@@ -116,12 +119,12 @@ export class Bench {
    * Opens an empty page of the size of a phone, without cached files. `stored`: local storage from
    * an earlier visit.
    */
-  async phone(stored = {}, address = this.app) {
+  async phone(stored = {}, url = this.app) {
     const context = await this.browser.newContext({
       viewport: { width: 390, height: 844 },
       deviceScaleFactor: 2,
       hasTouch: true,
-      baseURL: address,
+      baseURL: url,
     })
     await context.addInitScript((entries) => {
       for (const [key, text] of Object.entries(entries)) {
@@ -137,15 +140,15 @@ export class Bench {
    * Milliseconds from opening the app to the first frame with this element. The page reports the
    * time itself: polling would add code to the page and make the start a third slower.
    */
-  async timeToSee(selector, stored, address = this.app) {
-    const { context, page, devtools } = await this.phone(stored, address)
+  async timeToSee(selector, stored, url = this.app) {
+    const { context, page, devtools } = await this.phone(stored, url)
     await devtools.send('Runtime.enable')
     await devtools.send('Runtime.addBinding', { name: 'tellSeen_' })
     const seen = new Promise((resolve) => devtools.once('Runtime.bindingCalled', resolve))
     await page.addInitScript(watchFor, selector)
-    await page.waitForTimeout(WINDOW_OPENS_MS)
+    await page.waitForTimeout(WINDOW_SETTLE_MS)
     await page.goto('/', { waitUntil: 'commit' })
-    const { payload } = await within(seen, selector)
+    const { payload } = await withTimeout(seen, selector)
     await context.close()
     return Number(payload)
   }
@@ -154,10 +157,10 @@ export class Bench {
   async timeFromPress(page, press, selector) {
     await page.evaluate(() => {
       window.seenAt_ = undefined
-      const pressed = () => {
+      const onPress = () => {
         window.pressedAt_ = performance.now()
       }
-      addEventListener('pointerdown', pressed, { capture: true, once: true })
+      addEventListener('pointerdown', onPress, { capture: true, once: true })
     })
     await page.evaluate(watchFor, selector)
     await press()
@@ -169,7 +172,7 @@ export class Bench {
   async framesWithout(page, press, selector) {
     await page.evaluate(countFramesWithout, selector)
     await press()
-    return within(
+    return withTimeout(
       page.evaluate(() => window.framesWithout_),
       selector,
     )

@@ -7,44 +7,44 @@ const { createHash } = require('node:crypto')
  * These files and all that they import statically. Skips `isLater` files, and what only those
  * import.
  */
-function neededFirst(graph, files, isLater) {
-  const found = new Set()
-  const open = [...files]
-  for (const file of open) {
+function findFirstModules(graph, files, isLater) {
+  const needed = new Set()
+  const queue = [...files]
+  for (const file of queue) {
     const module = graph.dependencies.get(file)
-    if (!module || found.has(file) || isLater(file)) continue
-    found.add(file)
+    if (!module || needed.has(file) || isLater(file)) continue
+    needed.add(file)
     for (const { absolutePath, data } of module.dependencies.values())
-      if (absolutePath && !data.data.asyncType) open.push(absolutePath)
+      if (absolutePath && !data.data.asyncType) queue.push(absolutePath)
   }
-  return found
+  return needed
 }
 
 /**
  * Splits a bundle into modules. Each starts a new line and ends with its id and its imports' ids.
  */
-const modulesIn = (source) => source.split(/\n(?=__d\(|__r\()/)
-const numberOf = (module) => Number([...module.matchAll(/\},(\d+),[[{]/g)].at(-1)?.[1])
+const splitModules = (source) => source.split(/\n(?=__d\(|__r\()/)
+const moduleIdIn = (module) => Number([...module.matchAll(/\},(\d+),[[{]/g)].at(-1)?.[1])
 
 /**
  * Code that loads the second file when the browser is idle, or when the app calls `loadSecondFile`.
  * If a module of that file is needed earlier, the bundler's runtime calls the registered function,
  * which loads the file synchronously.
  */
-const loadingOf = (address, numbers) => `{
+const createLoader = (url, moduleIds) => `{
 const add=what=>document.head.append(Object.assign(document.createElement("script"),what));
-__registerSegment(1,()=>{const request=new XMLHttpRequest();request.open("GET","${address}",false);request.send();
-if(request.status===200)add({text:request.responseText})},${JSON.stringify(numbers)});
+__registerSegment(1,()=>{const request=new XMLHttpRequest();request.open("GET","${url}",false);request.send();
+if(request.status===200)add({text:request.responseText})},${JSON.stringify(moduleIds)});
 let coming;
-globalThis.loadSecondFile=()=>coming??=new Promise((onload,fail)=>add({src:"${address}",onload,
+globalThis.loadSecondFile=()=>coming??=new Promise((onload,fail)=>add({src:"${url}",onload,
 onerror:()=>{coming=undefined;fail(Error("The rest of the app did not come."))}}));
 addEventListener("load",()=>(globalThis.requestIdleCallback??setTimeout)(()=>loadSecondFile().catch(()=>{})))}`
 
 /** Gives a file new content and a name with the content's hash: browsers cache files forever. */
-function holding(file, lines) {
+function withContent(file, lines) {
   const source = lines.join('\n')
-  const mark = createHash('md5').update(source).digest('hex')
-  return { ...file, source, filename: file.filename.replace(/-\w+\.js$/, `-${mark}.js`) }
+  const hash = createHash('md5').update(source).digest('hex')
+  return { ...file, source, filename: file.filename.replace(/-\w+\.js$/, `-${hash}.js`) }
 }
 
 /**
@@ -65,21 +65,24 @@ const splitFirstFile = ({ serialize, idOf, isLater }) =>
       console.warn('The first file stays in one piece: the bundler names its files in a new way.')
       return result
     }
-    const modules = modulesIn(first.source)
+    const modules = splitModules(first.source)
     const isRun = (file) => modules.some((line) => line.startsWith(`__r(${idOf(file)})`))
-    const needed = neededFirst(graph, [...graph.dependencies.keys()].filter(isRun), isLater)
-    const numbers = new Set([...needed].map((file) => idOf(file)))
-    const isFirst = (module) => module.startsWith('__r(') || numbers.has(numberOf(module))
+    const needed = findFirstModules(graph, [...graph.dependencies.keys()].filter(isRun), isLater)
+    const neededIds = new Set([...needed].map((file) => idOf(file)))
+    const isFirst = (module) => module.startsWith('__r(') || neededIds.has(moduleIdIn(module))
 
-    const laterModules = [...modulesIn(shared.source), ...modules.filter((one) => !isFirst(one))]
-    const later = holding(shared, laterModules)
-    later.metadata = { ...shared.metadata, isAsync: true }
-    const loading = loadingOf(`/${later.filename}`, laterModules.map(numberOf))
-    const start = holding(first, [loading, ...modules.filter(isFirst)])
+    const laterModules = [
+      ...splitModules(shared.source),
+      ...modules.filter((module) => !isFirst(module)),
+    ]
+    const secondFile = withContent(shared, laterModules)
+    secondFile.metadata = { ...shared.metadata, isAsync: true }
+    const loader = createLoader(`/${secondFile.filename}`, laterModules.map(moduleIdIn))
+    const firstFile = withContent(first, [loader, ...modules.filter(isFirst)])
     const requires = first.metadata.requires.filter((name) => name !== shared.filename)
-    start.metadata = { ...first.metadata, requires }
+    firstFile.metadata = { ...first.metadata, requires }
     const others = result.artifacts.filter((file) => file !== first && file !== shared)
-    return { ...result, artifacts: [...others, later, start] }
+    return { ...result, artifacts: [...others, secondFile, firstFile] }
   }
 
 module.exports = { splitFirstFile }

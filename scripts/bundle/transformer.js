@@ -4,10 +4,10 @@
 const { unstable_transformerPath } = require('expo/metro-config')
 const worker = require(unstable_transformerPath)
 
-const READ_LATE = /^export (let\s|const \w+.* = require\(|[^'"`;=()]*\sfrom\s)/m
+const LIVE_EXPORTS = /^export (let\s|const \w+.* = require\(|[^'"`;=()]*\sfrom\s)/m
 
 function transform(config, root, file, data, options) {
-  const liveBindings = String(READ_LATE.test(data))
+  const liveBindings = String(LIVE_EXPORTS.test(data))
   const customTransformOptions = { ...options.customTransformOptions, liveBindings }
   return worker.transform(config, root, file, data, { ...options, customTransformOptions })
 }

@@ -6,35 +6,35 @@ const { Scroller } = require('../phone/scroller')
 
 const childrenOf = ({ child }) => {
   const all = []
-  for (let at = child; at; at = at.sibling) all.push(at)
+  for (let node = child; node; node = node.sibling) all.push(node)
   return all
 }
 
 /** The current version of a fiber. React keeps two of each, one of which is on the screen. */
-function standing(fiber) {
+function currentFiber(fiber) {
   if (!fiber.return) return fiber.stateNode.current
-  const around = childrenOf(standing(fiber.return))
-  return around.find((one) => one === fiber || one === fiber.alternate)
+  const siblings = childrenOf(currentFiber(fiber.return))
+  return siblings.find((sibling) => sibling === fiber || sibling === fiber.alternate)
 }
 
 const viewsIn = (fiber) =>
-  childrenOf(fiber).flatMap((one) => (typeof one.type === 'string' ? one : viewsIn(one)))
+  childrenOf(fiber).flatMap((child) => (typeof child.type === 'string' ? child : viewsIn(child)))
 
-const nameOf = (view) =>
+const findName = (view) =>
   view.memoizedProps.testID ??
-  viewsIn(view).reduce((name, inside) => name ?? nameOf(inside), undefined)
+  viewsIn(view).reduce((name, inside) => name ?? findName(inside), undefined)
 
-const partOf = (view) => ({
+const toRow = (view) => ({
   ...StyleSheet.flatten(view.memoizedProps.style),
   view: view.stateNode,
-  name: nameOf(view),
+  name: findName(view),
   isText: view.type === 'Text',
   get children() {
-    return viewsIn(view).map(partOf)
+    return viewsIn(view).map(toRow)
   },
 })
 
-class PlayedList {
+class SimulatedList {
   scroller = new Scroller(PAGE)
   #list
   #parts = new Map()
@@ -46,10 +46,10 @@ class PlayedList {
 
   /** Lays out the rows right after a render. The app gets the layout events later. */
   layOut() {
-    const [system] = viewsIn(standing(this.#list._reactInternals))
+    const [system] = viewsIn(currentFiber(this.#list._reactInternals))
     const parts = viewsIn(viewsIn(system).at(-1))
     this.#parts = new Map(parts.map((part) => [part.stateNode, part.memoizedProps]))
-    this.scroller.layOut(parts.map(partOf), this.#list.props)
+    this.scroller.layOut(parts.map(toRow), this.#list.props)
     this.#reportSoon()
   }
 
@@ -81,23 +81,23 @@ class PlayedList {
   }
 }
 
-const played = new WeakMap()
+const simulatedLists = new WeakMap()
 const { render } = ScrollView.prototype
 
 Object.assign(ScrollView.prototype, {
   componentDidMount() {
     if (this.props.horizontal) return
-    played.set(this, new PlayedList(this))
-    played.get(this).layOut()
+    simulatedLists.set(this, new SimulatedList(this))
+    simulatedLists.get(this).layOut()
   },
   componentDidUpdate() {
-    played.get(this)?.layOut()
+    simulatedLists.get(this)?.layOut()
   },
   componentWillUnmount() {
-    played.get(this)?.end()
+    simulatedLists.get(this)?.end()
   },
   scrollTo({ y = 0 }) {
-    played.get(this)?.scrollTo(y)
+    simulatedLists.get(this)?.scrollTo(y)
   },
   /** When a test fires the `onScroll` of a list, scrolls the simulated list too. */
   render() {
@@ -109,10 +109,10 @@ Object.assign(ScrollView.prototype, {
 
 /**
  * The simulated scroll view of a list that a test has found.
- * @param {import('react-test-renderer').ReactTestInstance} found
+ * @param {import('react-test-renderer').ReactTestInstance} element
  * @returns {Scroller}
  */
-exports.scrollerOf = (found) =>
-  played.has(found.instance)
-    ? played.get(found.instance).scroller
-    : exports.scrollerOf(found.parent)
+exports.scrollerOf = (element) =>
+  simulatedLists.has(element.instance)
+    ? simulatedLists.get(element.instance).scroller
+    : exports.scrollerOf(element.parent)

@@ -9,14 +9,14 @@ import path from 'node:path'
 import { phoneCompiler } from '../system.mjs'
 import { emptyStart } from './emptyApp.mjs'
 import { measure } from './measure.mjs'
-import { bundleIn } from './playedPhone.mjs'
+import { findBundle } from './playedPhone.mjs'
 
 /** Tolerance of 2 %, for what a new feature adds to all screens, such as a route or a text. */
-const ROOM = 1.02
+const TOLERANCE = 1.02
 
-const words = process.argv.slice(2)
-const wants = (option) => words.includes(option)
-const [folder, ...names] = words.filter((word) => !word.startsWith('--'))
+const args = process.argv.slice(2)
+const hasOption = (option) => args.includes(option)
+const [folder, ...names] = args.filter((word) => !word.startsWith('--'))
 
 function compile() {
   const compiler = phoneCompiler()
@@ -25,19 +25,19 @@ function compile() {
     return true
   }
   const target = ['-emit-binary', '-O0', '-w', '-out', path.join(folder, 'index.hbc')]
-  return spawnSync(compiler, [...target, bundleIn(folder)], { stdio: 'inherit' }).status === 0
+  return spawnSync(compiler, [...target, findBundle(folder)], { stdio: 'inherit' }).status === 0
 }
 
-function isWithin(name, { why, ms, ...cost }, budget = {}) {
-  const parts = Object.entries(cost).map(([what, count]) => ({
-    isGood: count <= budget[what] * ROOM,
-    text: `${count} ${what} of ${budget[what] ?? 'no budget'}`,
+function isWithinBudget(name, { why, ms, ...cost }, budget = {}) {
+  const counts = Object.entries(cost).map(([unit, count]) => ({
+    isWithinLimit: count <= budget[unit] * TOLERANCE,
+    text: `${count} ${unit} of ${budget[unit] ?? 'no budget'}`,
   }))
-  const isGood = parts.every((part) => part.isGood)
+  const isGood = counts.every((part) => part.isWithinLimit)
   const time = ms === undefined ? [] : [`time ${(ms / empty.ms).toFixed(2)}`]
-  const told = [...parts.map(({ text }) => text), ...time]
-  console.log(`${isGood ? '✓' : '✗'} ${name}: ${told.join(', ')}`)
-  if (wants('--why')) for (const line of why) console.log(`  ${line}`)
+  const summary = [...counts.map(({ text }) => text), ...time]
+  console.log(`${isGood ? '✓' : '✗'} ${name}: ${summary.join(', ')}`)
+  if (hasOption('--why')) for (const line of why) console.log(`  ${line}`)
   return isGood
 }
 
@@ -45,11 +45,11 @@ function check([name, costs]) {
   const file = new URL(`budgets/${name}.json`, import.meta.url)
   const budgets = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {}
   const isGood = Object.entries(costs)
-    .map(([figure, cost]) => isWithin(figure, cost, budgets[figure]))
+    .map(([figure, cost]) => isWithinBudget(figure, cost, budgets[figure]))
     .every(Boolean)
-  if (!wants('--accept')) return isGood
-  const counted = Object.entries(costs).map(([figure, { why, ms, ...cost }]) => [figure, cost])
-  writeFileSync(file, `${JSON.stringify(Object.fromEntries(counted), null, 2)}\n`)
+  if (!hasOption('--accept')) return isGood
+  const newBudgets = Object.entries(costs).map(([figure, { why, ms, ...cost }]) => [figure, cost])
+  writeFileSync(file, `${JSON.stringify(Object.fromEntries(newBudgets), null, 2)}\n`)
   return true
 }
 

@@ -6,20 +6,23 @@
  * tests use members that Hermes lacks, and classes that Jest shares with Node itself, such as
  * `Buffer`.
  */
-const classesIn = (names) =>
+const findClasses = (names) =>
   names
     .filter((name) => /^[A-Z]/.test(name) && !name.endsWith('Error'))
     .filter((name) => globalThis[name] instanceof Object)
     .sort()
     .map((name) => {
-      const own = globalThis[name]
-      const partsOf = (holder, sign) =>
+      const globalClass = globalThis[name]
+      const membersOf = (holder, separator) =>
         Object.getOwnPropertyNames(holder ?? {}).map((part) => ({
           holder,
           part,
-          called: name + sign + part,
+          called: name + separator + part,
         }))
-      return { name, parts: [...partsOf(own, '.'), ...partsOf(own.prototype, '#')] }
+      return {
+        name,
+        parts: [...membersOf(globalClass, '.'), ...membersOf(globalClass.prototype, '#')],
+      }
     })
 
 /**
@@ -27,17 +30,17 @@ const classesIn = (names) =>
  * debugger.
  */
 const describe = (names) =>
-  classesIn(names)
+  findClasses(names)
     .map(({ name, parts }) => [name, ...parts.map(({ called }) => called)].join(' '))
     .join('\n')
 
 /** Deletes the classes and members that are missing in `text`, the content of `engine.txt`. */
-const keepOnly = (text, names) => {
-  const known = new Set(text.split(/\s/))
-  for (const { name, parts } of classesIn(names)) {
-    if (!known.has(name)) delete globalThis[name]
-    for (const { holder, part, called } of parts) if (!known.has(called)) delete holder[part]
+const removeUnsupported = (text, names) => {
+  const supported = new Set(text.split(/\s/))
+  for (const { name, parts } of findClasses(names)) {
+    if (!supported.has(name)) delete globalThis[name]
+    for (const { holder, part, called } of parts) if (!supported.has(called)) delete holder[part]
   }
 }
 
-module.exports = { describe, keepOnly }
+module.exports = { describe, removeUnsupported }

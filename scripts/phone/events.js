@@ -9,6 +9,6 @@ const emit = (...event) => callable.RCTDeviceEventEmitter?.().emit(...event)
  * Copies a value from Node into the app's JavaScript context: the app may reject objects from other
  * contexts.
  */
-const plain = (value) => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
+const copyIntoApp = (value) => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
-module.exports = { callable, emit, plain }
+module.exports = { callable, emit, copyIntoApp }

@@ -1,17 +1,17 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import vm from 'node:vm'
 import { Phone } from './phone.mjs'
-import { bundleIn } from './playedPhone.mjs'
+import { findBundle } from './playedPhone.mjs'
 
-const figures = new URL('figures/', import.meta.url)
+const benchmarks = new URL('figures/', import.meta.url)
 const RUNS = 3
 
 /**
  * Returns a function that creates a simulated phone with the exported app, for a person like those
  * in people.mjs.
  */
-export function phonesWith(exported) {
-  const app = new vm.Script(readFileSync(bundleIn(exported), 'utf8'), { filename: 'app.js' })
+export function createPhoneFactory(exported) {
+  const app = new vm.Script(readFileSync(findBundle(exported), 'utf8'), { filename: 'app.js' })
   return (person) => new Phone(app, person)
 }
 
@@ -19,10 +19,10 @@ export function phonesWith(exported) {
  * Runs a benchmark several times and keeps the shortest times, as other programs can only make them
  * longer. The counts are the same in each run.
  */
-export async function costsOf(figure, take) {
-  const costs = await figure(take)
+export async function measureCosts(benchmark, createPhone) {
+  const costs = await benchmark(createPhone)
   for (let run = 1; run < RUNS; run++) {
-    for (const [name, { ms }] of Object.entries(await figure(take))) {
+    for (const [name, { ms }] of Object.entries(await benchmark(createPhone))) {
       if (ms < costs[name].ms) costs[name].ms = ms
     }
   }
@@ -31,12 +31,13 @@ export async function costsOf(figure, take) {
 
 /** Returns what the exported app costs in the benchmarks of `figures`, or only those in `names`. */
 export async function measure(exported, names = []) {
-  const take = phonesWith(exported)
-  const wanted = names.length > 0 ? names : readdirSync(figures).map((file) => file.slice(0, -4))
+  const createPhone = createPhoneFactory(exported)
+  const selected =
+    names.length > 0 ? names : readdirSync(benchmarks).map((file) => file.slice(0, -4))
   const costs = {}
-  for (const name of wanted) {
-    const { default: figure } = await import(new URL(`${name}.mjs`, figures))
-    costs[name] = await costsOf(figure, take)
+  for (const name of selected) {
+    const { default: benchmark } = await import(new URL(`${name}.mjs`, benchmarks))
+    costs[name] = await measureCosts(benchmark, createPhone)
   }
   return costs
 }

@@ -14,28 +14,28 @@ const ABSENT = new RegExp(
   ].join('|'),
 )
 
-const nothing = () => {}
-const later = async () => null
+const noop = () => {}
+const resolveNull = async () => null
 /** The person closes the gallery or camera without a photo. */
-const goBack = async () => ({ canceled: true, assets: null })
-const subscribe = () => ({ remove: nothing })
-const isUnasked = (name) => typeof name !== 'string' || name === 'then' || name === '$$typeof'
+const cancelPicker = async () => ({ canceled: true, assets: null })
+const subscribe = () => ({ remove: noop })
+const isInternalName = (name) => typeof name !== 'string' || name === 'then' || name === '$$typeof'
 
 /**
  * A mock that accepts every call: `getConstants` returns `{}`, all others undefined, except the
  * members of `own`.
  */
-const standIn = (own = {}) =>
-  new Proxy(own, {
-    get(part, name) {
-      if (name in part) return part[name]
-      if (isUnasked(name)) return undefined
-      return name === 'getConstants' ? () => ({}) : nothing
+const createMock = (members = {}) =>
+  new Proxy(members, {
+    get(target, name) {
+      if (name in target) return target[name]
+      if (isInternalName(name)) return undefined
+      return name === 'getConstants' ? () => ({}) : noop
     },
   })
 
 /** Contents of the unencrypted storage. */
-const texts = new Map()
+const storage = new Map()
 const dialog = { open: async () => ({ action: 'dismissedAction' }) }
 
 const modules = {
@@ -46,19 +46,19 @@ const modules = {
     }),
   },
   RNCAsyncStorage: {
-    multiGet: (keys, tell) =>
-      tell(
+    multiGet: (keys, callback) =>
+      callback(
         null,
-        keys.map((key) => [key, texts.get(key) ?? null]),
+        keys.map((key) => [key, storage.get(key) ?? null]),
       ),
-    getAllKeys: (tell) => tell(null, [...texts.keys()]),
-    multiSet(entries, tell) {
-      for (const [key, text] of entries) texts.set(key, text)
-      tell(null)
+    getAllKeys: (callback) => callback(null, [...storage.keys()]),
+    multiSet(entries, callback) {
+      for (const [key, text] of entries) storage.set(key, text)
+      callback(null)
     },
-    multiRemove(keys, tell) {
-      for (const key of keys) texts.delete(key)
-      tell(null)
+    multiRemove(keys, callback) {
+      for (const key of keys) storage.delete(key)
+      callback(null)
     },
   },
   RNCNetInfo: {
@@ -67,13 +67,13 @@ const modules = {
   KeyboardController: { viewPositionInWindow: async () => ({ x: 0, y: 0, ...PAGE }) },
   NotifeeApiModule: {
     getConstants: () => ({ ANDROID_API_LEVEL: 34 }),
-    getInitialNotification: later,
-    createChannel: later,
-    displayNotification: later,
-    cancelAllNotificationsWithIds: later,
-    cancelAllNotifications: later,
+    getInitialNotification: resolveNull,
+    createChannel: resolveNull,
+    displayNotification: resolveNull,
+    cancelAllNotificationsWithIds: resolveNull,
+    cancelAllNotifications: resolveNull,
     getDisplayedNotifications: async () => [],
-    stopForegroundService: later,
+    stopForegroundService: resolveNull,
   },
   // As in a build without a Firebase configuration file.
   RNFBAppModule: { NATIVE_FIREBASE_APPS: [], FIREBASE_RAW_JSON: '{}' },
@@ -90,35 +90,35 @@ const modules = {
   RNCTimePicker: dialog,
 }
 
-const found = new Map()
+const nativeMocks = new Map()
 
 /** The mock of a React Native module; null if a release does not have the module. */
-function moduleNamed(name) {
+function getNativeModule(name) {
   if (ABSENT.test(name)) return null
-  if (!found.has(name)) found.set(name, standIn(modules[name]))
-  return found.get(name)
+  if (!nativeMocks.has(name)) nativeMocks.set(name, createMock(modules[name]))
+  return nativeMocks.get(name)
 }
 
 /**
  * Returns a function that finds the mock of an Expo module by name. `SharedObject`: the class of
  * that name in the app's JavaScript context.
  */
-function expoModules({ SharedObject }) {
+function createExpoModules({ SharedObject }) {
   class Player extends SharedObject {
     play() {}
     pause() {}
     async replaceAsync() {}
     async seekTo() {}
   }
-  const named = {
+  const members = {
     ExpoApplication: { androidId: '9774d56d682e549c', nativeApplicationVersion: '1.0.0' },
     ExpoAudio: { AudioPlayer: Player, AudioPlaylist: Player, setAudioModeAsync: async () => {} },
     // Missing on Android: there the package calls the synchronous `digest`.
     ExpoCrypto: { digestAsync: undefined },
     ExponentImagePicker: {
-      launchImageLibraryAsync: goBack,
-      launchCameraAsync: goBack,
-      getPendingResultAsync: later,
+      launchImageLibraryAsync: cancelPicker,
+      launchCameraAsync: cancelPicker,
+      getPendingResultAsync: resolveNull,
     },
     ExpoDevice: {
       brand: 'Test',
@@ -130,34 +130,34 @@ function expoModules({ SharedObject }) {
     ExpoNavigationBar: { setStyle: async () => {}, setHidden: async () => {} },
     ExpoVideo: { VideoPlayer: Player, setVideoCacheSizeAsync: async () => {} },
   }
-  const get = (part, name) => {
-    if (name in part || isUnasked(name)) return part[name]
-    part[name] = /^[A-Z]/.test(name) ? class extends SharedObject {} : nothing
-    return part[name]
+  const get = (target, name) => {
+    if (name in target || isInternalName(name)) return target[name]
+    target[name] = /^[A-Z]/.test(name) ? class extends SharedObject {} : noop
+    return target[name]
   }
-  const all = new Map()
+  const mocks = new Map()
   return (name) => {
     if (ABSENT.test(name)) return undefined
-    if (!all.has(name)) all.set(name, new Proxy(named[name] ?? {}, { get }))
-    return all.get(name)
+    if (!mocks.has(name)) mocks.set(name, new Proxy(members[name] ?? {}, { get }))
+    return mocks.get(name)
   }
 }
 
 /** Mocks of Nitro objects: packages create these without React Native's module registry. */
 const objects = {
   CameraFactory: {
-    createDeviceFactory: async () => standIn({ cameraDevices: [], getDefaultCamera: nothing }),
+    createDeviceFactory: async () => createMock({ cameraDevices: [], getDefaultCamera: noop }),
   },
   Compressor: { compress: async () => 'file:///cache/smaller.mp4' },
 }
-const objectNamed = (name) => standIn(objects[name])
+const getNitroObject = (name) => createMock(objects[name])
 
 module.exports = {
   PAGE,
-  expoModules,
-  moduleNamed,
+  createExpoModules,
+  getNativeModule,
   namedModules: Object.keys(modules),
-  nothing,
-  objectNamed,
-  standIn,
+  noop,
+  getNitroObject,
+  createMock,
 }

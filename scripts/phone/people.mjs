@@ -11,9 +11,9 @@ const author = { id: 'u-rafi', name: 'Rafi Ahmed' }
 const FIRST_WORDS = 'Rain over Sylhet since the morning'
 
 /** A page of the feed. */
-const posts = Array.from({ length: 15 }, (_, at) => ({
-  id: `po-${at}`,
-  content: at ? `Post ${at}` : FIRST_WORDS,
+const posts = Array.from({ length: 15 }, (_, i) => ({
+  id: `po-${i}`,
+  content: i ? `Post ${i}` : FIRST_WORDS,
   user: author,
 }))
 
@@ -37,7 +37,7 @@ export const member = {
 }
 
 /** The same person with a cached feed, while the server refuses all requests. */
-export const cutOff = {
+export const offlineMember = {
   words: FIRST_WORDS,
   stored: {
     ...member.stored,

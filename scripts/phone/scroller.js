@@ -2,14 +2,14 @@
 const PIXELS = 2
 
 /** Assumed height of a row that has none in its style: that of a post with a photo. */
-const USUAL_HEIGHT = 500
+const DEFAULT_HEIGHT = 500
 
 /** The height in a view's style, or that of its only child; otherwise an assumed one. */
-function heightOf({ height, minHeight = 0, isText, children }) {
+function estimateHeight({ height, minHeight = 0, isText, children }) {
   // Android treats a negative height as 0.
   if (height !== undefined) return Math.max(0, height)
-  if (children.length === 1) return Math.max(minHeight, heightOf(children[0]))
-  return isText || children.length > 0 ? USUAL_HEIGHT : minHeight
+  if (children.length === 1) return Math.max(minHeight, estimateHeight(children[0]))
+  return isText || children.length > 0 ? DEFAULT_HEIGHT : minHeight
 }
 
 /**
@@ -44,50 +44,54 @@ class Scroller {
    * `autoscrollToTopThreshold` of its top, the list scrolls to the top instead. With
    * `removeClippedSubviews`, `minIndexForVisible` counts only visible rows.
    */
-  layOut(parts, { maintainVisibleContentPosition: keeps, removeClippedSubviews: clips }) {
-    const known = clips ? this.parts.filter((part) => this.#isInView(part)) : this.parts
-    const candidates = keeps && this.isInWindow ? known.slice(keeps.minIndexForVisible) : []
-    const held = candidates.find((part) => this.#isInView(part)) ?? candidates.at(-1)
+  layOut(
+    parts,
+    { maintainVisibleContentPosition: keepPosition, removeClippedSubviews: skipsHidden },
+  ) {
+    const rows = skipsHidden ? this.parts.filter((part) => this.#isInView(part)) : this.parts
+    const candidates =
+      keepPosition && this.isInWindow ? rows.slice(keepPosition.minIndexForVisible) : []
+    const anchor = candidates.find((part) => this.#isInView(part)) ?? candidates.at(-1)
     this.#end = 0
     this.parts = parts.map((part) => {
-      const [top, height] = [part.top ?? this.#end, heightOf(part)]
+      const [top, height] = [part.top ?? this.#end, estimateHeight(part)]
       this.#end = top + height
       return { view: part.view, name: part.name, top, height }
     })
-    const now = held && this.parts.find(({ view }) => view === held.view)
-    const moved = now ? now.top - held.top : 0
-    const follows = moved !== 0 && this.top <= keeps.autoscrollToTopThreshold / PIXELS
-    this.scrollTo(this.top + moved)
-    if (follows) this.scrollTo(0)
+    const newAnchor = anchor && this.parts.find(({ view }) => view === anchor.view)
+    const offset = newAnchor ? newAnchor.top - anchor.top : 0
+    const scrollsToTop = offset !== 0 && this.top <= keepPosition.autoscrollToTopThreshold / PIXELS
+    this.scrollTo(this.top + offset)
+    if (scrollsToTop) this.scrollTo(0)
   }
 
   scrollTo(top) {
-    const before = this.top
+    const previousTop = this.top
     this.top = Math.max(0, Math.min(top, this.#end - this.height))
-    if (this.top !== before) this.#hasMoved = true
+    if (this.top !== previousTop) this.#hasMoved = true
   }
 
   /**
    * Reports what has changed since the last call, as `tell(view, event, facts)`. `view` is 'list',
    * 'content' or that of a row.
    */
-  report(tell) {
+  report(onEvent) {
     const { width, height, top } = this
-    const all = [
+    const parts = [
       { view: 'list', top: 0, height },
       { view: 'content', top: 0, height: this.#end },
       ...this.parts,
     ]
-    const before = this.#told
-    this.#told = new Map(all.map(({ view, top, height }) => [view, `${top} ${height}`]))
-    for (const part of all) {
-      if (before.get(part.view) === this.#told.get(part.view)) continue
-      tell(part.view, 'layout', { layout: { x: 0, y: part.top, width, height: part.height } })
+    const previous = this.#told
+    this.#told = new Map(parts.map(({ view, top, height }) => [view, `${top} ${height}`]))
+    for (const part of parts) {
+      if (previous.get(part.view) === this.#told.get(part.view)) continue
+      onEvent(part.view, 'layout', { layout: { x: 0, y: part.top, width, height: part.height } })
     }
     // Reports a scroll even if the list is back at its old position: the app waits for this event.
     if (!this.#hasMoved) return
     this.#hasMoved = false
-    tell('list', 'scroll', {
+    onEvent('list', 'scroll', {
       contentOffset: { x: 0, y: top },
       contentSize: { width, height: this.#end },
       layoutMeasurement: { width, height },

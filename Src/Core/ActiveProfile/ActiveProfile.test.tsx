@@ -5,7 +5,7 @@ import { Store } from '@/Core/Store/store'
 import { logout, updateIsLoading, updateUser } from '@/Core/Store/userSlice'
 import { generalStorage } from '@/Platform/stores/stores'
 import { ActiveProfileProvider, useActiveProfile } from './ActiveProfile'
-import { actingPerson, actorOf } from './actor'
+import { createActor, readPersonFields } from './actor'
 import { type ActivePage, getActiveProfileSelection } from './selection'
 
 const page: ActivePage = {
@@ -18,29 +18,30 @@ const page: ActivePage = {
 }
 const personal = { type: 'personal' } as const
 const asPage = { type: 'page', page } as const
-const left = (value: unknown) => generalStorage.set('activeProfile', JSON.stringify(value))
-const stored = async () => JSON.parse((await generalStorage.get('activeProfile')) ?? 'null')
+const storeSelection = (value: unknown) =>
+  generalStorage.set('activeProfile', JSON.stringify(value))
+const readStored = async () => JSON.parse((await generalStorage.get('activeProfile')) ?? 'null')
 
 describe('the stored choice', () => {
-  const own = { ownerUserId: 'u-nabila', selection: asPage }
+  const ownChoice = { ownerUserId: 'u-nabila', selection: asPage }
   it.each([
     ['none', null, 'u-nabila', personal, false],
-    ['own', own, 'u-nabila', asPage, true],
-    ["another person's", own, 'u-tanvir', personal, false],
-    ['made while signed out', { ...own, ownerUserId: null }, 'u-nabila', personal, false],
+    ['own', ownChoice, 'u-nabila', asPage, true],
+    ["another person's", ownChoice, 'u-tanvir', personal, false],
+    ['made while signed out', { ...ownChoice, ownerUserId: null }, 'u-nabila', personal, false],
     ['of an older version', asPage, 'u-nabila', personal, false],
     ['of an older version, for nobody', asPage, undefined, asPage, true],
     [
       'a page without a name',
-      { ...own, selection: { type: 'page', page: {} } },
+      { ...ownChoice, selection: { type: 'page', page: {} } },
       'u-nabila',
       personal,
       true,
     ],
-  ])('%s', async (_, value, owner, expected, stays) => {
-    await left(value)
+  ])('%s', async (_, value, owner, expected, isKept) => {
+    await storeSelection(value)
     expect(await getActiveProfileSelection(owner)).toEqual(expected)
-    expect((await stored()) !== null).toBe(stays)
+    expect((await readStored()) !== null).toBe(isKept)
   })
 })
 
@@ -64,8 +65,8 @@ it.each([
     { image: 'https://a.example/7.jpg', isPrivate: true },
   ],
   ['nobody', null, undefined, { isPage: false, userId: '', key: '', ids: [], name: '' }],
-])('names %s', (_, person, acting, actor) => {
-  expect(actorOf(actingPerson(person), acting)).toMatchObject(actor)
+])('names %s', (_, person, actingPage, actor) => {
+  expect(createActor(readPersonFields(person), actingPage)).toMatchObject(actor)
 })
 
 describe('acting as a page', () => {
@@ -84,12 +85,12 @@ describe('acting as a page', () => {
   })
 
   it('comes back at the next start and ends with the session', async () => {
-    await left({ ownerUserId: 'u-nabila', selection: asPage })
+    await storeSelection({ ownerUserId: 'u-nabila', selection: asPage })
     const result = start()
     await waitFor(() => expect(result.current.pageId).toBe(103))
     act(() => void Store.dispatch(logout()))
     expect(result.current).toMatchObject({ activeProfile: personal, isPageMode: false })
-    await waitFor(async () => expect(await stored()).toBeNull())
+    await waitFor(async () => expect(await readStored()).toBeNull())
   })
 
   it('never carries over to another person', async () => {
@@ -98,17 +99,17 @@ describe('acting as a page', () => {
     expect(result.current.isPageMode).toBe(true)
     act(() => void signIn('u-tanvir'))
     expect(result.current.isPageMode).toBe(false)
-    await waitFor(async () => expect(await stored()).toBeNull())
+    await waitFor(async () => expect(await readStored()).toBeNull())
     expect(result.current.isPageMode).toBe(false)
   })
 
   it('keeps the newest choice when an older one is still being read', async () => {
-    await left({ ownerUserId: 'u-nabila', selection: asPage })
+    await storeSelection({ ownerUserId: 'u-nabila', selection: asPage })
     const result = start()
-    const reading = result.current.refresh()
+    const refreshing = result.current.refresh()
     act(() => result.current.setProfile(personal))
-    await act(() => reading)
+    await act(() => refreshing)
     expect(result.current.activeProfile).toEqual(personal)
-    expect(await stored()).toEqual({ ownerUserId: 'u-nabila', selection: personal })
+    expect(await readStored()).toEqual({ ownerUserId: 'u-nabila', selection: personal })
   })
 })

@@ -12,7 +12,7 @@ import {
 import { shallowEqual } from 'react-redux'
 import { personId } from '@/Core/person'
 import { type RootState, useTypedSelector } from '@/Core/Store/store'
-import { type Actor, actingPerson, actorOf } from './actor'
+import { type Actor, createActor, readPersonFields } from './actor'
 import {
   type ActiveProfileSelection,
   clearActiveProfileSelection,
@@ -35,10 +35,13 @@ interface ActiveProfileContext {
   actor: Actor
 }
 
-const selectActingPerson = createSelector(({ user }: RootState) => user.user, actingPerson)
+const selectActingPerson = createSelector(({ user }: RootState) => user.user, readPersonFields)
 
-function actingAs(activeProfile: ActiveProfileSelection, person: ReturnType<typeof actingPerson>) {
-  const actor = actorOf(person, activeProfile.type === 'page' ? activeProfile.page : undefined)
+function buildContext(
+  activeProfile: ActiveProfileSelection,
+  person: ReturnType<typeof readPersonFields>,
+) {
+  const actor = createActor(person, activeProfile.type === 'page' ? activeProfile.page : undefined)
   const { isPage: isPageMode, pageId } = actor
   return { activeProfile, isPageMode, pageId, actor }
 }
@@ -48,7 +51,7 @@ const Context = createContext<ActiveProfileContext>({
   isPageMode: false,
   setProfile: () => {},
   refresh: async () => {},
-  actor: actorOf(actingPerson(null)),
+  actor: createActor(readPersonFields(null)),
 })
 
 /** Provides the current actor to the whole app. */
@@ -61,13 +64,13 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
   const activeProfile = choice.owner === owner ? choice.selection : PERSONAL
 
   /** Incremented by each choice and each storage read, so that older reads are ignored. */
-  const newest = useRef(0)
+  const latestVersion = useRef(0)
 
   const refresh = useCallback(async () => {
-    newest.current += 1
-    const own = newest.current
+    latestVersion.current += 1
+    const version = latestVersion.current
     const selection = await getActiveProfileSelection(owner)
-    if (own !== newest.current) return
+    if (version !== latestVersion.current) return
     setChoice((prev) =>
       prev.owner === owner && prev.selection === selection ? prev : { owner, selection },
     )
@@ -75,7 +78,7 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
 
   const setProfile = useCallback(
     (selection: ActiveProfileSelection) => {
-      newest.current += 1
+      latestVersion.current += 1
       setChoice({ owner, selection })
       void setActiveProfileSelection(selection, owner)
     },
@@ -91,18 +94,21 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
   // Keep the context value unless something changed: a new one re-renders every card of a list.
   const person = useTypedSelector(selectActingPerson, shallowEqual)
   const value = useMemo(() => {
-    return { ...actingAs(activeProfile, person), setProfile, refresh }
+    return { ...buildContext(activeProfile, person), setProfile, refresh }
   }, [activeProfile, person, setProfile, refresh])
   return <Context value={value}>{children}</Context>
 }
 
 /** Sets another actor for its children: the user themselves, or one of their pages. */
-export function ActingAs({ side, children }: PropsWithChildren<{ side: ActiveProfileSelection }>) {
-  const elsewhere = useActiveProfile()
+export function ActorProvider({
+  selection,
+  children,
+}: PropsWithChildren<{ selection: ActiveProfileSelection }>) {
+  const parentContext = useActiveProfile()
   const person = useTypedSelector(selectActingPerson, shallowEqual)
   const value = useMemo(
-    () => ({ ...elsewhere, ...actingAs(side, person) }),
-    [elsewhere, side, person],
+    () => ({ ...parentContext, ...buildContext(selection, person) }),
+    [parentContext, selection, person],
   )
   return <Context value={value}>{children}</Context>
 }

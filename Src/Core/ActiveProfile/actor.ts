@@ -1,13 +1,13 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { avatarIn, namesIn, personId, privacyOf } from '@/Core/person'
+import { personId, readAvatar, readIsPrivate, readNames } from '@/Core/person'
 import type { CurrentUserProfile, Id, PagePermissions } from '@/Core/types'
 import type { ActivePage } from './selection'
 
 /** The fields of the signed-in person that an actor is made of. */
-interface ActingPerson {
+interface PersonFields {
   userId: string
   /** The numeric id, which some lists use instead of the text id. */
-  number: string
+  numericId: string
   name: string
   image: string
   isVerified: boolean
@@ -39,7 +39,7 @@ export interface Actor {
   rights: PagePermissions
 }
 
-const EVERYTHING: PagePermissions = {
+const ALL_PERMISSIONS: PagePermissions = {
   full_access: true,
   can_manage_messages: true,
   can_create_posts: true,
@@ -47,54 +47,54 @@ const EVERYTHING: PagePermissions = {
 }
 
 // Skips "User", the placeholder for accounts without a name.
-const nameOf = (person: CurrentUserProfile): string =>
-  [...namesIn(person), person.username].find(
+const displayName = (person: CurrentUserProfile): string =>
+  [...readNames(person), person.username].find(
     (name) => name?.trim() && name.toLowerCase() !== 'user',
   ) ?? ''
 
-export function actingPerson(person: CurrentUserProfile | null | undefined): ActingPerson {
+export function readPersonFields(person: CurrentUserProfile | null | undefined): PersonFields {
   const { id } = person ?? {}
   return {
     userId: personId(person) ?? '',
-    number: id === undefined ? '' : String(id),
-    name: person ? nameOf(person) : '',
-    image: resolveImageUrl(avatarIn(person)),
+    numericId: id === undefined ? '' : String(id),
+    name: person ? displayName(person) : '',
+    image: resolveImageUrl(readAvatar(person)),
     isVerified: Boolean(person?.is_verified ?? person?.isVerified),
-    isPrivate: privacyOf(person) ?? false,
+    isPrivate: readIsPrivate(person) ?? false,
   }
 }
 
-const known = (...ids: unknown[]): string[] => [
+const uniqueIds = (...ids: unknown[]): string[] => [
   ...new Set(ids.flatMap((id) => (id === undefined || id === null || id === '' ? [] : String(id)))),
 ]
 
-export function actorOf(person: ActingPerson, page?: ActivePage): Actor {
-  const { number, ...own } = person
+export function createActor(person: PersonFields, page?: ActivePage): Actor {
+  const { numericId, ...shared } = person
   if (!page) {
-    const ids = known(own.userId, number)
-    return { ...own, isPage: false, key: own.userId, ids, rights: EVERYTHING }
+    const ids = uniqueIds(shared.userId, numericId)
+    return { ...shared, isPage: false, key: shared.userId, ids, rights: ALL_PERMISSIONS }
   }
   const { id, page_id, name, image, is_verified } = page
   return {
     isPage: true,
     page,
     pageId: id ?? (page_id ? Number(page_id) : undefined),
-    userId: own.userId,
+    userId: shared.userId,
     key: String(page_id ?? id),
-    ids: known(page_id, id),
+    ids: uniqueIds(page_id, id),
     name: name ?? '',
     image: resolveImageUrl(image),
     isVerified: Boolean(is_verified),
-    isPrivate: own.isPrivate,
-    rights: page.rights ?? EVERYTHING,
+    isPrivate: shared.isPrivate,
+    rights: page.rights ?? ALL_PERMISSIONS,
   }
 }
 
 /** One of the person's pages; without `pageId`, the person themselves. */
-export interface Side {
+export interface ActorRef {
   pageId?: Id
 }
 
 /** The storage key for an actor's data, such as drafts: `name`, with a prefix if it is a page. */
-export const nameOnSide = (name: string, { pageId }: Side): string =>
+export const actorKey = (name: string, { pageId }: ActorRef): string =>
   pageId === undefined ? name : `page-${pageId}/${name}`

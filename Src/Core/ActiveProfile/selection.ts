@@ -20,7 +20,7 @@ export type ActiveProfileSelection = { type: 'personal' } | { type: 'page'; page
 
 export const PERSONAL: ActiveProfileSelection = { type: 'personal' }
 
-const KEY = 'activeProfile'
+const STORAGE_KEY = 'activeProfile'
 
 function isSelection(value: unknown): value is ActiveProfileSelection {
   if (!isRecord(value)) return false
@@ -43,11 +43,11 @@ function readStored(
 export async function getActiveProfileSelection(
   ownerUserId?: Id | null,
 ): Promise<ActiveProfileSelection> {
-  const stored = readStored(await getData(KEY))
-  if (!stored) return PERSONAL
+  const result = readStored(await getData(STORAGE_KEY))
+  if (!result) return PERSONAL
   const isOwn =
-    ownerUserId === undefined || ownerUserId === null || stored.owner === String(ownerUserId)
-  if (isOwn) return stored.selection
+    ownerUserId === undefined || ownerUserId === null || result.owner === String(ownerUserId)
+  if (isOwn) return result.selection
   await clearActiveProfileSelection()
   return PERSONAL
 }
@@ -57,7 +57,7 @@ export const setActiveProfileSelection = (
   ownerUserId?: Id | null,
 ): Promise<void> => {
   const owner = ownerUserId === undefined || ownerUserId === null ? null : String(ownerUserId)
-  return storeData({ ownerUserId: owner, selection }, KEY)
+  return storeData({ ownerUserId: owner, selection }, STORAGE_KEY)
 }
 
-export const clearActiveProfileSelection = (): Promise<void> => removeItems([KEY])
+export const clearActiveProfileSelection = (): Promise<void> => removeItems([STORAGE_KEY])

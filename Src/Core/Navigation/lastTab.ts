@@ -1,10 +1,10 @@
 type Tab = 'FeedStack' | 'FeelsStack' | 'ContestStack' | 'DashboardStack'
 
-let last: Tab = 'FeedStack'
+let current: Tab = 'FeedStack'
 
 /** The last open tab, not counting the recorder: closing the recorder returns to that tab. */
-export const lastTab = (): Tab => last
+export const lastTab = (): Tab => current
 
 export function rememberTab(name: string): void {
-  if (name !== 'CreateFeelsStack') last = name as Tab
+  if (name !== 'CreateFeelsStack') current = name as Tab
 }

@@ -4,40 +4,48 @@ import { appNavigationRef } from './appNavigationRef'
 import type { RouteName } from './routes'
 
 /** Screens that guests return to after signing in. Their parameters get stored: no secrets. */
-const PLACES: RouteName[] = ['PostDetailsScreen', 'PublicProfileScreen', 'MusicDetailsScreen']
+const PUBLIC_SCREENS: RouteName[] = [
+  'PostDetailsScreen',
+  'PublicProfileScreen',
+  'MusicDetailsScreen',
+]
 /** An hour: signing up includes waiting for a code and filling in a form. */
-const FORGOTTEN_AFTER_MS = 60 * 60_000
+const MAX_AGE_MS = 60 * 60_000
 /** In storage, as the phone may kill the app while the guest looks up the sign-in code. */
-const STORED_AS = 'placeOfGuest'
+const STORAGE_KEY = 'placeOfGuest'
 
-type Place = { name: RouteName; params?: object }
+type GuestRoute = { name: RouteName; params?: object }
 
 /** Stores the public screen that a guest has open, if any, to return there after the sign-in. */
-export function keepPlaceOfGuest(): void {
+export function storeGuestRoute(): void {
   const routes = appNavigationRef.getRootState()?.routes ?? []
-  const last = routes.findLast(({ name }) => PLACES.includes(name as RouteName))
-  const place = last && { name: last.name, params: last.params, since: Date.now() }
+  const publicRoute = routes.findLast(({ name }) => PUBLIC_SCREENS.includes(name as RouteName))
+  const stored = publicRoute && {
+    name: publicRoute.name,
+    params: publicRoute.params,
+    since: Date.now(),
+  }
   try {
-    if (place) phoneStorage.set(STORED_AS, JSON.stringify(place))
-    else phoneStorage.remove(STORED_AS)
+    if (stored) phoneStorage.set(STORAGE_KEY, JSON.stringify(stored))
+    else phoneStorage.remove(STORAGE_KEY)
   } catch (error) {
     console.warn('The way back to this place could not be stored', error)
   }
 }
 
-function readPlace(): unknown {
+function readStored(): unknown {
   try {
-    return JSON.parse(phoneStorage.get(STORED_AS) ?? 'null')
+    return JSON.parse(phoneStorage.get(STORAGE_KEY) ?? 'null')
   } catch (error) {
     console.warn('The way back could not be read', error)
     return undefined
   }
 }
 
-export function takePlaceOfGuest(): Place | undefined {
-  const place = readPlace()
-  if (!isRecord(place)) return undefined
-  phoneStorage.remove(STORED_AS)
-  if (Date.now() - Number(place.since) > FORGOTTEN_AFTER_MS) return undefined
-  return { name: place.name as RouteName, params: place.params as object | undefined }
+export function takeGuestRoute(): GuestRoute | undefined {
+  const stored = readStored()
+  if (!isRecord(stored)) return undefined
+  phoneStorage.remove(STORAGE_KEY)
+  if (Date.now() - Number(stored.since) > MAX_AGE_MS) return undefined
+  return { name: stored.name as RouteName, params: stored.params as object | undefined }
 }

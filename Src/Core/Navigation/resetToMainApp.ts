@@ -2,20 +2,20 @@ import { CommonActions } from '@react-navigation/native'
 import { appNavigationRef } from './appNavigationRef'
 import type { RouteName } from './routes'
 
-const PATIENCE_MS = 3000
+const TIMEOUT_MS = 3000
 
-interface Place {
+interface Route {
   name: RouteName
   params?: object
 }
 
-function tryReset(over: Place[]): boolean {
+function tryReset(topRoutes: Route[]): boolean {
   if (!appNavigationRef.isReady()) return false
-  const shown = appNavigationRef.getRootState()
-  if (!shown?.routeNames.includes('MainApp')) return false
+  const state = appNavigationRef.getRootState()
+  if (!state?.routeNames.includes('MainApp')) return false
   // Reuse the open `MainApp` route with its key: a new route would mount the main app again.
-  const main = shown.routes.find(({ name }) => name === 'MainApp') ?? { name: 'MainApp' }
-  const routes: { name: string; params?: object }[] = [main, ...over]
+  const mainRoute = state.routes.find(({ name }) => name === 'MainApp') ?? { name: 'MainApp' }
+  const routes: { name: string; params?: object }[] = [mainRoute, ...topRoutes]
   appNavigationRef.dispatch(CommonActions.reset({ index: routes.length - 1, routes }))
   return true
 }
@@ -24,11 +24,11 @@ function tryReset(over: Place[]): boolean {
  * Resets the navigation to the main app with the given screens on top, the last one in front. Waits
  * a few seconds for `MainApp` to exist, as signing in first has to replace all routes.
  */
-export function resetToMainApp(...given: (Place | undefined)[]): void {
-  const over = given.filter((place) => place !== undefined)
-  const giveUpAt = Date.now() + PATIENCE_MS
+export function resetToMainApp(...optionalRoutes: (Route | undefined)[]): void {
+  const topRoutes = optionalRoutes.filter((route) => route !== undefined)
+  const deadline = Date.now() + TIMEOUT_MS
   const attempt = () => {
-    if (!tryReset(over) && Date.now() < giveUpAt) requestAnimationFrame(attempt)
+    if (!tryReset(topRoutes) && Date.now() < deadline) requestAnimationFrame(attempt)
   }
   attempt()
 }

@@ -7,7 +7,7 @@ import type { FeelsEffectConfig, LoginApprovalChallenge, SignInRequest } from '@
  * Parameters that make a navigator open one of its screens. `initial: false` puts the navigator's
  * first screen below the opened one, for "back", unless the navigator was open already.
  */
-export type Nested<Names extends RouteName> = {
+export type NestedScreen<Names extends RouteName> = {
   [Name in Names]: {
     screen: Name
     params?: RouteParams[Name]
@@ -69,7 +69,7 @@ interface PostInsightParams {
  * A checkout page for a badge or a wallet recharge. When the page goes to the return URL, the
  * screen reads the payment's result and closes.
  */
-interface WebViewParams extends OnSide {
+interface WebViewParams extends WithActor {
   url: string
   title?: string
   /** The beginning of the return URL. */
@@ -79,12 +79,12 @@ interface WebViewParams extends OnSide {
 }
 
 /** The actor of a screen and all screens opened from it: the person themselves, or a page's id. */
-export interface OnSide {
+export interface WithActor {
   actsAs?: 'oneself' | number
 }
 
 /** How a notification opens its post. */
-export interface PostOpening {
+export interface PostOpenOptions {
   /** Opens the comments over the post. "answers": unfolds the threads in which the actor wrote. */
   opensComments?: 'all' | 'answers'
   /** The push message names no actor: the screen derives it from the post once that has loaded. */
@@ -92,7 +92,7 @@ export interface PostOpening {
 }
 
 /** The post that asks for blood, or offers food or things. */
-interface RequestParams extends OnSide {
+interface RequestParams extends WithActor {
   postId: string
 }
 
@@ -109,21 +109,21 @@ type FeedScreens = {
   FeedSearchScreen: undefined
   NotificationScreen: undefined
   MyCartScreen: undefined
-  CreatePostStack: Nested<keyof ComposerScreens> | undefined
+  CreatePostStack: NestedScreen<keyof ComposerScreens> | undefined
   /**
    * `storyRow`: a key in `knownStoryRows`; the screen begins with the author at
    * `initialGroupIndex`. `storyId`: a single story from a notification, which the screen loads.
    */
   StoryViewScreen:
     | { storyRow: string; initialGroupIndex: number }
-    | (OnSide & { storyId: Id })
+    | (WithActor & { storyId: Id })
     | undefined
 }
 
 type ComposerScreens = {
   CreatePostScreen:
     | (ContestEntryParams &
-        OnSide & {
+        WithActor & {
           /** The post to edit, as its key in `knownPosts`; `undefined` to write a new one. */
           editing?: string
           launchCameraOnOpen?: boolean
@@ -169,12 +169,12 @@ type PromotionScreens = {
         }
       }
     | undefined
-  AdManagerScreen: OnSide | undefined
+  AdManagerScreen: WithActor | undefined
   /**
    * `campaignId`: either of its two ids. `postId`: opens the post's newest campaign, if possible a
    * paid one.
    */
-  AdCampaignDetailsScreen: OnSide & { campaignId?: Id; postId?: Id }
+  AdCampaignDetailsScreen: WithActor & { campaignId?: Id; postId?: Id }
   AudienceEditorScreen:
     | {
         mode?: 'create' | 'advantage' | 'manual' | 'saved'
@@ -185,7 +185,7 @@ type PromotionScreens = {
 }
 
 type MessageScreens = {
-  MessageScreen: OnSide | undefined
+  MessageScreen: WithActor | undefined
   MessageRequestsScreen: { initialTab?: string } | undefined
   MessageThreadScreen: { conversationId: string }
 }
@@ -200,7 +200,7 @@ type DashboardScreens = {
   AccountScreen: undefined
   EditProfileScreen: undefined
   VerifyAccountScreen:
-    | (OnSide & {
+    | (WithActor & {
         paymentResult?: string
         paymentMessage?: string
         paymentRef?: string
@@ -236,7 +236,7 @@ export type RouteParams = FeedScreens &
   DashboardScreens & {
     // On top of everything, for users and guests
     /** `known`: what the caller already shows of the profile, rendered until it is loaded. */
-    PublicProfileScreen: OnSide & {
+    PublicProfileScreen: WithActor & {
       userId?: Id
       pageId?: Id
       known?: { name?: string; image?: string | null; isVerified?: boolean }
@@ -250,7 +250,7 @@ export type RouteParams = FeedScreens &
      * `postId`: the post's numeric id, which comments use. `source` "feels": opened over the short
      * videos, which keep playing. `showsAnswers`: unfolds the threads in which the actor wrote.
      */
-    CommentsScreen: OnSide & { postId: string; source?: 'feels'; showsAnswers?: boolean }
+    CommentsScreen: WithActor & { postId: string; source?: 'feels'; showsAnswers?: boolean }
     /** `post`: a key in `knownPosts`. */
     SharePostScreen: { post: string }
     MusicDetailsScreen: {
@@ -265,7 +265,7 @@ export type RouteParams = FeedScreens &
     }
     ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
     /** `isKnown`: the caller has put the post into `knownPosts`, so it can be rendered at once. */
-    PostDetailsScreen: OnSide & PostOpening & { postId?: Id; isKnown?: boolean }
+    PostDetailsScreen: WithActor & PostOpenOptions & { postId?: Id; isKnown?: boolean }
     BloodRequestDetailsScreen: RequestParams
     BloodRequestRespondScreen: RequestParams
     ProductRequestDetailsScreen: RequestParams
@@ -276,21 +276,23 @@ export type RouteParams = FeedScreens &
 
     // Signed in
     MainApp:
-      | Nested<'FeedStack' | 'FeelsStack' | 'CreateFeelsStack' | 'ContestStack' | 'DashboardStack'>
+      | NestedScreen<
+          'FeedStack' | 'FeelsStack' | 'CreateFeelsStack' | 'ContestStack' | 'DashboardStack'
+        >
       | undefined
-    MessageStack: Nested<keyof MessageScreens> | undefined
+    MessageStack: NestedScreen<keyof MessageScreens> | undefined
     PostAnalyticsScreen: PostInsightParams
-    PromoteStack: Nested<keyof PromotionScreens> | undefined
+    PromoteStack: NestedScreen<keyof PromotionScreens> | undefined
     /** The last tab's screens, opened on top of the current screen so that "back" returns to it. */
-    DashboardOverTabs: Nested<DashboardRoute> | undefined
+    DashboardOverTabs: NestedScreen<DashboardRoute> | undefined
     CreatorDashboardScreen: undefined
     ContentEarningsScreen: undefined
-    WalletScreen: OnSide | undefined
+    WalletScreen: WithActor | undefined
     WebViewScreen: WebViewParams
-    CreateStoryStack: Nested<keyof StoryMakingScreens | 'FlickRecordScreen'> | undefined
+    CreateStoryStack: NestedScreen<keyof StoryMakingScreens | 'FlickRecordScreen'> | undefined
 
     // Signed out, or the profile still to be completed
-    AuthStacks: Nested<'VerifyOtpScreen' | 'ForgotPasswordOtpVerifyScreen'> | undefined
+    AuthStacks: NestedScreen<'VerifyOtpScreen' | 'ForgotPasswordOtpVerifyScreen'> | undefined
     AuthOnboardingScreen: undefined
     LoginScreen: { identifier?: string; message?: string } | undefined
     DeviceApprovalWaitScreen: {
@@ -312,7 +314,7 @@ export type RouteParams = FeedScreens &
     ProfileSetupScreen: ProfileSetupParams | undefined
 
     // The five tabs
-    FeedStack: Nested<keyof FeedScreens> | undefined
+    FeedStack: NestedScreen<keyof FeedScreens> | undefined
     FeelsStack:
       | {
           initialPostId?: string
@@ -322,13 +324,13 @@ export type RouteParams = FeedScreens &
            */
           initialFeelKey?: string
           /** The actor for this one video, if it differs from that of the other videos. */
-          initialSide?: OnSide['actsAs']
+          initialSide?: WithActor['actsAs']
           refreshTrigger?: number
         }
       | undefined
-    CreateFeelsStack: Nested<keyof RecorderScreens> | undefined
-    ContestStack: Nested<keyof ContestScreens> | undefined
-    DashboardStack: Nested<DashboardRoute> | undefined
+    CreateFeelsStack: NestedScreen<keyof RecorderScreens> | undefined
+    ContestStack: NestedScreen<keyof ContestScreens> | undefined
+    DashboardStack: NestedScreen<DashboardRoute> | undefined
 
     // Development only
     GalleryScreen: undefined
@@ -345,16 +347,16 @@ export const useAppNavigation = (): AppNavigation => useNavigation<AppNavigation
  * Returns a function that runs `go` when this screen is in front: now, or as soon as the screens
  * above it are closed. If this screen is closed first, `go` never runs.
  */
-export function useWayOut(): (go: () => void) => void {
+export function useWhenFocused(): (action: () => void) => void {
   const navigation = useAppNavigation()
-  const forget = useRef<() => void>(undefined)
-  return (go) => {
+  const unsubscribe = useRef<() => void>(undefined)
+  return (action) => {
     // A new call replaces one that still waits.
-    forget.current?.()
-    if (navigation.isFocused()) return go()
-    forget.current = navigation.addListener('focus', () => {
-      forget.current?.()
-      go()
+    unsubscribe.current?.()
+    if (navigation.isFocused()) return action()
+    unsubscribe.current = navigation.addListener('focus', () => {
+      unsubscribe.current?.()
+      action()
     })
   }
 }
@@ -362,8 +364,8 @@ export function useWayOut(): (go: () => void) => void {
 /** Returns a function that closes this screen, once it is in front. It never closes another one. */
 export function useClose(): () => void {
   const navigation = useAppNavigation()
-  const leave = useWayOut()
-  return () => leave(() => navigation.goBack())
+  const whenFocused = useWhenFocused()
+  return () => whenFocused(() => navigation.goBack())
 }
 
 export const useRouteParams = <Name extends RouteName>(): RouteParams[Name] =>

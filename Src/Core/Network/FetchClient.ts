@@ -1,28 +1,28 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { createListeners } from '@/Platform/listeners'
 import { send, TransportError } from '@/Platform/network/http'
-import type { HttpReply, HttpRequest } from '@/Platform/network/http.types'
+import type { HttpRequest, HttpResponse } from '@/Platform/network/http.types'
 import { networkState } from '@/Platform/network/network'
 import { BASE_URL, V2_BASE_URL } from './addresses'
 import { getDeviceIdentityHeaders } from './deviceIdentity'
 import { encryptV2Payload, isV2Url } from './envelope'
 import {
   getApiErrorFallbackMessage,
-  isTransferFailure,
-  NothingSent,
+  isConnectionError,
+  NotSentError,
   normalizeTransportErrorMessage,
   RequestError,
-  sessionIsOver,
+  sessionOverError,
 } from './errors'
 import {
   type ApiResponse,
-  failureOf,
   handleResponse,
   isSuccess,
   isTokenInvalidError,
-  type ReadReply,
+  type ParsedResponse,
+  responseError,
 } from './reply'
-import { REFRESH_ADDRESS, refreshAccessToken } from './tokenRefresh'
+import { REFRESH_URL, refreshAccessToken } from './tokenRefresh'
 
 type Headers = Record<string, string>
 
@@ -41,26 +41,27 @@ export interface FormOptions extends CallOptions {
   onProgress?(share: number): void
 }
 
-const JSON_TIME_LIMIT_MS = 30_000
-const UPLOAD_TIME_LIMIT_MS = 60_000
+const JSON_TIMEOUT_MS = 30_000
+const UPLOAD_TIMEOUT_MS = 60_000
 const HANDLER_COOLDOWN_MS = 2000
 
 const TRANSIENT_MESSAGE = /temporarily unavailable|timed out|timeout|gateway|try again in a moment/i
 
-interface Schedule {
-  waits: number[]
+interface RetryPolicy {
+  delaysMs: number[]
   statuses: number[]
 }
-const MAY_PASS = [408, 425, 429, 500, 502, 503, 504]
-const OVERLOADED = [429, 502, 503, 504]
-const READ: Schedule = { waits: [600, 1500], statuses: MAY_PASS }
-const WRITE: Schedule = { waits: [500, 1200], statuses: [502, 503, 504] }
-const UPLOAD: Schedule = { waits: [1500, 3500], statuses: MAY_PASS }
-const ONCE: Schedule = { waits: [], statuses: [] }
-const scheduleFor = (usual: Schedule, options?: CallOptions) => (options?.repeatable ? usual : ONCE)
+const TRANSIENT_STATUSES = [408, 425, 429, 500, 502, 503, 504]
+const OVERLOAD_STATUSES = [429, 502, 503, 504]
+const READ_POLICY: RetryPolicy = { delaysMs: [600, 1500], statuses: TRANSIENT_STATUSES }
+const WRITE_POLICY: RetryPolicy = { delaysMs: [500, 1200], statuses: [502, 503, 504] }
+const UPLOAD_POLICY: RetryPolicy = { delaysMs: [1500, 3500], statuses: TRANSIENT_STATUSES }
+const NO_RETRIES: RetryPolicy = { delaysMs: [], statuses: [] }
+const policyFor = (policy: RetryPolicy, options?: CallOptions) =>
+  options?.repeatable ? policy : NO_RETRIES
 
 let authInvalidHandler: (() => void) | undefined
-let handlerCoolsDown = false
+let isHandlerPaused = false
 
 /** Sets what to do when the server rejects the session for good; `undefined` clears it. */
 export function setAuthInvalidHandler(handler?: () => void): void {
@@ -68,136 +69,145 @@ export function setAuthInvalidHandler(handler?: () => void): void {
 }
 
 function reportInvalidSession(session: number) {
-  if (!authInvalidHandler || handlerCoolsDown || session !== sessionNumber()) return
-  handlerCoolsDown = true
+  if (!authInvalidHandler || isHandlerPaused || session !== sessionNumber()) return
+  isHandlerPaused = true
   setTimeout(() => {
-    handlerCoolsDown = false
+    isHandlerPaused = false
   }, HANDLER_COOLDOWN_MS)
   authInvalidHandler()
 }
 
-const isOwnAddress = (address: string) =>
-  [BASE_URL, V2_BASE_URL].some((base) => address.startsWith(`${base}/`))
+const isOwnServer = (url: string) =>
+  [BASE_URL, V2_BASE_URL].some((base) => url.startsWith(`${base}/`))
 
 /** Adds the default headers to those given. Removes the token if the URL is not on our servers. */
-async function headersOf(address: string, own: Headers, given: Headers): Promise<Headers> {
+async function buildHeaders(
+  url: string,
+  defaults: Headers,
+  callHeaders: Headers,
+): Promise<Headers> {
   const headers: Headers = {
     Connection: 'keep-alive',
-    ...own,
-    ...(isV2Url(address) && { 'x-tarnivel-v2-encrypted': '1' }),
+    ...defaults,
+    ...(isV2Url(url) && { 'x-tarnivel-v2-encrypted': '1' }),
     ...(await getDeviceIdentityHeaders()),
-    ...given,
+    ...callHeaders,
   }
-  if (!isOwnAddress(address)) delete headers.Authorization
+  if (!isOwnServer(url)) delete headers.Authorization
   return headers
 }
 
 interface Call extends Pick<CallOptions, 'hasLeft'> {
-  address: string
+  url: string
   headers: Headers
   session: number
 }
 
-type SendOnce = (headers: Headers) => Promise<HttpReply>
+type SendOnce = (headers: Headers) => Promise<HttpResponse>
 
 /** Sends a call. If the server rejects its token, refreshes the token and sends the call again. */
-async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ReadReply> {
-  const { address, headers, session, hasLeft } = call
-  const exchange = async (current: Headers) => {
+async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ParsedResponse> {
+  const { url, headers, session, hasLeft } = call
+  const attempt = async (currentHeaders: Headers) => {
     // Throws after a sign-out: the next user must neither send this call nor get its response.
-    if (headers.Authorization) expectSession(call)
-    const read = await handleResponse(await sendOnce(current), address)
-    if (headers.Authorization) expectSession(call)
-    return read
+    if (headers.Authorization) throwIfSessionEnded(call)
+    const response = await handleResponse(await sendOnce(currentHeaders), url)
+    if (headers.Authorization) throwIfSessionEnded(call)
+    return response
   }
-  const read = await exchange(headers)
-  if (!headers.Authorization || hasLeft || !isTokenInvalidError(read)) return read
+  const response = await attempt(headers)
+  if (!headers.Authorization || hasLeft || !isTokenInvalidError(response)) return response
 
-  const isRefresh = address.replace(/\/$/, '') === REFRESH_ADDRESS
-  const refused = headers.Authorization.replace('Bearer ', '')
-  const token = isRefresh ? null : await refreshAccessToken(session, refused)
+  const isRefresh = url.replace(/\/$/, '') === REFRESH_URL
+  const rejectedToken = headers.Authorization.replace('Bearer ', '')
+  const token = isRefresh ? null : await refreshAccessToken(session, rejectedToken)
   if (!token) {
     reportInvalidSession(session)
-    return read
+    return response
   }
   // Repeat the call with the new token, unless the refresh has returned the refused one again.
-  return token === refused ? read : exchange({ ...headers, Authorization: `Bearer ${token}` })
+  return token === rejectedToken
+    ? response
+    : attempt({ ...headers, Authorization: `Bearer ${token}` })
 }
 
-function expectSession({ address, session }: Call): void {
+function throwIfSessionEnded({ url, session }: Call): void {
   if (session !== sessionNumber()) {
-    throw new RequestError(getApiErrorFallbackMessage(401, address))
+    throw new RequestError(getApiErrorFallbackMessage(401, url))
   }
 }
 
-const forbidden = createListeners()
+const forbiddenListeners = createListeners()
 /**
  * Listens for calls that fail with 403 or 404: the person may have lost a permission that the app
  * still relies on. 404 counts too, as the server may report forbidden things as missing.
  */
-export const onForbidden = forbidden.add
+export const onForbidden = forbiddenListeners.add
 
-const bodyOf = (read: ReadReply): ApiResponse => {
-  if (isSuccess(read)) return read.body
-  if ([403, 404].includes(read.status) && read.isServers) forbidden.notify()
-  throw isTokenInvalidError(read) ? sessionIsOver() : failureOf(read)
+const bodyOrThrow = (response: ParsedResponse): ApiResponse => {
+  if (isSuccess(response)) return response.body
+  if ([403, 404].includes(response.status) && response.isFromServer) forbiddenListeners.notify()
+  throw isTokenInvalidError(response) ? sessionOverError() : responseError(response)
 }
 
 /**
  * Whether the message is the app's own for a busy server or a timeout, in the current language:
  * `TRANSIENT_MESSAGE` matches English texts only.
  */
-const asksForPatience = (message: string) =>
+const isOwnBusyMessage = (message: string) =>
   [500, 408].some((status) => message === getApiErrorFallbackMessage(status))
 
-const isTransientRequestError = ({ statusCode, message }: RequestError, { statuses }: Schedule) =>
+const isTransientRequestError = (
+  { statusCode, message }: RequestError,
+  { statuses }: RetryPolicy,
+) =>
   (statusCode !== undefined && statuses.includes(statusCode)) ||
-  isTransferFailure(message) ||
+  isConnectionError(message) ||
   TRANSIENT_MESSAGE.test(message) ||
-  asksForPatience(message)
+  isOwnBusyMessage(message)
 
-const toRequestError = (failure: unknown, address: string): RequestError =>
+const toRequestError = (failure: unknown, url: string): RequestError =>
   failure instanceof Error
     ? failure
-    : new RequestError(normalizeTransportErrorMessage(failure, address))
+    : new RequestError(normalizeTransportErrorMessage(failure, url))
 
 /** Times of the latest replies that reported an overloaded server; any other reply clears them. */
-let overloads: number[] = []
-const MOST_OVERLOADS = 3
-const OVERLOAD_MS = 30_000
+let overloadTimes: number[] = []
+const MAX_OVERLOADS = 3
+const OVERLOAD_WINDOW_MS = 30_000
 
 /** Whether the server seems overloaded. Calls are then not retried, so that it recovers sooner. */
-const isOverloaded = () => overloads.length > MOST_OVERLOADS
+const isOverloaded = () => overloadTimes.length > MAX_OVERLOADS
 
-function noteAnswer(error?: RequestError): void {
+function trackOverload(error?: RequestError): void {
   const now = Date.now()
-  overloads = overloads.filter((time) => now - time < OVERLOAD_MS)
-  if (error?.statusCode && OVERLOADED.includes(error.statusCode)) overloads.push(now)
+  overloadTimes = overloadTimes.filter((time) => now - time < OVERLOAD_WINDOW_MS)
+  if (error?.statusCode && OVERLOAD_STATUSES.includes(error.statusCode)) overloadTimes.push(now)
   // Any other status clears the list. An error without a status says nothing about the server.
-  else if (!error || error.statusCode) overloads = []
+  else if (!error || error.statusCode) overloadTimes = []
 }
 
 async function withRetries<T>(
-  { address, session }: Call,
-  schedule: Schedule,
+  { url, session }: Call,
+  policy: RetryPolicy,
   attempt: () => Promise<ApiResponse>,
 ): Promise<ApiResponse<T>> {
   /** False while every try was offline: a write then fails with `NothingSent`. True for reads. */
-  let wentOut = schedule === READ
-  for (let failed = 0; ; failed++) {
-    wentOut ||= (await networkState()).type !== 'none'
+  let mayBeSent = policy === READ_POLICY
+  for (let failures = 0; ; failures++) {
+    mayBeSent ||= (await networkState()).type !== 'none'
     try {
-      const reply = (await attempt()) as ApiResponse<T>
-      noteAnswer()
-      return reply
+      const response = (await attempt()) as ApiResponse<T>
+      trackOverload()
+      return response
     } catch (failure) {
-      const error = toRequestError(failure, address)
-      noteAnswer(error)
-      const wait = isOverloaded() ? undefined : schedule.waits[failed]
-      if (wait === undefined || !isTransientRequestError(error, schedule)) {
-        throw wentOut ? error : new NothingSent(error.message, error.statusCode)
+      const error = toRequestError(failure, url)
+      trackOverload(error)
+      const delayMs = isOverloaded() ? undefined : policy.delaysMs[failures]
+      if (delayMs === undefined || !isTransientRequestError(error, policy)) {
+        throw mayBeSent ? error : new NotSentError(error.message, error.statusCode)
       }
-      await new Promise((resolve) => setTimeout(resolve, wait))
+      await new Promise((resolve) => setTimeout(resolve, delayMs))
       if (session !== sessionNumber()) throw error
     }
   }
@@ -205,106 +215,109 @@ async function withRetries<T>(
 
 async function sendJson<T>(
   method: HttpRequest['method'],
-  address: string,
-  given: Headers,
-  schedule: Schedule,
+  url: string,
+  callHeaders: Headers,
+  policy: RetryPolicy,
   body?: unknown,
   { hasLeft }: CallOptions = {},
 ): Promise<ApiResponse<T>> {
   const session = sessionNumber()
-  const headers = await headersOf(address, { 'Content-Type': 'application/json' }, given)
-  const call = { address, headers, session, hasLeft }
-  const mayBeBare = method === 'GET' || method === 'DELETE'
-  const isSealed = isV2Url(address) && (body !== undefined || !mayBeBare)
-  const bodyText = () => {
-    if (isSealed) return JSON.stringify(encryptV2Payload(body))
+  const headers = await buildHeaders(url, { 'Content-Type': 'application/json' }, callHeaders)
+  const call = { url, headers, session, hasLeft }
+  const mayLackBody = method === 'GET' || method === 'DELETE'
+  const isEncrypted = isV2Url(url) && (body !== undefined || !mayLackBody)
+  const serializeBody = () => {
+    if (isEncrypted) return JSON.stringify(encryptV2Payload(body))
     return body === undefined ? undefined : JSON.stringify(body)
   }
-  return withRetries<T>(call, schedule, async () => {
-    const read = await executeWithRefreshRetry(call, (current) =>
-      send({ method, address, headers: current, body: bodyText(), timeoutMs: JSON_TIME_LIMIT_MS }),
+  return withRetries<T>(call, policy, async () => {
+    const response = await executeWithRefreshRetry(call, (currentHeaders) =>
+      send({
+        method,
+        address: url,
+        headers: currentHeaders,
+        body: serializeBody(),
+        timeoutMs: JSON_TIMEOUT_MS,
+      }),
     )
     // A DELETE of something already gone succeeds: often an earlier try did it and its reply was
     // lost.
-    const isGone = method === 'DELETE' && read.status === 404 && read.isServers
-    return isGone ? { success: true } : bodyOf(read)
+    const wasAlreadyDeleted =
+      method === 'DELETE' && response.status === 404 && response.isFromServer
+    return wasAlreadyDeleted ? { success: true } : bodyOrThrow(response)
   })
 }
 
 /** PUT and PATCH are idempotent here, so they can be retried without the option `repeatable`. */
-const setter =
+const createUpdateCall =
   (method: 'PUT' | 'PATCH') =>
-  <T = unknown>(address: string, body?: unknown, headers: Headers = {}) =>
-    sendJson<T>(method, address, headers, WRITE, body)
+  <T = unknown>(url: string, body?: unknown, headers: Headers = {}) =>
+    sendJson<T>(method, url, headers, WRITE_POLICY, body)
 
 /** The JSON client behind `server`. Callers pass the full URL and the header with the token. */
 export const FetchClient = {
-  get: <T = unknown>(address: string, headers: Headers = {}) =>
-    sendJson<T>('GET', address, headers, READ),
-  post: <T = unknown>(
-    address: string,
-    body?: unknown,
-    headers: Headers = {},
-    options?: CallOptions,
-  ) => sendJson<T>('POST', address, headers, scheduleFor(WRITE, options), body),
-  put: setter('PUT'),
-  patch: setter('PATCH'),
+  get: <T = unknown>(url: string, headers: Headers = {}) =>
+    sendJson<T>('GET', url, headers, READ_POLICY),
+  post: <T = unknown>(url: string, body?: unknown, headers: Headers = {}, options?: CallOptions) =>
+    sendJson<T>('POST', url, headers, policyFor(WRITE_POLICY, options), body),
+  put: createUpdateCall('PUT'),
+  patch: createUpdateCall('PATCH'),
   delete: <T = unknown>(
-    address: string,
+    url: string,
     headers: Headers = {},
     body?: unknown,
     options?: CallOptions,
-  ) => sendJson<T>('DELETE', address, headers, scheduleFor(WRITE, options), body, options),
+  ) => sendJson<T>('DELETE', url, headers, policyFor(WRITE_POLICY, options), body, options),
 }
 
 /**
  * Sends one request, such as a chunk of a file, and returns the reply whatever its status. There
  * are no retries, except after a token refresh.
  */
-export async function exchange({
-  headers: given = {},
+export async function sendRequest({
+  headers: callHeaders = {},
   ...request
-}: HttpRequest): Promise<ReadReply> {
-  const { address } = request
+}: HttpRequest): Promise<ParsedResponse> {
+  const { address: url } = request
   const session = sessionNumber()
-  const call = { address, headers: await headersOf(address, {}, given), session }
+  const call = { url, headers: await buildHeaders(url, {}, callHeaders), session }
   return executeWithRefreshRetry(call, (headers) => send({ ...request, headers }))
 }
 
 /** Sends a form with files or fields. */
 export async function uploadFormData<T = unknown>(
-  address: string,
+  url: string,
   method: 'POST' | 'PUT' | 'PATCH',
   form: FormData,
-  given: Headers = {},
-  timeLimitMs = UPLOAD_TIME_LIMIT_MS,
+  callHeaders: Headers = {},
+  timeoutMs = UPLOAD_TIMEOUT_MS,
   options?: FormOptions,
 ): Promise<ApiResponse<T>> {
   const session = sessionNumber()
-  const call = { address, headers: await headersOf(address, {}, given), session }
+  const call = { url, headers: await buildHeaders(url, {}, callHeaders), session }
   const onUploadProgress = (sent: number, total: number) => options?.onProgress?.(sent / total)
-  return withRetries<T>(call, scheduleFor(UPLOAD, options), async () => {
-    const limit = new AbortController()
-    const timer = setTimeout(() => limit.abort(), timeLimitMs)
+  return withRetries<T>(call, policyFor(UPLOAD_POLICY, options), async () => {
+    const abortController = new AbortController()
+    const timer = setTimeout(() => abortController.abort(), timeoutMs)
     try {
-      const read = await executeWithRefreshRetry(call, (headers) =>
+      const response = await executeWithRefreshRetry(call, (headers) =>
         send({
           method,
-          address,
+          address: url,
           headers,
           body: form,
-          timeoutMs: timeLimitMs,
-          signal: limit.signal,
+          timeoutMs,
+          signal: abortController.signal,
           // Only if somebody listens: on a phone each progress event costs time.
           ...(options?.onProgress && { onUploadProgress }),
         }),
       )
-      return bodyOf(read)
+      return bodyOrThrow(response)
     } catch (failure) {
-      const isOver =
+      const isTimeout =
         failure instanceof TransportError && ['aborted', 'timeout'].includes(failure.kind)
-      if (!isOver) throw failure
-      throw new RequestError(getApiErrorFallbackMessage(408, address), 408)
+      if (!isTimeout) throw failure
+      throw new RequestError(getApiErrorFallbackMessage(408, url), 408)
     } finally {
       clearTimeout(timer)
     }

@@ -4,12 +4,12 @@ export const fromHex = (hex: string): Uint8Array =>
 export const toHex = (bytes: Uint8Array): string =>
   Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
 
-const CHUNK = 8192
+const CHUNK_SIZE = 8192
 
 export function toBase64(bytes: Uint8Array): string {
   let binary = ''
-  for (let start = 0; start < bytes.length; start += CHUNK) {
-    binary += String.fromCharCode(...bytes.subarray(start, start + CHUNK))
+  for (let start = 0; start < bytes.length; start += CHUNK_SIZE) {
+    binary += String.fromCharCode(...bytes.subarray(start, start + CHUNK_SIZE))
   }
   return btoa(binary)
 }

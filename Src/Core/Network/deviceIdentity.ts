@@ -9,16 +9,16 @@ export type DeviceIdentityHeaders = Record<
 >
 
 /** Reduces a text to ASCII ("é" becomes "e"): phones fail to send headers with other characters. */
-export const sanitizeHeaderValue = (text: string, longest: number): string =>
+export const sanitizeHeaderValue = (text: string, maxLength: number): string =>
   text
     .normalize('NFKD')
     .replaceAll('•', ' - ')
     .replace(/[^ -~]/g, '')
     .replace(/ +/g, ' ')
     .trim()
-    .slice(0, longest)
+    .slice(0, maxLength)
 
-async function build(): Promise<DeviceIdentityHeaders> {
+async function buildHeaders(): Promise<DeviceIdentityHeaders> {
   const device = await deviceInfo()
   const id = sanitizeHeaderValue(`rn-${device.id}`, 255)
   const brand = sanitizeHeaderValue(device.brand || 'Mobile', 64)
@@ -36,13 +36,13 @@ async function build(): Promise<DeviceIdentityHeaders> {
   }
 }
 
-let built: Promise<DeviceIdentityHeaders> | undefined
+let headers: Promise<DeviceIdentityHeaders> | undefined
 
 /** The headers that identify this phone. Built once per app start; retried if that failed. */
 export function getDeviceIdentityHeaders(): Promise<DeviceIdentityHeaders> {
-  built ??= build().catch((failure) => {
-    built = undefined
+  headers ??= buildHeaders().catch((failure) => {
+    headers = undefined
     throw failure
   })
-  return built
+  return headers
 }

@@ -7,12 +7,12 @@ type Id = string | number
  * messages and other users' texts: none may send the user's token to another path.
  */
 function path(parts: TemplateStringsArray, ...ids: Id[]): string {
-  return parts.reduce((address, part, index) => {
+  return parts.reduce((joined, part, index) => {
     const id = String(ids[index - 1] ?? '')
     if (id === '' || id === '.' || id === '..') {
       throw new RequestError(getApiErrorFallbackMessage())
     }
-    return address + encodeURIComponent(id) + part
+    return joined + encodeURIComponent(id) + part
   })
 }
 

@@ -13,15 +13,15 @@ export const failureTexts = {
   uploadOffline: 'Upload failed. Check your internet connection and try again.',
 } as const
 
-type TextOf = (name: keyof typeof failureTexts) => string
+type GetFailureText = (name: keyof typeof failureTexts) => string
 
-let textOf: TextOf = (name) => failureTexts[name]
-let translated = (sentence: string) => sentence
+let failureText: GetFailureText = (name) => failureTexts[name]
+let translateServerText = (text: string) => text
 
 /** Sets the translations of `failureTexts`; `sentences` translates the server's messages. */
-export function setFailureTexts(texts: TextOf, sentences = translated): void {
-  textOf = texts
-  translated = sentences
+export function setFailureTexts(getText: GetFailureText, translate = translateServerText): void {
+  failureText = getText
+  translateServerText = translate
 }
 
 /**
@@ -40,23 +40,23 @@ export class RequestError extends Error {
 }
 
 /** The change was never sent: there was no network, or a read that must come first has failed. */
-export class NothingSent extends RequestError {}
+export class NotSentError extends RequestError {}
 
 /** Client errors that may go away when the same call is retried later. */
-const MAY_PASS = [401, 408, 425, 429]
+const RETRYABLE_STATUSES = [401, 408, 425, 429]
 
 /** Whether the server refused the call, and would refuse a retry too. */
-export const isRefusal = (failure: unknown): failure is RequestError =>
+export const isFinalRefusal = (failure: unknown): failure is RequestError =>
   failure instanceof RequestError &&
   failure.statusCode !== undefined &&
   failure.statusCode < 500 &&
-  !MAY_PASS.includes(failure.statusCode)
+  !RETRYABLE_STATUSES.includes(failure.statusCode)
 
 /** Whether the server's message matches `words`. */
-export const says =
-  (words: RegExp) =>
+export const hasMessage =
+  (pattern: RegExp) =>
   (failure: unknown): boolean =>
-    failure instanceof RequestError && words.test(failure.message)
+    failure instanceof RequestError && pattern.test(failure.message)
 
 const hasStatus = (failure: unknown, ...statuses: number[]): boolean =>
   failure instanceof RequestError && statuses.includes(failure.statusCode ?? 0)
@@ -65,15 +65,15 @@ const hasStatus = (failure: unknown, ...statuses: number[]): boolean =>
  * Whether a call with a password or code was refused. Includes what `isRefusal` leaves out: a 401,
  * which may mean a wrong password, and a 429, which means too many tries.
  */
-export const isDenied = (failure: unknown): boolean =>
-  isRefusal(failure) || hasStatus(failure, 401, 429)
+export const isCredentialRefusal = (failure: unknown): boolean =>
+  isFinalRefusal(failure) || hasStatus(failure, 401, 429)
 
 /** Too many tries: the server has not checked the password or code, so it may be right. */
 export const isRateLimited = (failure: unknown): boolean => hasStatus(failure, 429)
 
 /** Whether the server may have made the change. False only for `NothingSent` and final refusals. */
-export const isUnclear = (failure: unknown): boolean =>
-  !isRefusal(failure) && !(failure instanceof NothingSent)
+export const mayHaveSucceeded = (failure: unknown): boolean =>
+  !isFinalRefusal(failure) && !(failure instanceof NotSentError)
 
 /** Whether the requested record does not exist, or is hidden from this user. */
 export const isNotFound = (failure: unknown): boolean => hasStatus(failure, 404)
@@ -85,82 +85,82 @@ export const isNotFound = (failure: unknown): boolean => hasStatus(failure, 404)
 export const isSessionOver = (failure: unknown): boolean => hasStatus(failure, 401)
 
 /** Replaces the server's message about an invalid token, which would mean nothing to people. */
-export const sessionIsOver = (): RequestError => new RequestError(textOf('sessionOver'), 401)
+export const sessionOverError = (): RequestError =>
+  new RequestError(failureText('sessionOver'), 401)
 
 /** Whether the URL uploads a file or creates a post or story. False for actions on a post. */
-const isUploadAddress = (address?: string) =>
-  /\/(upload(\/|$)|(posts|stories)$)/i.test(address ?? '')
+const isUploadUrl = (url?: string) => /\/(upload(\/|$)|(posts|stories)$)/i.test(url ?? '')
 
 /** The app's own message for a status, for replies without a text that can be shown to people. */
-export function getApiErrorFallbackMessage(status?: number, address?: string): string {
-  const upload = isUploadAddress(address)
+export function getApiErrorFallbackMessage(status?: number, url?: string): string {
+  const isUpload = isUploadUrl(url)
   switch (status) {
     case 502:
     case 503:
     case 504:
-      return textOf(upload ? 'uploadUnavailable' : 'unavailable')
+      return failureText(isUpload ? 'uploadUnavailable' : 'unavailable')
     case 408:
-      return textOf(upload ? 'uploadLate' : 'late')
+      return failureText(isUpload ? 'uploadLate' : 'late')
     case 413:
-      return textOf(upload ? 'uploadTooLarge' : 'tooLarge')
+      return failureText(isUpload ? 'uploadTooLarge' : 'tooLarge')
   }
-  return textOf(status === undefined || status < 500 ? 'any' : 'unavailable')
+  return failureText(status === undefined || status < 500 ? 'any' : 'unavailable')
 }
 
-const UNSAFE =
+const TECHNICAL_TEXT =
   /<!doctype html|<[^>]+>|bad gateway|nginx|cloudflare|proxy error|gateway timeout|service unavailable/i
 
 /** The server's text, untranslated; "" if it is too long or too technical to show to people. */
-export function fitText(value: unknown): string {
+export function displayableText(value: unknown): string {
   const text = typeof value === 'string' ? value.trim() : ''
-  return text.length <= 300 && !UNSAFE.test(text) ? text : ''
+  return text.length <= 300 && !TECHNICAL_TEXT.test(text) ? text : ''
 }
 
 /** The server's text, translated; the fallback if it cannot be shown to people. */
-export function sanitizeApiErrorMessage(value: unknown, fallback = textOf('any')): string {
-  const text = fitText(value)
-  return text ? translated(text) : fallback
+export function sanitizeApiErrorMessage(value: unknown, fallback = failureText('any')): string {
+  const text = displayableText(value)
+  return text ? translateServerText(text) : fallback
 }
 
 // Must not match "upload failed": the app's text for an unavailable server begins with that too.
-const TRANSFER_FAILURE = /network request failed|failed to fetch|\bload failed|network error/i
+const CONNECTION_ERROR = /network request failed|failed to fetch|\bload failed|network error/i
 
-export const isTransferFailure = (message: unknown): boolean =>
-  typeof message === 'string' && TRANSFER_FAILURE.test(message)
+export const isConnectionError = (message: unknown): boolean =>
+  typeof message === 'string' && CONNECTION_ERROR.test(message)
 
 const messageOf = (failure: unknown): unknown => (failure as { message?: unknown } | null)?.message
 
 /** What to tell the person: the app's own text if the connection failed, else the error's. */
 export function normalizeTransportErrorMessage(
   failure: unknown,
-  address?: string,
-  fallback = getApiErrorFallbackMessage(undefined, address),
+  url?: string,
+  fallback = getApiErrorFallbackMessage(undefined, url),
 ): string {
   const message = messageOf(failure)
-  if (!isTransferFailure(message)) return sanitizeApiErrorMessage(message, fallback)
-  return textOf(isUploadAddress(address) ? 'uploadOffline' : 'offline')
+  if (!isConnectionError(message)) return sanitizeApiErrorMessage(message, fallback)
+  return failureText(isUploadUrl(url) ? 'uploadOffline' : 'offline')
 }
 
 /** Bugs of the app: their messages are for developers and never shown to people. */
-const OWN_FAULTS = [TypeError, ReferenceError, RangeError, SyntaxError]
+const BUG_TYPES = [TypeError, ReferenceError, RangeError, SyntaxError]
 
 /** What to tell the person about any failure. Some errors hold a reply's body (`response.data`). */
-export function extractApiErrorMessage(error: unknown, fallback = textOf('any')): string {
+export function extractApiErrorMessage(error: unknown, fallback = failureText('any')): string {
   const body = (error as { response?: { data?: unknown } } | null)?.response?.data
   if (typeof body === 'string') return sanitizeApiErrorMessage(body, fallback)
   if (body && typeof body === 'object' && 'message' in body) {
     return sanitizeApiErrorMessage(body.message, fallback)
   }
-  const isOwnFault = OWN_FAULTS.some((kind) => error instanceof kind)
-  if (isOwnFault && !isTransferFailure(messageOf(error))) return fallback
+  const isBug = BUG_TYPES.some((errorClass) => error instanceof errorClass)
+  if (isBug && !isConnectionError(messageOf(error))) return fallback
   return normalizeTransportErrorMessage(error, undefined, fallback)
 }
 
 /** For a read that must come before a write: if it fails, throws `NothingSent`. */
-export async function beforeSending<T>(looking: Promise<T>): Promise<T> {
+export async function readBeforeSending<T>(reading: Promise<T>): Promise<T> {
   try {
-    return await looking
+    return await reading
   } catch (error) {
-    throw new NothingSent(extractApiErrorMessage(error), (error as RequestError).statusCode)
+    throw new NotSentError(extractApiErrorMessage(error), (error as RequestError).statusCode)
   }
 }

@@ -1,32 +1,32 @@
-export { addressOf, BASE_URL, resolveImageUrl, V2_BASE_URL } from './addresses'
+export { BASE_URL, resolveImageUrl, serverUrl, V2_BASE_URL } from './addresses'
 export { type DeviceIdentityHeaders, getDeviceIdentityHeaders } from './deviceIdentity'
 export { API_ENDPOINTS } from './endpoints'
 export {
-  beforeSending,
+  displayableText,
   extractApiErrorMessage,
-  fitText,
   getApiErrorFallbackMessage,
-  isDenied,
+  hasMessage,
+  isConnectionError,
+  isCredentialRefusal,
+  isFinalRefusal,
   isNotFound,
   isRateLimited,
-  isRefusal,
   isSessionOver,
-  isTransferFailure,
-  isUnclear,
-  NothingSent,
+  mayHaveSucceeded,
+  NotSentError,
   normalizeTransportErrorMessage,
   RequestError,
+  readBeforeSending,
   sanitizeApiErrorMessage,
-  says,
 } from './errors'
 export {
   type CallOptions,
-  exchange,
   FetchClient,
   type FormOptions,
   onForbidden,
+  sendRequest,
   setAuthInvalidHandler,
   uploadFormData,
 } from './FetchClient'
-export { type ApiResponse, contentOf, type ReadReply, reasonIn } from './reply'
-export { DHAKA_AHEAD_MS, dhakaClock, serverNow } from './serverClock'
+export { type ApiResponse, type ParsedResponse, payloadOf, refusalReason } from './reply'
+export { DHAKA_OFFSET_MS, serverNow, toDhakaClock } from './serverClock'

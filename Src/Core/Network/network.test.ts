@@ -30,8 +30,8 @@ test.each([
   ['  ', ''],
   [null, ''],
   [12, ''],
-])('the picture address %p', (value, address) => {
-  expect(resolveImageUrl(value)).toBe(address)
+])('the picture address %p', (value, url) => {
+  expect(resolveImageUrl(value)).toBe(url)
 })
 
 test.each([
@@ -42,8 +42,8 @@ test.each([
   [413, '/api/v1/upload', /selected file/],
   [413, '/api/v1/users/1', /^The request is too large/],
   [429, undefined, /^Something went wrong/],
-])('the sentence for %p on %p', (status, address, sentence) => {
-  expect(getApiErrorFallbackMessage(status, address)).toMatch(sentence)
+])('the sentence for %p on %p', (status, url, expected) => {
+  expect(getApiErrorFallbackMessage(status, url)).toMatch(expected)
 })
 
 test.each([
@@ -53,8 +53,8 @@ test.each([
   ['502 Bad Gateway', 'fallback'],
   ['x'.repeat(301), 'fallback'],
   [{ message: 'no' }, 'fallback'],
-])('the server text %p is shown as %p', (text, shown) => {
-  expect(sanitizeApiErrorMessage(text, 'fallback')).toBe(shown)
+])('the server text %p is shown as %p', (text, expected) => {
+  expect(sanitizeApiErrorMessage(text, 'fallback')).toBe(expected)
 })
 
 test('a lost connection gets a readable message', () => {
@@ -63,8 +63,8 @@ test('a lost connection gets a readable message', () => {
   expect(normalizeTransportErrorMessage(failure, '/api/v1/upload/sessions')).toMatch(/^Upload/)
 })
 test('a failed upload is not taken for a lost connection', () => {
-  const sentence = getApiErrorFallbackMessage(503, '/api/v1/posts')
-  expect(normalizeTransportErrorMessage(new Error(sentence))).toBe(sentence)
+  const message = getApiErrorFallbackMessage(503, '/api/v1/posts')
+  expect(normalizeTransportErrorMessage(new Error(message))).toBe(message)
 })
 
 test.each([
@@ -73,11 +73,11 @@ test.each([
   [new TypeError('Failed to fetch'), expect.stringMatching(/^Network error/)],
   [{ response: { data: { message: 'Not today.' } } }, 'Not today.'],
   [new TypeError("Cannot read properties of undefined (reading 'id')"), 'fallback'],
-])('what a person reads of %p', (failure, shown) => {
-  expect(extractApiErrorMessage(failure, 'fallback')).toEqual(shown)
+])('what a person reads of %p', (failure, expected) => {
+  expect(extractApiErrorMessage(failure, 'fallback')).toEqual(expected)
 })
 
-const sealed = {
+const encrypted = {
   encrypted: true,
   keyId: 'trn-sk-v1',
   iv: 'AAAAAAAAAAAAAAAAAAAAAA==',
@@ -85,12 +85,12 @@ const sealed = {
   mac: 'RqAOHevINSWlaCkX6mBLNx1v+i91/TE0AZ8Agt/v89E=',
 }
 test('encrypted replies are decrypted, and refused if they were changed', async () => {
-  expect(await decryptV2Payload(sealed)).toEqual({ success: true })
-  const open = { ...sealed, encrypted: false }
-  expect(await decryptV2Payload(open)).toEqual(open)
-  const changed = [{ keyId: 'trn-ck-v1' }, { mac: 'RqAO' }, { payload: sealed.iv }]
+  expect(await decryptV2Payload(encrypted)).toEqual({ success: true })
+  const unencrypted = { ...encrypted, encrypted: false }
+  expect(await decryptV2Payload(unencrypted)).toEqual(unencrypted)
+  const changed = [{ keyId: 'trn-ck-v1' }, { mac: 'RqAO' }, { payload: encrypted.iv }]
   for (const change of changed) {
-    await expect(decryptV2Payload({ ...sealed, ...change })).rejects.toThrow('encrypted')
+    await expect(decryptV2Payload({ ...encrypted, ...change })).rejects.toThrow('encrypted')
   }
 })
 test('each encrypted request has its own initialisation vector', () => {
@@ -104,6 +104,6 @@ test.each([
   ['Phone® Ø', 99, 'Phone'],
   ['মডেল', 99, ''],
   ['x'.repeat(80), 64, 'x'.repeat(64)],
-])('the header text %p', (text, longest, cleaned) => {
-  expect(sanitizeHeaderValue(text, longest)).toBe(cleaned)
+])('the header text %p', (text, maxLength, expected) => {
+  expect(sanitizeHeaderValue(text, maxLength)).toBe(expected)
 })

@@ -1,8 +1,8 @@
-import { recordIn } from '@/Core/readers'
-import type { HttpReply } from '@/Platform/network/http.types'
+import { recordOrEmpty } from '@/Core/readers'
+import type { HttpResponse } from '@/Platform/network/http.types'
 import { decryptV2Payload } from './envelope'
-import { fitText, getApiErrorFallbackMessage, RequestError } from './errors'
-import { noteServerTime } from './serverClock'
+import { displayableText, getApiErrorFallbackMessage, RequestError } from './errors'
+import { updateServerOffset } from './serverClock'
 
 /** The body of a reply. Check `success`: the server may refuse with false and a 2xx status. */
 export interface ApiResponse<T = unknown> {
@@ -15,21 +15,21 @@ export interface ApiResponse<T = unknown> {
   [field: string]: unknown
 }
 
-export interface ReadReply {
+export interface ParsedResponse {
   status: number
   body: ApiResponse
   fallback: string
   /** False for a reply that is no JSON, as from a proxy or the login page of a Wi-Fi network. */
-  isServers: boolean
+  isFromServer: boolean
 }
 
 const NO_CONTENT = 204
 const BAD_GATEWAY = 502
 
-const isGood = (status: number) => status >= 200 && status < 300
+const isSuccessStatus = (status: number) => status >= 200 && status < 300
 
 /** The JSON object or array in a reply. `undefined`: the reply cannot be from the server itself. */
-function parseJsonSafely({ status, text }: HttpReply): object | undefined {
+function parseJsonSafely({ status, text }: HttpResponse): object | undefined {
   if (status === NO_CONTENT) return {}
   try {
     const value: unknown = JSON.parse(text)
@@ -39,41 +39,43 @@ function parseJsonSafely({ status, text }: HttpReply): object | undefined {
   }
 }
 
-export async function handleResponse(reply: HttpReply, address: string): Promise<ReadReply> {
-  const record = parseJsonSafely(reply)
+export async function handleResponse(response: HttpResponse, url: string): Promise<ParsedResponse> {
+  const record = parseJsonSafely(response)
   // Only from the server's own replies: a proxy's page may be cached for days, with its old date.
-  if (record) noteServerTime(reply.date)
+  if (record) updateServerOffset(response.date)
   // A 2xx that is not from the server is no success: the call or the real response was lost.
-  const status = !record && isGood(reply.status) ? BAD_GATEWAY : reply.status
-  const fallback = getApiErrorFallbackMessage(status, address)
+  const status = !record && isSuccessStatus(response.status) ? BAD_GATEWAY : response.status
+  const fallback = getApiErrorFallbackMessage(status, url)
   if (!record) {
-    const message = status === reply.status ? reply.text : ''
-    const body = { message: fitText(message) || fallback }
-    return { status, body, fallback, isServers: false }
+    const message = status === response.status ? response.text : ''
+    const body = { message: displayableText(message) || fallback }
+    return { status, body, fallback, isFromServer: false }
   }
   try {
     const body = (await decryptV2Payload(record)) as ApiResponse
-    return { status, body, fallback, isServers: true }
+    return { status, body, fallback, isFromServer: true }
   } catch (failure) {
-    throw new RequestError(fitText((failure as Error).message) || fallback)
+    throw new RequestError(displayableText((failure as Error).message) || fallback)
   }
 }
 
-export const isSuccess = ({ status }: ReadReply): boolean => isGood(status)
+export const isSuccess = ({ status }: ParsedResponse): boolean => isSuccessStatus(status)
 
-export function isTokenInvalidError({ status, body }: ReadReply): boolean {
+export function isTokenInvalidError({ status, body }: ParsedResponse): boolean {
   if (status !== 401) return false
   const text = String(body.message ?? body.error ?? '').toLowerCase()
   return /token|jwt|expired|revoked|signature|user not found/.test(text)
 }
 
 /** The payload of a reply: in one of two fields, or the reply itself. */
-export const contentOf = (reply: ApiResponse): unknown =>
-  reply.responseObject ?? reply.data ?? reply
+export const payloadOf = (response: ApiResponse): unknown =>
+  response.responseObject ?? response.data ?? response
 
 /** The server's reason for a refusal; "" if there is none that can be shown to people. */
-export const reasonIn = (reply: ApiResponse): string =>
-  fitText(reply.message) || fitText(recordIn(contentOf(reply)).message) || fitText(reply.error)
+export const refusalReason = (response: ApiResponse): string =>
+  displayableText(response.message) ||
+  displayableText(recordOrEmpty(payloadOf(response)).message) ||
+  displayableText(response.error)
 
-export const failureOf = ({ status, body, fallback }: ReadReply): RequestError =>
-  new RequestError(reasonIn(body) || fallback, status)
+export const responseError = ({ status, body, fallback }: ParsedResponse): RequestError =>
+  new RequestError(refusalReason(body) || fallback, status)

@@ -19,13 +19,13 @@ function isJson(text: string): boolean {
 export async function migrateAuthFromAsyncStorage(): Promise<void> {
   try {
     const texts = await Promise.all(OLD_KEYS.map((key) => generalStorage.get(key)))
-    const found = OLD_KEYS.filter((key, index) => {
+    const storedKeys = OLD_KEYS.filter((key, index) => {
       const text = texts[index]
       if (text === null || text === undefined) return false
       if (authStorage.get(key) === undefined && isJson(text)) authStorage.set(key, text)
       return true
     })
-    if (found.length) await generalStorage.remove(...found)
+    if (storedKeys.length) await generalStorage.remove(...storedKeys)
   } catch (error) {
     console.warn('migrateAuthFromAsyncStorage error:', error)
   }

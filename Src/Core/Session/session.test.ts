@@ -6,10 +6,10 @@ import { cacheStorage, generalStorage } from '@/Platform/stores/stores'
 import { checkUser } from './checkUser'
 import { logOut } from './logOut'
 import { onSignOut } from './sessionTasks'
-import { afterFirstContent, firstContentShown } from './startUp'
+import { afterFirstContent, markFirstContentShown } from './startUp'
 
-const stored = (key: string, value: unknown) => authStorage.set(key, JSON.stringify(value))
-const start = async () => {
+const storeAuth = (key: string, value: unknown) => authStorage.set(key, JSON.stringify(value))
+const startApp = async () => {
   Store.dispatch(updateIsLoading(true))
   await Store.dispatch(checkUser())
   await new Promise((resolve) => setTimeout(resolve))
@@ -17,7 +17,7 @@ const start = async () => {
 }
 
 beforeAll(async () => {
-  firstContentShown()
+  markFirstContentShown()
   await new Promise((resolve) => afterFirstContent(() => resolve(undefined)))
 })
 beforeEach(() => {
@@ -27,8 +27,8 @@ beforeEach(() => {
 
 describe('at the start', () => {
   test('a stored session is restored synchronously', () => {
-    stored('user', { token: 't', isProfileComplete: 1, user: { id: 101 } })
-    stored('theme', { theme: 'dark' })
+    storeAuth('user', { token: 't', isProfileComplete: 1, user: { id: 101 } })
+    storeAuth('theme', { theme: 'dark' })
     void Store.dispatch(checkUser())
     const { user, dTheme } = Store.getState()
     expect(user).toMatchObject({ token: 't', isLogin: true, isLoading: false, theme: 'dark' })
@@ -41,29 +41,29 @@ describe('at the start', () => {
     ['a number as token', { token: 7 }],
     ['no record', undefined],
   ])('%s is no session', async (_name, record) => {
-    if (record) stored('user', record)
-    const { user } = await start()
+    if (record) storeAuth('user', record)
+    const { user } = await startApp()
     expect(user).toMatchObject({ isLogin: false, isLoading: false, isFirstTime: true })
     expect(mmkvGetData('isFirstTime')).toEqual({ isFirstTime: true })
   })
 
   test('a store that cannot be read leaves the person signed out, not waiting', async () => {
     authStorage.set('user', '{"token":')
-    expect((await start()).user).toMatchObject({ isLogin: false, isLoading: false })
+    expect((await startApp()).user).toMatchObject({ isLogin: false, isLoading: false })
   })
 
   test('the session of an older version is migrated once, and unreadable values are deleted', async () => {
     await generalStorage.set('user', JSON.stringify({ token: 'old', user: { id: 1 } }))
     await generalStorage.set('theme', '{broken')
-    expect((await start()).user).toMatchObject({ token: 'old', isLogin: true })
+    expect((await startApp()).user).toMatchObject({ token: 'old', isLogin: true })
     expect(await generalStorage.get('user')).toBeNull()
     expect(await generalStorage.get('theme')).toBeNull()
   })
 
   test('an older session never comes back over a newer one', async () => {
     await generalStorage.set('user', JSON.stringify({ token: 'old' }))
-    stored('user', { token: 'new', user: { id: 1 } })
-    expect((await start()).user.token).toBe('new')
+    storeAuth('user', { token: 'new', user: { id: 1 } })
+    expect((await startApp()).user.token).toBe('new')
     expect(await generalStorage.get('user')).toBeNull()
   })
 
@@ -71,7 +71,7 @@ describe('at the start', () => {
     await storeData({ storyStyle: 'circle' }, 'storyStyle')
     await storeData({ reactionMode: 'middle' }, 'reactionMode')
     await storeData({ autoplayEnabled: false }, 'autoplay')
-    expect((await start()).user).toMatchObject({
+    expect((await startApp()).user).toMatchObject({
       storyStyle: 'circle',
       reactionMode: 'left',
       autoplayEnabled: false,
@@ -80,7 +80,7 @@ describe('at the start', () => {
 })
 
 test('a sign-out that was interrupted by closing the app is finished at the next start', async () => {
-  const nextRun = async () => {
+  const restartApp = async () => {
     jest.resetModules()
     const core = {
       ...jest.requireActual<typeof import('@/Core/Store/store')>('@/Core/Store/store'),
@@ -91,26 +91,26 @@ test('a sign-out that was interrupted by closing the app is finished at the next
     await core.Store.dispatch(core.checkUser())
     return core
   }
-  stored('user', { token: 't', user: { id: 101 } })
-  const closed = await nextRun()
-  closed.onSignOut('send', () => new Promise(() => {}))
-  void closed.Store.dispatch(closed.logOut())
+  storeAuth('user', { token: 't', user: { id: 101 } })
+  const firstRun = await restartApp()
+  firstRun.onSignOut('send', () => new Promise(() => {}))
+  void firstRun.Store.dispatch(firstRun.logOut())
   expect(mmkvGetData('user')).not.toBeNull()
 
-  const { user } = (await nextRun()).Store.getState()
+  const { user } = (await restartApp()).Store.getState()
   expect(user).toMatchObject({ token: null, isLogin: false })
   expect(authStorage.keys()).toEqual(['isFirstTime'])
 })
 
 test('signing out lets waiting work go first, then leaves nothing of the person', async () => {
-  stored('user', { token: 't', user: { id: 101 } })
-  stored('appLockSettings', { enabled: true })
+  storeAuth('user', { token: 't', user: { id: 101 } })
+  storeAuth('appLockSettings', { enabled: true })
   cacheStorage.set('feed_cache', '[]')
   await storeData({ reactionMode: 'right' }, 'reactionMode')
   await storeData({ storyStyle: 'circle' }, 'storyStyle')
   // biome-ignore lint/suspicious/noDocumentCookie: as a payment page does it.
   document.cookie = 'payer=101; path=/'
-  await start()
+  await startApp()
   const steps: unknown[] = []
   onSignOut('send', ({ token }) => void steps.push(['send', token, mmkvGetData('user') !== null]))
   onSignOut('after', ({ token }) => void steps.push(['after', token, mmkvGetData('user') !== null]))
@@ -130,13 +130,13 @@ test('signing out lets waiting work go first, then leaves nothing of the person'
 })
 
 test('screens can save drafts when the server ends a session, but not when the person signs out', async () => {
-  const kept: unknown[] = []
-  const end = onSignOut('keep', () => void kept.push(Store.getState().user.token))
+  const keptTokens: unknown[] = []
+  const removeTask = onSignOut('keep', () => void keptTokens.push(Store.getState().user.token))
   for (const sendPending of [true, false]) {
-    stored('user', { token: `asked: ${sendPending}`, user: { id: 101 } })
-    await start()
+    storeAuth('user', { token: `asked: ${sendPending}`, user: { id: 101 } })
+    await startApp()
     await Store.dispatch(logOut({ sendPending }))
   }
-  expect(kept).toEqual(['asked: false'])
-  end()
+  expect(keptTokens).toEqual(['asked: false'])
+  removeTask()
 })

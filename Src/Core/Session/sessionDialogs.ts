@@ -8,15 +8,15 @@ import { sessionNumber } from './sessionNumber'
  */
 export function sessionDialogs() {
   const session = sessionNumber()
-  const isHere = () => session === sessionNumber()
+  const isSameSession = () => session === sessionNumber()
   return {
-    showToast(...toast: Parameters<typeof showToast>) {
-      if (isHere()) showToast(...toast)
+    showToast(...args: Parameters<typeof showToast>) {
+      if (isSameSession()) showToast(...args)
     },
-    async showAlert(...alert: Parameters<typeof showAlert>) {
-      if (isHere()) await showAlert(...alert)
+    async showAlert(...args: Parameters<typeof showAlert>) {
+      if (isSameSession()) await showAlert(...args)
     },
-    askToConfirm: async (...question: Parameters<typeof askToConfirm>) =>
-      isHere() && askToConfirm(...question),
+    askToConfirm: async (...args: Parameters<typeof askToConfirm>) =>
+      isSameSession() && askToConfirm(...args),
   }
 }

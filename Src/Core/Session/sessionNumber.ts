@@ -1,25 +1,25 @@
 import { useSyncExternalStore } from 'react'
 import { createListeners } from '@/Platform/listeners'
 
-let number = 0
+let currentNumber = 0
 const listeners = createListeners()
 
 /**
  * The number of the current session, counted from the app's start. Async work compares it with the
  * number at its beginning, so that a call from an earlier session never affects the current one.
  */
-export const sessionNumber = (): number => number
+export const sessionNumber = (): number => currentNumber
 
 /**
  * Throws if the session `began` is over. Call it between slow work and a request: otherwise the
  * request could be sent as the next person.
  */
-export function expectSession(began: number): void {
-  if (began !== number) throw new Error('The session in which this began is over.')
+export function throwIfSessionEnded(session: number): void {
+  if (session !== currentNumber) throw new Error('The session in which this began is over.')
 }
 
 export function endSession(): void {
-  number += 1
+  currentNumber += 1
   listeners.notify()
 }
 

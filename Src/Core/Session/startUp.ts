@@ -1,48 +1,48 @@
 import { laterCode } from '@/Platform/frame/laterCode'
 
 /** How long other start-up work waits at most for the first screen to show its content. */
-const LONGEST_WAIT_MS = 5000
+const MAX_WAIT_MS = 5000
 /** Time to paint the content, which is not painted yet when `firstContentShown` is called. */
-const DRAWING_MS = 50
+const PAINT_MS = 50
 
-let waiting: (() => void)[] | undefined = []
+let pendingTasks: (() => void)[] | undefined = []
 
-const AGAIN_MS = 5000
+const RETRY_DELAY_MS = 5000
 
-async function release() {
+async function runPendingTasks() {
   while (
     !(await laterCode().then(
       () => true,
       () => false,
     ))
   ) {
-    await new Promise((resolve) => setTimeout(resolve, AGAIN_MS))
+    await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS))
   }
-  const work = waiting
-  waiting = undefined
-  for (const run of work ?? []) run()
+  const tasks = pendingTasks
+  pendingTasks = undefined
+  for (const task of tasks ?? []) task()
 }
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-export function firstContentShown(): void {
-  if (!waiting) return
+export function markFirstContentShown(): void {
+  if (!pendingTasks) return
   clearTimeout(timer)
-  timer = setTimeout(release, DRAWING_MS)
+  timer = setTimeout(runPendingTasks, PAINT_MS)
 }
 
 /**
  * Runs `work` once the first content has been shown, or after `LONGEST_WAIT_MS`. In a browser it
  * also waits for the rest of the main bundle. Returns a cancel function.
  */
-export function afterFirstContent(work: () => void): () => void {
-  if (!waiting) {
-    work()
+export function afterFirstContent(task: () => void): () => void {
+  if (!pendingTasks) {
+    task()
     return () => {}
   }
-  timer ??= setTimeout(release, LONGEST_WAIT_MS)
-  waiting.push(work)
+  timer ??= setTimeout(runPendingTasks, MAX_WAIT_MS)
+  pendingTasks.push(task)
   return () => {
-    waiting = waiting?.filter((other) => other !== work)
+    pendingTasks = pendingTasks?.filter((other) => other !== task)
   }
 }

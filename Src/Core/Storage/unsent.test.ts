@@ -1,7 +1,7 @@
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { logout, updateUser } from '@/Core/Store/userSlice'
-import { createDraftStore, filesOfUnsent, hasUnsent, keepUnsent, readUnsent } from './unsent'
+import { createDraftStore, hasUnsent, listUnsentFiles, readUnsent, storeUnsent } from './unsent'
 
 const signIn = (user_id: string) => Store.dispatch(updateUser({ token: 't', user: { user_id } }))
 const session = { token: 't', user: null }
@@ -11,7 +11,7 @@ test('drafts are kept per person when the server ends a session, and deleted whe
   const photos = [{ address: 'file:///lasting/kites.jpg' }]
   signIn('u-nabila')
   comments.keep('po-1', 'Half a sentence')
-  keepUnsent('posts', 'u-nabila', { new: { photos } })
+  storeUnsent('posts', 'u-nabila', { new: { photos } })
   // The server ends the session.
   await runSignOutTasks('clear', session)
 
@@ -21,7 +21,7 @@ test('drafts are kept per person when the server ends a session, and deleted whe
   signIn('u-tanvir')
   expect([comments.read('po-1'), hasUnsent('u-tanvir')]).toEqual([undefined, false])
   comments.keep('po-1', 'Mine')
-  expect(filesOfUnsent()).toEqual(['file:///lasting/kites.jpg'])
+  expect(listUnsentFiles()).toEqual(['file:///lasting/kites.jpg'])
   await runSignOutTasks('send', session)
   comments.keep('po-1', 'Still typing')
   await runSignOutTasks('clear', session)

@@ -40,7 +40,7 @@ const isPresent = (value: unknown) => value !== null && value !== undefined
 const isText = (value: unknown) => typeof value === 'string' && value !== ''
 
 /** Which values `updateUser` accepts for each field. Fields without a rule are ignored. */
-const TAKES: { [Field in keyof UserState]?: (value: unknown) => boolean } = {
+const VALIDATORS: { [Field in keyof UserState]?: (value: unknown) => boolean } = {
   token: isPresent,
   refreshToken: isPresent,
   tokenType: isPresent,
@@ -64,8 +64,8 @@ const userSlice = createSlice({
   initialState,
   reducers: {
     updateUser(state, { payload }: PayloadAction<Partial<UserState>>) {
-      for (const field of Object.keys(TAKES) as (keyof UserState)[]) {
-        if (TAKES[field]?.(payload[field])) Object.assign(state, { [field]: payload[field] })
+      for (const field of Object.keys(VALIDATORS) as (keyof UserState)[]) {
+        if (VALIDATORS[field]?.(payload[field])) Object.assign(state, { [field]: payload[field] })
       }
     },
     updateUserData(state, { payload }: PayloadAction<Partial<CurrentUserProfile>>) {

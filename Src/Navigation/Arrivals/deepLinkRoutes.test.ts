@@ -1,6 +1,6 @@
 import { parseDeepLinkUrl } from '@/Presentation/DeepLinks/parseDeepLinkUrl'
-import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
-import { noticeRoute } from './routeOfPush'
+import { routeForNotification } from '@/Presentation/DeepLinks/placeOfNotice'
+import { routeOfNotice } from './routeOfPush'
 
 const post = (postId: string, template?: string) => ({ type: 'post', postId, template })
 
@@ -35,7 +35,7 @@ it.each([
   // Only people send identity documents, so this never opens as the page.
   ['VERIFICATION_RESUBMIT', { type: 'verification', actsAs: 'oneself' }],
 ])('a notice %s for a page leads to %j', (kind, target) => {
-  expect(placeOfNotice({ kind, postId: '9', recipientPage: 103 })).toEqual(target)
+  expect(routeForNotification({ kind, postId: '9', recipientPage: 103 })).toEqual(target)
 })
 
 it.each([
@@ -94,5 +94,5 @@ it.each([
   [{ type: 'POST_LIKE', post_id: '9', taskId: '' }, undefined],
   [{ title: 'Only words' }, undefined],
 ])('a press on a notice with %j leads to %j', (data, target) => {
-  expect(noticeRoute(data)).toEqual(target)
+  expect(routeOfNotice(data)).toEqual(target)
 })

@@ -1,17 +1,17 @@
 import { currentToken } from '@/Core/Session/token'
 import { createChannel, showNotice } from '@/Platform/notices/notices'
 import type { PushMessage } from '@/Platform/notices/push.types'
-import { isReadingFrom } from '@/Presentation/Messages/announceMessage'
-import { serverSentence } from '@/Presentation/Translations/serverSentences'
+import { isChatOnScreen } from '@/Presentation/Messages/announceMessage'
+import { translateServerText } from '@/Presentation/Translations/serverSentences'
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
-import { kindOf } from '@/Services/Notifications/notification'
+import { notificationKind } from '@/Services/Notifications/notification'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
-import { actorOfPush } from './routeOfPush'
+import { senderIdOfPush } from './routeOfPush'
 
-const CHANNEL = 'default'
-const APP = 'Tarnivel'
-const ANNOUNCED_LIVE = ['MESSAGE', 'DEVICE_APPROVAL_REQUEST']
+const CHANNEL_ID = 'default'
+const APP_NAME = 'Tarnivel'
+const SOCKET_KINDS = ['MESSAGE', 'DEVICE_APPROVAL_REQUEST']
 
 let channel: Promise<boolean> | undefined
 
@@ -21,31 +21,31 @@ let channel: Promise<boolean> | undefined
  */
 export function ensureDefaultNotificationChannel(): Promise<boolean> {
   channel ??= createChannel({
-    id: CHANNEL,
+    id: CHANNEL_ID,
     name: translator.texts()('notificationScreen.channel'),
     importance: 'high',
     vibration: true,
     lights: true,
-  }).then((isMade) => {
-    if (!isMade) channel = undefined
-    return isMade
+  }).then((isCreated) => {
+    if (!isCreated) channel = undefined
+    return isCreated
   })
   return channel
 }
 
-async function show(title: string, body: string, { data }: PushMessage): Promise<void> {
+async function showPush(title: string, body: string, { data }: PushMessage): Promise<void> {
   // Nobody is signed in: the message was for the previous user.
   if (!currentToken()) return
   // One notification per sender: each new message replaces the one before.
-  const writer = kindOf(data) === 'MESSAGE' && actorOfPush(data)
-  const id = writer ? `message-${writer}` : undefined
+  const senderId = notificationKind(data) === 'MESSAGE' && senderIdOfPush(data)
+  const id = senderId ? `message-${senderId}` : undefined
   if (await ensureDefaultNotificationChannel())
     await showNotice({
       id,
       title,
-      body: serverSentence(body, translator.language),
+      body: translateServerText(body, translator.language),
       data,
-      channel: CHANNEL,
+      channel: CHANNEL_ID,
     })
 }
 
@@ -53,12 +53,17 @@ async function show(title: string, body: string, { data }: PushMessage): Promise
 export async function showForegroundPushNotification(message: PushMessage): Promise<void> {
   const { notification = {}, data } = message
   // With a live connection the app announces new messages and sign-ins by itself.
-  const isLive = isRealtimeHere() && !isAppLocked()
-  const kind = kindOf(data)
-  if (isLive && ANNOUNCED_LIVE.includes(kind)) return
-  const isFromSender = ({ peerUserId }: { peerUserId: string }) => peerUserId === actorOfPush(data)
-  if (kind === 'MESSAGE' && isReadingFrom(isFromSender)) return
-  await show(notification.title ?? data.title ?? APP, notification.body ?? data.body ?? '', message)
+  const isConnected = isRealtimeHere() && !isAppLocked()
+  const kind = notificationKind(data)
+  if (isConnected && SOCKET_KINDS.includes(kind)) return
+  const isFromSender = ({ peerUserId }: { peerUserId: string }) =>
+    peerUserId === senderIdOfPush(data)
+  if (kind === 'MESSAGE' && isChatOnScreen(isFromSender)) return
+  await showPush(
+    notification.title ?? data.title ?? APP_NAME,
+    notification.body ?? data.body ?? '',
+    message,
+  )
 }
 
 /** Shows a background push message, unless it has a `notification` text: Android shows those. */
@@ -66,5 +71,5 @@ export async function showBackgroundDataPushNotification(message: PushMessage): 
   const { notification, data } = message
   if (notification?.title || notification?.body) return
   const [title, body] = [data.title ?? '', data.body ?? '']
-  if (title || body) await show(title || APP, body, message)
+  if (title || body) await showPush(title || APP_NAME, body, message)
 }

@@ -47,24 +47,24 @@ function firstAuthRoute({
 }
 
 /** Reopens the code screen if the phone killed the app while the person was looking up the code. */
-function useKeptCodeStep(isFirst: boolean) {
+function useReopenCodeScreen(canReopen: boolean) {
   useEffect(() => {
-    const step = isFirst ? readCodeStep() : undefined
-    if (!step) return
-    const { screen, ...params } = step
+    const savedStep = canReopen ? readCodeStep() : undefined
+    if (!savedStep) return
+    const { screen, ...params } = savedStep
     // Wait for the next frame: the parent navigators mount in the same render.
     const frame = requestAnimationFrame(() => {
       if (appNavigationRef.isReady())
         appNavigationRef.navigate('AuthStacks', { screen, params, initial: false } as never)
     })
     return () => cancelAnimationFrame(frame)
-  }, [isFirst])
+  }, [canReopen])
 }
 
 export function AuthenticationStack() {
   // No subscription needed: the root navigator remounts this stack after each sign-in and sign-out.
   const initialRoute = firstAuthRoute(Store.getState().user)
-  useKeptCodeStep(initialRoute !== 'ProfileSetupScreen')
+  useReopenCodeScreen(initialRoute !== 'ProfileSetupScreen')
   return (
     <Stack.Navigator initialRouteName={initialRoute}>
       <Stack.Screen name="AuthOnboardingScreen" getComponent={() => AuthOnboardingScreen} />

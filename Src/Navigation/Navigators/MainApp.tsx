@@ -25,14 +25,14 @@ const dodarScreen = lazyScreen(
   () => import('@/Presentation/Screens/MainApp/Dodar/FeelsScreen'),
   'FeelsScreen',
 )
-const recorder = lazyScreen(() => import('./AddPostStack'), 'AddPostStack')
-const ownProfile = lazyScreen(() => import('./DashboardStack'), 'DashboardStack')
+const recorderScreen = lazyScreen(() => import('./AddPostStack'), 'AddPostStack')
+const dashboardScreen = lazyScreen(() => import('./DashboardStack'), 'DashboardStack')
 
-const FOCUSED = '#FF4e8c'
-const HIDDEN = { display: 'none' } as const
+const FOCUSED_COLOUR = '#FF4e8c'
+const HIDDEN_BAR = { display: 'none' } as const
 
 /** The icon of a tab. Without `tints` it keeps the colours of the picture. */
-const icon =
+const tabIcon =
   (
     source: PackagedPicture,
     size: { width: number; height: number },
@@ -47,28 +47,28 @@ const icon =
     />
   )
 
-const small = { width: 24, height: 24 }
+const iconSize = { width: 24, height: 24 }
 
 /** Whether a tab shows one of `names`. `first`: the screen it shows until its stack has a state. */
-const shows = (route: RouteProp<RouteParams>, first: RouteName, ...names: RouteName[]) =>
-  (names as string[]).includes(getFocusedRouteNameFromRoute(route) ?? first)
+const isShowing = (route: RouteProp<RouteParams>, defaultName: RouteName, ...names: RouteName[]) =>
+  (names as string[]).includes(getFocusedRouteNameFromRoute(route) ?? defaultName)
 
 export function MainApp() {
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const [feelsTabFocused, setFeelsTabFocused] = useState(false)
 
-  const visible = useTabBarStyle()
-  const black = { ...visible, backgroundColor: '#000000' }
-  const usual = feelsTabFocused ? black : visible
+  const barStyle = useTabBarStyle()
+  const blackBar = { ...barStyle, backgroundColor: '#000000' }
+  const currentBar = feelsTabFocused ? blackBar : barStyle
   const tints = {
-    focused: FOCUSED,
+    focused: FOCUSED_COLOUR,
     unfocused: feelsTabFocused ? 'white' : palette.primaryContent,
   }
 
   return (
     <Tab.Navigator
-      screenOptions={{ tabBarStyle: usual }}
+      screenOptions={{ tabBarStyle: currentBar }}
       screenListeners={({ route }) => ({
         focus() {
           rememberTab(route.name)
@@ -80,12 +80,12 @@ export function MainApp() {
         name="FeedStack"
         getComponent={() => FeedStack}
         options={{
-          tabBarIcon: icon(IC_HOME, small, tints),
+          tabBarIcon: tabIcon(IC_HOME, iconSize, tints),
           tabBarAccessibilityLabel: t('navigation.tabs.home'),
         }}
         listeners={({ navigation, route }) => ({
           tabPress: () => {
-            if (!navigation.isFocused() || !shows(route, 'FeedScreen', 'FeedScreen')) return
+            if (!navigation.isFocused() || !isShowing(route, 'FeedScreen', 'FeedScreen')) return
             navigation.navigate('FeedStack', {
               screen: 'FeedScreen',
               params: { refreshTrigger: Date.now() },
@@ -97,12 +97,12 @@ export function MainApp() {
         name="FeelsStack"
         getComponent={dodarScreen}
         options={{
-          tabBarIcon: icon(IC_FEELS, small, {
+          tabBarIcon: tabIcon(IC_FEELS, iconSize, {
             focused: '#FFFFFF',
             unfocused: palette.dark ? '#FFFFFF' : '#000000',
           }),
           tabBarAccessibilityLabel: t('navigation.tabs.shortVideos'),
-          tabBarStyle: black,
+          tabBarStyle: blackBar,
         }}
         listeners={({ navigation }) => ({
           tabPress: () => {
@@ -113,15 +113,15 @@ export function MainApp() {
       />
       <Tab.Screen
         name="CreateFeelsStack"
-        getComponent={recorder}
+        getComponent={recorderScreen}
         options={{
-          tabBarIcon: icon(IC_ADD_Feels, { width: 44, height: 32 }),
+          tabBarIcon: tabIcon(IC_ADD_Feels, { width: 44, height: 32 }),
           tabBarAccessibilityLabel: t('navigation.tabs.newShortVideo'),
-          tabBarStyle: HIDDEN,
+          tabBarStyle: HIDDEN_BAR,
         }}
         listeners={({ navigation, route }) => ({
           tabPress: (press) => {
-            if (!shows(route, 'AddPostScreen', 'AddPostScreen')) return
+            if (!isShowing(route, 'AddPostScreen', 'AddPostScreen')) return
             // Opens the recorder without its old parameters: they may make the video an entry for a
             // contest.
             press.preventDefault()
@@ -133,25 +133,25 @@ export function MainApp() {
         name="ContestStack"
         getComponent={() => ContestScreen}
         options={({ route }) => ({
-          tabBarIcon: icon(IC_CONTEST, { width: 28, height: 28 }, tints),
+          tabBarIcon: tabIcon(IC_CONTEST, { width: 28, height: 28 }, tints),
           tabBarAccessibilityLabel: t('navigation.tabs.contests'),
-          tabBarStyle: shows(
+          tabBarStyle: isShowing(
             route,
             'ContestListScreen',
             'ContestDetailsScreen',
             'CreateContestScreen',
           )
-            ? HIDDEN
-            : usual,
+            ? HIDDEN_BAR
+            : currentBar,
         })}
       />
       <Tab.Screen
         name="DashboardStack"
-        getComponent={ownProfile}
+        getComponent={dashboardScreen}
         options={({ route }) => ({
-          tabBarIcon: icon(IC_PROFIlE, small, tints),
+          tabBarIcon: tabIcon(IC_PROFIlE, iconSize, tints),
           tabBarAccessibilityLabel: t('navigation.tabs.profile'),
-          tabBarStyle: shows(route, 'ProfileScreen', 'WebViewScreen') ? HIDDEN : usual,
+          tabBarStyle: isShowing(route, 'ProfileScreen', 'WebViewScreen') ? HIDDEN_BAR : currentBar,
         })}
       />
     </Tab.Navigator>

@@ -2,28 +2,28 @@ import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { CommonActions } from '@react-navigation/native'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useArrival } from '@/Platform/screens/ArrivingScreen'
+import { useScreenPhase } from '@/Platform/screens/ArrivingScreen'
 
-const HEIGHT = 50
+const BAR_HEIGHT = 50
 
 type TabBarProps = Pick<BottomTabBarProps, 'state' | 'descriptors' | 'navigation'>
 
 export function TabBar({ state, descriptors, navigation }: TabBarProps) {
   const { bottom } = useSafeAreaInsets()
   const focusedKey = state.routes[state.index]?.key ?? ''
-  const given = descriptors[focusedKey]?.options.tabBarStyle as StyleProp<ViewStyle>
+  const barStyle = descriptors[focusedKey]?.options.tabBarStyle as StyleProp<ViewStyle>
   // The bar may reappear under a finger that is double-tapping a button there: ignore that press.
-  const takesPresses = useArrival(StyleSheet.flatten(given)?.display !== 'none') === 'there'
+  const takesPresses = useScreenPhase(StyleSheet.flatten(barStyle)?.display !== 'none') === 'there'
   return (
     <View
       role="tablist"
       pointerEvents={takesPresses ? 'auto' : 'none'}
-      style={[styles.bar, { height: HEIGHT + bottom, paddingBottom: bottom }, given]}
+      style={[styles.bar, { height: BAR_HEIGHT + bottom, paddingBottom: bottom }, barStyle]}
     >
       {state.routes.map((route) => {
         const focused = route.key === focusedKey
         const { tabBarIcon, tabBarAccessibilityLabel } = descriptors[route.key]?.options ?? {}
-        const open = () => {
+        const openTab = () => {
           const press = navigation.emit({
             type: 'tabPress',
             target: route.key,
@@ -41,7 +41,7 @@ export function TabBar({ state, descriptors, navigation }: TabBarProps) {
             role="tab"
             aria-selected={focused}
             aria-label={tabBarAccessibilityLabel}
-            onPress={open}
+            onPress={openTab}
             style={styles.tab}
           >
             {tabBarIcon?.({ focused, color: '', size: 24 })}

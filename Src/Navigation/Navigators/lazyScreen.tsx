@@ -1,11 +1,11 @@
 import { type ComponentType, useEffect, useState } from 'react'
 import { laterCode } from '@/Platform/frame/laterCode'
-import { prepareMovement } from '@/Platform/touch/prepareMovement'
+import { preloadAnimations } from '@/Platform/touch/prepareMovement'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-const areas: (() => Promise<unknown>)[] = []
+const screenLoaders: (() => Promise<unknown>)[] = []
 
 /**
  * A screen or navigator, for `getComponent`, whose code is loaded after the start or on its first
@@ -15,21 +15,21 @@ export function lazyScreen<Name extends string>(
   load: () => Promise<Record<Name, ComponentType>>,
   name: Name,
 ): () => ComponentType {
-  let arrived: ComponentType | undefined
-  const fetch = async () => {
+  let loadedScreen: ComponentType | undefined
+  const loadScreen = async () => {
     // Load the rest of the main bundle first, or the screen's code would load it synchronously.
     await laterCode()
-    arrived ??= (await load())[name]
-    return arrived
+    loadedScreen ??= (await load())[name]
+    return loadedScreen
   }
-  areas.push(fetch)
+  screenLoaders.push(loadScreen)
   // biome-ignore lint/correctness/noComponentHookFactories: called once per screen, not per render
-  const Waiting = () => <Late fetch={fetch} />
-  let chosen: ComponentType | undefined
+  const Loader = () => <ScreenLoader loadScreen={loadScreen} />
+  let component: ComponentType | undefined
   // Always return the same component: another one would remount the open screen.
   return () => {
-    chosen ??= arrived ?? Waiting
-    return chosen
+    component ??= loadedScreen ?? Loader
+    return component
   }
 }
 
@@ -40,9 +40,9 @@ const SLOW_MS = 300
  * Shows a screen once its code has loaded. Not with `Suspense`: React renders suspended components
  * after everything else, which can leave the screen empty for seconds more.
  */
-function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
+function ScreenLoader({ loadScreen }: { loadScreen(): Promise<ComponentType> }) {
   const { t } = useTranslation()
-  const [Area, setArea] = useState<ComponentType>()
+  const [Screen, setScreen] = useState<ComponentType>()
   const [tries, setTries] = useState(1)
   const [hasFailed, setFailed] = useState(false)
   const [isSlow, setSlow] = useState(false)
@@ -52,12 +52,12 @@ function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
   }, [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change of `tries` fetches again
   useEffect(() => {
-    fetch().then(
-      (component) => setArea(() => component),
+    loadScreen().then(
+      (component) => setScreen(() => component),
       () => setFailed(true),
     )
-  }, [fetch, tries])
-  if (Area) return <Area />
+  }, [loadScreen, tries])
+  if (Screen) return <Screen />
   if (!hasFailed) return isSlow ? <Spinner /> : null
   const retry = () => {
     setFailed(false)
@@ -67,7 +67,7 @@ function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
 }
 
 /** Preloads the code of all lazy screens, so that each one opens without waiting. */
-export async function loadAreas(): Promise<void> {
-  prepareMovement()
-  for (const load of areas) await load().catch(() => {})
+export async function preloadScreens(): Promise<void> {
+  preloadAnimations()
+  for (const load of screenLoaders) await load().catch(() => {})
 }

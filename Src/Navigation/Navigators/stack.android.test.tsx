@@ -34,12 +34,12 @@ it('removes a screen from the navigation state when Android has closed it', asyn
 
 it('runs work after a transition only once the new screen has appeared', async () => {
   await openEarnings()
-  const arrived = jest.fn()
+  const afterwards = jest.fn()
   fireEvent(screen.getByText('earnings'), 'willAppear')
-  afterTransition(arrived)
+  afterTransition(afterwards)
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)))
-  expect(arrived).not.toHaveBeenCalled()
+  expect(afterwards).not.toHaveBeenCalled()
   fireEvent(screen.getByText('earnings'), 'appear')
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)))
-  expect(arrived).toHaveBeenCalledTimes(1)
+  expect(afterwards).toHaveBeenCalledTimes(1)
 })

@@ -31,16 +31,16 @@ function Tabs(props: TabsProps) {
     BottomTabNavigationEventMap
   >(TabRouter, props)
   const { base_100: colour } = useDravikTheme()
-  const inFront = state.routes[state.index]?.key
-  const [visited, setVisited] = useState([inFront])
-  if (!visited.includes(inFront)) setVisited([...visited, inFront])
+  const activeKey = state.routes[state.index]?.key
+  const [visited, setVisited] = useState([activeKey])
+  if (!visited.includes(activeKey)) setVisited([...visited, activeKey])
   return render(
     <View style={styles.all}>
       <TabScreens>
         {state.routes.map(
           ({ key }) =>
             visited.includes(key) && (
-              <TabScreen key={key} isInFront={key === inFront} colour={colour}>
+              <TabScreen key={key} isInFront={key === activeKey} colour={colour}>
                 {descriptors[key]?.render()}
               </TabScreen>
             ),

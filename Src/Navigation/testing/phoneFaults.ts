@@ -3,18 +3,18 @@ import path from 'node:path'
 import { StyleSheet } from 'react-native'
 import type { ReactTestRendererJSON, ReactTestRendererNode } from 'react-test-renderer'
 
-const known: Record<string, unknown> = jest.requireActual(
+const knownStyles: Record<string, unknown> = jest.requireActual(
   'react-native/Libraries/Components/View/ReactNativeStyleAttributes',
 ).default
 
 const root = path.join(__dirname, '../../..')
-const builtIn = new Set(
+const builtInFonts = new Set(
   [...readFileSync(path.join(root, 'app.json'), 'utf8').matchAll(/"fontFamily": "(.+?)"/g)].map(
     ([, name]) => name,
   ),
 )
 
-const words: Record<string, RegExp> = {
+const allowedWords: Record<string, RegExp> = {
   position: /^(absolute|relative|static)$/,
   display: /^(none|flex|contents)$/,
   overflow: /^(visible|hidden|scroll)$/,
@@ -27,8 +27,8 @@ const NUMBER =
 function isKnownValue(name: string, value: unknown): boolean {
   // Animated values are objects and are not checked.
   if (value === undefined || value === null || typeof value === 'object') return true
-  if (words[name]) return words[name].test(String(value))
-  if (name === 'fontFamily') return builtIn.has(String(value))
+  if (allowedWords[name]) return allowedWords[name].test(String(value))
+  if (name === 'fontFamily') return builtInFonts.has(String(value))
   if (NUMBER.test(name)) return Number.isFinite(value)
   if (!LENGTH.test(name)) return true
   return Number.isFinite(value) || value === 'auto' || /^-?[\d.]+%$/.test(String(value))
@@ -43,7 +43,7 @@ export function phoneFaults(tree: ReactTestRendererJSON | ReactTestRendererJSON[
       return
     }
     for (const [name, value] of Object.entries(StyleSheet.flatten(node.props.style) ?? {})) {
-      if (!(name in known) || !isKnownValue(name, value)) {
+      if (!(name in knownStyles) || !isKnownValue(name, value)) {
         faults.add(`${node.type} ${node.props.testID ?? ''} has the style ${name}: ${value}`)
       }
     }

@@ -22,11 +22,11 @@ const BOUNDARY = 'end-of-part'
 
 /** Encodes a form as Android does on a phone, but without files: no test sends any. */
 function formText(parts: FormPart[]): string {
-  const written = parts.map(({ headers, string }) => {
-    const head = headers.map(([name, value]) => `${name}: ${value}`).join('\r\n')
-    return `--${BOUNDARY}\r\n${head}\r\n\r\n${string}\r\n`
+  const encoded = parts.map(({ headers, string }) => {
+    const headerLines = headers.map(([name, value]) => `${name}: ${value}`).join('\r\n')
+    return `--${BOUNDARY}\r\n${headerLines}\r\n\r\n${string}\r\n`
   })
-  return `${written.join('')}--${BOUNDARY}--\r\n`
+  return `${encoded.join('')}--${BOUNDARY}--\r\n`
 }
 
 const root = path.join(__dirname, '../../..')
@@ -36,22 +36,22 @@ export class PhoneNetwork {
   readonly sent: SentRequest[] = []
 
   private constructor(
-    private address: string,
+    private serverUrl: string,
     private server: ChildProcess,
   ) {
     NativeModules.Networking.sendRequest.mockImplementation(
       (
         method: string,
-        address: string,
+        url: string,
         id: number,
         headers: [string, string][],
         body: SentRequest['body'],
       ) => {
-        const sent = { method, address, headers: Object.fromEntries(headers), body }
+        const sent = { method, address: url, headers: Object.fromEntries(headers), body }
         this.sent.push(sent)
-        this.exchange(sent).then(
+        this.forward(sent).then(
           ({ status, text }) => {
-            DeviceEventEmitter.emit('didReceiveNetworkResponse', [id, status, {}, address])
+            DeviceEventEmitter.emit('didReceiveNetworkResponse', [id, status, {}, url])
             DeviceEventEmitter.emit('didReceiveNetworkData', [id, text])
             DeviceEventEmitter.emit('didCompleteNetworkResponse', [id, '', false])
           },
@@ -88,7 +88,7 @@ export class PhoneNetwork {
 
   /** Creates a session for a person, as if they had signed in on this phone earlier. */
   async signIn(person: string): Promise<{ user: { isProfileComplete: boolean } }> {
-    const { text } = await this.exchange({
+    const { text } = await this.forward({
       method: 'POST',
       address: `${process.env.EXPO_PUBLIC_BASE_URL}control/sign-in`,
       headers: { 'Content-Type': 'application/json' },
@@ -97,26 +97,26 @@ export class PhoneNetwork {
     return JSON.parse(text).responseObject
   }
 
-  private exchange({ method, address, headers, body }: SentRequest) {
+  private forward({ method, address: url, headers, body }: SentRequest) {
     return new Promise<{ status: number; text: string }>((resolve, reject) => {
-      const { pathname, search } = new URL(address)
+      const { pathname, search } = new URL(url)
       const type = body.formData && {
         'content-type': `multipart/form-data; boundary=${BOUNDARY}`,
       }
-      const call = request(`${this.address}${pathname}${search}`, {
+      const forwarded = request(`${this.serverUrl}${pathname}${search}`, {
         method,
         headers: { ...headers, ...type },
       })
-      call.on('error', reject)
-      call.on('response', (reply) => {
+      forwarded.on('error', reject)
+      forwarded.on('response', (response) => {
         let text = ''
-        reply.setEncoding('utf8')
-        reply.on('data', (part) => {
-          text += part
+        response.setEncoding('utf8')
+        response.on('data', (chunk) => {
+          text += chunk
         })
-        reply.on('end', () => resolve({ status: reply.statusCode ?? 0, text }))
+        response.on('end', () => resolve({ status: response.statusCode ?? 0, text }))
       })
-      call.end(body.formData ? formText(body.formData) : body.string)
+      forwarded.end(body.formData ? formText(body.formData) : body.string)
     })
   }
 }

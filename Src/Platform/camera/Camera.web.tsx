@@ -11,8 +11,8 @@ import { addFile } from '../files/files.web'
 import { PlatformError } from '../phone/error'
 import { type Recording, recordStream } from '../videos/mediaRecording.web'
 import type { CameraProps, RecordedVideo } from './Camera.types'
-import { drawCamera, HEIGHT, nameSide, WIDTH } from './cameraPicture.web'
-import { soundtrackOf } from './soundtrack.web'
+import { drawCameraFrame, HEIGHT, labelSide, WIDTH } from './cameraPicture.web'
+import { loadSoundtrack } from './soundtrack.web'
 
 export type { CameraHandle, CameraInfo, CameraProps, RecordedVideo } from './Camera.types'
 
@@ -23,59 +23,59 @@ export function Camera(props: CameraProps): ReactElement {
   const { camera, active, mode, sound = false, fps = 30, ref } = props
   const canvas = useRef<HTMLCanvasElement>(null)
   const stream = useRef<MediaStream>(null)
-  const recording = useRef<() => void>(null)
+  const stopRecording = useRef<() => void>(null)
   /** Set by `stop`, which may be called while the soundtrack is still loading. */
   const isStopped = useRef(false)
 
-  const draw = useEffectEvent((video: HTMLVideoElement, pretended: boolean) => {
+  const draw = useEffectEvent((video: HTMLVideoElement, isFake: boolean) => {
     const context = canvas.current?.getContext('2d')
     if (!context || video.videoWidth === 0) return
-    drawCamera(context, video, props.zoom?.get() ?? 1)
-    if (pretended) nameSide(context, camera.side)
+    drawCameraFrame(context, video, props.zoom?.get() ?? 1)
+    if (isFake) labelSide(context, camera.side)
   })
-  const ready = useEffectEvent(() => props.onReady?.())
-  const failed = useEffectEvent((cause: Error) => {
+  const reportReady = useEffectEvent(() => props.onReady?.())
+  const reportError = useEffectEvent((cause: Error) => {
     const code = cause.name === 'NotReadableError' ? 'busy' : 'failed'
     props.onError?.(new PlatformError(code, 'The camera could not be opened.', { cause }))
   })
   const withSound = sound && mode === 'video'
   useEffect(() => {
     if (!active) return
-    let gone = false
+    let isClosed = false
     let frame = 0
     const video = document.createElement('video')
     const open = async () => {
-      const opened = await navigator.mediaDevices.getUserMedia({
+      const newStream = await navigator.mediaDevices.getUserMedia({
         video: { deviceId: { exact: camera.id }, width: { ideal: 1280 }, height: { ideal: 720 } },
         audio: withSound,
       })
-      if (gone) return stop(opened)
-      stream.current = opened
-      const pretended = /^fake/i.test(opened.getVideoTracks()[0]?.label ?? '')
+      if (isClosed) return stopTracks(newStream)
+      stream.current = newStream
+      const isFake = /^fake/i.test(newStream.getVideoTracks()[0]?.label ?? '')
       video.muted = true
-      video.srcObject = opened
+      video.srcObject = newStream
       await video.play()
-      if (gone) return
+      if (isClosed) return
       let drawnAt = 0
-      const step = (now: number) => {
+      const onFrame = (now: number) => {
         // Render no more often than a camera delivers frames.
         if (now - drawnAt > FRAME_MS) {
           drawnAt = now
-          draw(video, pretended)
+          draw(video, isFake)
         }
-        frame = requestAnimationFrame(step)
+        frame = requestAnimationFrame(onFrame)
       }
-      step(performance.now())
-      ready()
+      onFrame(performance.now())
+      reportReady()
     }
     open().catch((cause) => {
-      if (!gone) failed(cause)
+      if (!isClosed) reportError(cause)
     })
     return () => {
-      gone = true
+      isClosed = true
       cancelAnimationFrame(frame)
-      recording.current?.()
-      stop(stream.current)
+      stopRecording.current?.()
+      stopTracks(stream.current)
       stream.current = null
       video.srcObject = null
     }
@@ -83,27 +83,30 @@ export function Camera(props: CameraProps): ReactElement {
 
   useImperativeHandle(ref, () => ({
     async capture() {
-      const picture = canvas.current
+      const element = canvas.current
       const blob =
-        picture && stream.current
-          ? await new Promise<Blob | null>((resolve) => picture.toBlob(resolve, 'image/jpeg', 0.9))
+        element && stream.current
+          ? await new Promise<Blob | null>((resolve) => element.toBlob(resolve, 'image/jpeg', 0.9))
           : null
       if (!blob) throw new PlatformError('failed', 'The photo could not be taken.')
       return addFile(blob, 'photo.jpg')
     },
     async record({ maxSec, soundtrack, onStarted }) {
-      if (!canvas.current || !stream.current || recording.current) {
+      if (!canvas.current || !stream.current || stopRecording.current) {
         throw new PlatformError('failed', 'The video could not be recorded.')
       }
       isStopped.current = false
-      const pictures = canvas.current.captureStream(fps)
-      const heard = stream.current.getAudioTracks()
+      const videoStream = canvas.current.captureStream(fps)
+      const microphoneTracks = stream.current.getAudioTracks()
       // If the soundtrack fails to load, record without it.
-      const music = soundtrack ? await soundtrackOf(soundtrack).catch(() => undefined) : undefined
-      const all = new MediaStream([...pictures.getTracks(), ...(music?.tracks ?? heard)])
+      const music = soundtrack ? await loadSoundtrack(soundtrack).catch(() => undefined) : undefined
+      const combinedStream = new MediaStream([
+        ...videoStream.getTracks(),
+        ...(music?.tracks ?? microphoneTracks),
+      ])
       try {
-        return await untilStopped(recordStream(all, BIT_RATE), maxSec, (end) => {
-          recording.current = end
+        return await recordUntilStopped(recordStream(combinedStream, BIT_RATE), maxSec, (end) => {
+          stopRecording.current = end
           music?.play()
           onStarted?.()
           if (isStopped.current) end()
@@ -111,14 +114,14 @@ export function Camera(props: CameraProps): ReactElement {
       } catch (cause) {
         throw new PlatformError('failed', 'The video could not be recorded.', { cause })
       } finally {
-        recording.current = null
-        music?.end()
-        stop(pictures)
+        stopRecording.current = null
+        music?.close()
+        stopTracks(videoStream)
       }
     },
     stop() {
       isStopped.current = true
-      recording.current?.()
+      stopRecording.current?.()
     },
     focus() {},
   }))
@@ -130,24 +133,24 @@ export function Camera(props: CameraProps): ReactElement {
   )
 }
 
-async function untilStopped(
+async function recordUntilStopped(
   recording: Recording,
   maxSec: number,
-  started: (end: () => void) => void,
+  onStarted: (end: () => void) => void,
 ): Promise<RecordedVideo> {
-  const from = performance.now()
+  const startedAt = performance.now()
   await new Promise<void>((resolve) => {
-    const late = setTimeout(resolve, maxSec * 1000)
-    started(() => {
-      clearTimeout(late)
+    const timeout = setTimeout(resolve, maxSec * 1000)
+    onStarted(() => {
+      clearTimeout(timeout)
       resolve()
     })
   })
-  const durationSec = (performance.now() - from) / 1000
+  const durationSec = (performance.now() - startedAt) / 1000
   return { address: await recording.stop(), durationSec, width: WIDTH, height: HEIGHT }
 }
 
-function stop(stream: MediaStream | null): void {
+function stopTracks(stream: MediaStream | null): void {
   for (const track of stream?.getTracks() ?? []) track.stop()
 }
 

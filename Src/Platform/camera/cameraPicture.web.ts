@@ -4,7 +4,7 @@ export const WIDTH = 720
 export const HEIGHT = 1280
 
 /** Draws the camera's frame cropped to portrait, as on a phone. Zooming crops it further. */
-export function drawCamera(
+export function drawCameraFrame(
   context: CanvasRenderingContext2D,
   video: HTMLVideoElement,
   zoom: number,
@@ -17,7 +17,7 @@ export function drawCamera(
 }
 
 /** Labels the picture of a browser's fake camera, as front and back look alike. */
-export function nameSide(context: CanvasRenderingContext2D, side: CameraInfo['side']): void {
+export function labelSide(context: CanvasRenderingContext2D, side: CameraInfo['side']): void {
   context.fillStyle = side === 'back' ? '#1D4ED8' : '#C2410C'
   context.fillRect(0, HEIGHT - 160, WIDTH, 100)
   context.fillStyle = '#FFFFFF'

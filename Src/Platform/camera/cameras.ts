@@ -5,9 +5,9 @@ import type { FindCameras } from './Camera.types'
 const MAX_ZOOM_FACTOR = 10
 const devices = new Map<string, CameraDevice>()
 
-export const cameras: FindCameras = async () => {
+export const findCameras: FindCameras = async () => {
   if ((await permission('camera')) !== 'granted') return []
-  const found = await Promise.all(
+  const cameraInfos = await Promise.all(
     (['back', 'front'] as const).map(async (side) => {
       const device = await getDefaultCameraDevice(side).catch(() => undefined)
       if (!device) return []
@@ -26,9 +26,9 @@ export const cameras: FindCameras = async () => {
       }
     }),
   )
-  return found.flat()
+  return cameraInfos.flat()
 }
 
-export function deviceOf(id: string): CameraDevice | undefined {
+export function findDevice(id: string): CameraDevice | undefined {
   return devices.get(id)
 }

@@ -1,14 +1,14 @@
 import { permission } from '../phone/permissions'
 import type { FindCameras } from './Camera.types'
 
-export const cameras: FindCameras = async () => {
+export const findCameras: FindCameras = async () => {
   if ((await permission('camera')) !== 'granted') return []
   const devices = await navigator.mediaDevices.enumerateDevices()
-  const found = devices.filter(({ kind }) => kind === 'videoinput').slice(0, 2)
-  return found.map(({ deviceId }, index) => ({
+  const cameraDevices = devices.filter(({ kind }) => kind === 'videoinput').slice(0, 2)
+  return cameraDevices.map(({ deviceId }, index) => ({
     id: deviceId,
     // A computer's only camera faces the user.
-    side: index === 0 && found.length > 1 ? 'back' : 'front',
+    side: index === 0 && cameraDevices.length > 1 ? 'back' : 'front',
     flash: false,
     focus: false,
     minZoom: 1,

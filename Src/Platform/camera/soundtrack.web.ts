@@ -4,18 +4,18 @@ import { displayUri } from '../files/files.web'
 interface Soundtrack {
   tracks: MediaStreamTrack[]
   play(): void
-  end(): void
+  close(): void
 }
 
-export async function soundtrackOf(address: string): Promise<Soundtrack> {
+export async function loadSoundtrack(url: string): Promise<Soundtrack> {
   const context = new AudioContext()
-  const file = await (await fetch(displayUri(address))).arrayBuffer()
+  const file = await (await fetch(displayUri(url))).arrayBuffer()
   const sound = new AudioBufferSourceNode(context, { buffer: await context.decodeAudioData(file) })
-  const recorded = context.createMediaStreamDestination()
-  sound.connect(recorded)
+  const output = context.createMediaStreamDestination()
+  sound.connect(output)
   return {
-    tracks: recorded.stream.getAudioTracks(),
+    tracks: output.stream.getAudioTracks(),
     play: () => sound.start(),
-    end: () => void context.close(),
+    close: () => void context.close(),
   }
 }

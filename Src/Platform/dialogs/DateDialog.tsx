@@ -1,7 +1,7 @@
 import { type CSSProperties, useState } from 'react'
 import { usePlatformTheme } from '../look/look'
 import { DialogButton, DialogFrame } from './DialogFrame.web'
-import { chosenDate, fieldText } from './dateField'
+import { formatInputValue, parseInputValue } from './dateField'
 import type { DateOptions } from './datePicker.types'
 
 interface DateDialogProps {
@@ -12,8 +12,8 @@ interface DateDialogProps {
 export function DateDialog({ options, onAnswer }: DateDialogProps) {
   const { mode, value, min, max, title } = options
   const { dark, colours, fonts, words } = usePlatformTheme()
-  const [text, setText] = useState(() => fieldText(value, mode))
-  const date = chosenDate(text, options)
+  const [text, setText] = useState(() => formatInputValue(value, mode))
+  const date = parseInputValue(text, options)
   const cancel = () => onAnswer(null)
   return (
     <DialogFrame
@@ -31,8 +31,8 @@ export function DateDialog({ options, onAnswer }: DateDialogProps) {
         type={mode}
         aria-label={title}
         value={text}
-        min={mode === 'date' && min ? fieldText(min, mode) : undefined}
-        max={mode === 'date' && max ? fieldText(max, mode) : undefined}
+        min={mode === 'date' && min ? formatInputValue(min, mode) : undefined}
+        max={mode === 'date' && max ? formatInputValue(max, mode) : undefined}
         onChange={(event) => setText(event.currentTarget.value)}
         onKeyDown={(event) => {
           if (event.key === 'Enter' && date) onAnswer(date)

@@ -20,14 +20,14 @@ export function DialogFrame(props: DialogFrameProps) {
   const { role, title, message, buttons, stackedButtons, children } = props
   const { colours, fonts } = usePlatformTheme()
   const [isNew] = useJustAppeared(true)
-  const backPressed = useEffectEvent(() => {
+  const onBackPress = useEffectEvent(() => {
     props.onBack()
     return true
   })
-  useEffect(() => onBack(() => backPressed()), [])
+  useEffect(() => onBack(() => onBackPress()), [])
   return (
     <Modal transparent animationType="fade" visible>
-      <View style={[styles.room, isNew && styles.deaf]}>
+      <View style={[styles.container, isNew && styles.ignoresPresses]}>
         <View
           role={role}
           // Focusable, so that `Modal` focuses the card and not the first button: if the dialog
@@ -69,7 +69,7 @@ interface DialogButtonProps {
 
 export function DialogButton({ text, style = 'default', disabled, onPress }: DialogButtonProps) {
   const { colours, fonts } = usePlatformTheme()
-  const [lit, setLit] = useState(false)
+  const [isHovered, setHovered] = useState(false)
   const colour = {
     default: colours.accent,
     cancel: colours.faintText,
@@ -80,11 +80,11 @@ export function DialogButton({ text, style = 'default', disabled, onPress }: Dia
       role="button"
       disabled={disabled}
       onPress={onPress}
-      onHoverIn={() => setLit(true)}
-      onHoverOut={() => setLit(false)}
+      onHoverIn={() => setHovered(true)}
+      onHoverOut={() => setHovered(false)}
       style={({ pressed }) => [
         styles.button,
-        (lit || pressed) && { backgroundColor: colours.line },
+        (isHovered || pressed) && { backgroundColor: colours.line },
         disabled && styles.disabled,
       ]}
     >
@@ -94,9 +94,9 @@ export function DialogButton({ text, style = 'default', disabled, onPress }: Dia
 }
 
 const styles = StyleSheet.create({
-  room: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
+  container: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
   /** Presses have no effect, neither on the dialog nor on the screen below. */
-  deaf: { pointerEvents: 'box-only' },
+  ignoresPresses: { pointerEvents: 'box-only' },
   card: {
     zIndex: 1,
     outlineStyle: 'solid',

@@ -3,15 +3,15 @@ import { createPortal } from 'react-dom'
 import { StyleSheet, View } from 'react-native'
 import type { OverlayRoot as OverlayRootType, Overlay as OverlayType } from './Overlay.types'
 
-const Place = createContext<Element | null>(null)
+const HostContext = createContext<Element | null>(null)
 
 export const OverlayRoot: OverlayRootType = ({ children }) => {
-  const [place, setPlace] = useState<Element | null>(null)
+  const [host, setHost] = useState<Element | null>(null)
   return (
     <>
-      <Place value={place}>{children}</Place>
+      <HostContext value={host}>{children}</HostContext>
       <View
-        ref={(view) => setPlace(view as unknown as Element | null)}
+        ref={(view) => setHost(view as unknown as Element | null)}
         style={[StyleSheet.absoluteFill, styles.layer]}
       />
     </>
@@ -19,23 +19,24 @@ export const OverlayRoot: OverlayRootType = ({ children }) => {
 }
 
 export const Overlay: OverlayType = ({ isModal = false, children }) => {
-  const place = useContext(Place)
+  const host = useContext(HostContext)
   const layer = useRef<View>(null)
   useLayoutEffect(() => {
     const element = layer.current as unknown as HTMLElement | null
-    if (isModal && place && element) return shutOut([...before(place), ...before(element)])
-  }, [isModal, place])
+    if (isModal && host && element)
+      return makeInert([...siblingsBefore(host), ...siblingsBefore(element)])
+  }, [isModal, host])
   useLayoutEffect(() => {
     const element = layer.current as unknown as HTMLElement | null
-    if (place) element?.addEventListener('scroll', stayInPlace, { capture: true })
-  }, [place])
+    if (host) element?.addEventListener('scroll', resetScroll, { capture: true })
+  }, [host])
   return (
-    place &&
+    host &&
     createPortal(
       <View ref={layer} style={[StyleSheet.absoluteFill, styles.layer]}>
         {children}
       </View>,
-      place,
+      host,
     )
   )
 }
@@ -44,36 +45,36 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
  * Scrolls elements with hidden overflow back to the top: the browser scrolls them when a field that
  * is still sliding in gets the focus, and the user cannot scroll them back.
  */
-function stayInPlace({ target }: Event): void {
+function resetScroll({ target }: Event): void {
   if (target instanceof HTMLDivElement && getComputedStyle(target).overflowY === 'hidden') {
     target.scrollTop = 0
   }
 }
 
 /** The siblings that an element covers. A modal overlay disables them, but not toasts above it. */
-function before(element: Element): HTMLElement[] {
-  const found: HTMLElement[] = []
+function siblingsBefore(element: Element): HTMLElement[] {
+  const siblings: HTMLElement[] = []
   let next = element.previousElementSibling
   while (next) {
-    if (next instanceof HTMLElement) found.push(next)
+    if (next instanceof HTMLElement) siblings.push(next)
     next = next.previousElementSibling
   }
-  return found
+  return siblings
 }
 
-const shut = new Map<HTMLElement, number>()
+const inertCounts = new Map<HTMLElement, number>()
 
-function shutOut(elements: HTMLElement[]): () => void {
-  const count = (by: number) => {
+function makeInert(elements: HTMLElement[]): () => void {
+  const changeCounts = (change: number) => {
     for (const element of elements) {
-      const times = (shut.get(element) ?? 0) + by
-      if (times > 0) shut.set(element, times)
-      else shut.delete(element)
-      element.inert = times > 0
+      const count = (inertCounts.get(element) ?? 0) + change
+      if (count > 0) inertCounts.set(element, count)
+      else inertCounts.delete(element)
+      element.inert = count > 0
     }
   }
-  count(1)
-  return () => count(-1)
+  changeCounts(1)
+  return () => changeCounts(-1)
 }
 
 const styles = StyleSheet.create({ layer: { pointerEvents: 'box-none' } })

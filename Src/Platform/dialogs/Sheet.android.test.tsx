@@ -18,7 +18,7 @@ jest.mock('@gorhom/bottom-sheet', () => {
     onChange,
   }: {
     children: React.ReactNode
-    onChange(at: number): void
+    onChange(index: number): void
   }) => {
     useEffect(() => {
       mockArrivals.push(() => onChange(0))
@@ -42,7 +42,7 @@ const open = (onClose: () => void) =>
     <SafeAreaProvider initialMetrics={metrics}>
       <OverlayRoot>
         <Text>feed</Text>
-        <Sheet visible onClose={onClose} stops={['50%']}>
+        <Sheet visible onClose={onClose} heights={['50%']}>
           <Text>choices</Text>
         </Sheet>
       </OverlayRoot>
@@ -53,8 +53,8 @@ const open = (onClose: () => void) =>
 // On a phone it is not.
 const shown = () => screen.queryByText('choices', { includeHiddenElements: true })
 
-function pass(ms: number) {
-  for (let passed = 0; passed < ms; passed += 250) act(() => jest.advanceTimersByTime(250))
+function advance(ms: number) {
+  for (let elapsed = 0; elapsed < ms; elapsed += 250) act(() => jest.advanceTimersByTime(250))
 }
 
 test('a sheet that does not open is mounted again, and closes after the last try', () => {
@@ -62,10 +62,10 @@ test('a sheet that does not open is mounted again, and closes after the last try
   open(onClose)
   const sheet = screen.getByText('choices', { includeHiddenElements: true })
   fireEvent(sheet, 'layout', { nativeEvent: { layout: frame } })
-  pass(12_500)
+  advance(12_500)
   expect(shown()).not.toBeNull()
   expect(onClose).not.toHaveBeenCalled()
-  pass(1000)
+  advance(1000)
   expect(shown()).toBeNull()
   expect(onClose).toHaveBeenCalledTimes(1)
 })
@@ -73,13 +73,13 @@ test('a sheet that does not open is mounted again, and closes after the last try
 test.each([
   ['is closing', false],
   ['moves on to its next content', true],
-])('the second press of a double tap is ignored in a sheet that %s', (_, goesOn) => {
+])('the second press of a double tap is ignored in a sheet that %s', (_, changesContent) => {
   const choose = jest.fn()
   const handle = createRef<SheetHandle>()
   const sheet = (visible: boolean) => (
     <SafeAreaProvider initialMetrics={metrics}>
       <OverlayRoot>
-        <Sheet ref={handle} visible={visible} onClose={() => {}} stops={['50%', '80%']}>
+        <Sheet ref={handle} visible={visible} onClose={() => {}} heights={['50%', '80%']}>
           <Text onPress={choose}>choices</Text>
         </Sheet>
       </OverlayRoot>
@@ -88,19 +88,19 @@ test.each([
   const { rerender } = render(sheet(true))
   const press = () => fireEvent.press(screen.getByText('choices', { includeHiddenElements: true }))
   press()
-  if (goesOn) act(() => handle.current?.jumpTo(1))
+  if (changesContent) act(() => handle.current?.jumpTo(1))
   else rerender(sheet(false))
   press()
   expect(choose).toHaveBeenCalledTimes(1)
 })
 
-test.each([false, true])('the back button closes a sheet, fully open: %s', (hasCome) => {
+test.each([false, true])('the back button closes a sheet, fully open: %s', (hasOpened) => {
   const onClose = jest.fn()
   open(onClose)
-  if (hasCome) act(() => mockArrivals.at(-1)?.())
-  pass(5000 * Number(hasCome))
+  if (hasOpened) act(() => mockArrivals.at(-1)?.())
+  advance(5000 * Number(hasOpened))
   act(() => void pressBack())
-  pass(1000)
+  advance(1000)
   expect(onClose).toHaveBeenCalledTimes(1)
   expect(shown()).toBeNull()
 })
@@ -108,14 +108,14 @@ test.each([false, true])('the back button closes a sheet, fully open: %s', (hasC
 describe('while the keyboard is open', () => {
   const emit = (event: string) =>
     act(() => {
-      const heard = jest.mocked(KeyboardEvents.addListener).mock.calls as [string, () => void][]
-      for (const [name, listener] of heard) if (name === event) listener()
+      const calls = jest.mocked(KeyboardEvents.addListener).mock.calls as [string, () => void][]
+      for (const [name, listener] of calls) if (name === event) listener()
     })
   const sheet = (visible: boolean) => (
     <SafeAreaProvider initialMetrics={metrics}>
       <KeyboardWatcher />
       <OverlayRoot>
-        <Sheet visible={visible} onClose={() => {}} stops={['50%']}>
+        <Sheet visible={visible} onClose={() => {}} heights={['50%']}>
           <Text>choices</Text>
         </Sheet>
       </OverlayRoot>
@@ -124,19 +124,19 @@ describe('while the keyboard is open', () => {
 
   test.each([
     ['opens once the keyboard is hidden', () => emit('keyboardDidHide'), true],
-    ['opens after a while if the keyboard sends no event', () => pass(1000), true],
+    ['opens after a while if the keyboard sends no event', () => advance(1000), true],
     ['stays closed if it was closed meanwhile', () => screen.rerender(sheet(false)), false],
   ])('a sheet %s', (_, happens, isOpen) => {
     act(prepareKeyboard)
     render(sheet(false))
     emit('keyboardWillShow')
     screen.rerender(sheet(true))
-    pass(250)
+    advance(250)
     expect(shown()).toBeNull()
     happens()
     expect(shown() !== null).toBe(isOpen)
     emit('keyboardDidHide')
-    pass(1000)
+    advance(1000)
     expect(shown() !== null).toBe(isOpen)
   })
 
@@ -145,9 +145,9 @@ describe('while the keyboard is open', () => {
     render(sheet(false))
     emit('keyboardWillShow')
     screen.rerender(sheet(true))
-    pass(1000)
+    advance(1000)
     screen.rerender(sheet(false))
-    pass(2000)
+    advance(2000)
     expect(shown()).toBeNull()
     screen.rerender(sheet(true))
     expect(shown()).not.toBeNull()

@@ -5,7 +5,7 @@ import {
 } from '@gorhom/bottom-sheet'
 import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react'
 import type { NativeScrollEvent } from 'react-native'
-import { afterKeyboard } from '../touch/keyboard'
+import { hideKeyboardThen } from '../touch/keyboard'
 import { RevealContext, useRevealIn } from '../touch/reveal'
 import { MountedSheet } from './MountedSheet'
 import type { SheetProps } from './Sheet.types'
@@ -21,9 +21,9 @@ export function Sheet(props: SheetProps) {
   const { visible } = props
   const [mounted, setMounted] = useState(false)
   useLayoutEffect(() => {
-    if (visible) return afterKeyboard(() => setMounted(true))
+    if (visible) return hideKeyboardThen(() => setMounted(true))
   }, [visible])
-  return mounted && <MountedSheet {...props} onGone={() => setMounted(false)} />
+  return mounted && <MountedSheet {...props} onHidden={() => setMounted(false)} />
 }
 
 interface SheetScrollProps extends ComponentProps<typeof BottomSheetScrollView> {
@@ -33,14 +33,14 @@ interface SheetScrollProps extends ComponentProps<typeof BottomSheetScrollView> 
 
 export function SheetScroll({ followsEnd = false, ...props }: SheetScrollProps) {
   const list = useRef<BottomSheetScrollViewMethods>(null)
-  const toEnd = followsEnd ? () => list.current?.scrollToEnd({ animated: false }) : undefined
+  const scrollToEnd = followsEnd ? () => list.current?.scrollToEnd({ animated: false }) : undefined
   return (
     <RevealContext value={useRevealIn(list)}>
       <BottomSheetScrollView
         ref={list}
         keyboardShouldPersistTaps="handled"
-        onLayout={toEnd}
-        onContentSizeChange={toEnd}
+        onLayout={scrollToEnd}
+        onContentSizeChange={scrollToEnd}
         {...props}
       />
     </RevealContext>
@@ -53,7 +53,7 @@ type SheetListProps<T> = Omit<
 > & { data: readonly T[]; onEndReached?(): void }
 
 /** How far the list must scroll before `onEndReached` can be called again for the same rows. */
-const AWAY = 100
+const MIN_SCROLL_AWAY = 100
 
 /**
  * Calls `onEndReached` as `List` calls `onEnd`: never without rows, and for the same rows only
@@ -61,13 +61,16 @@ const AWAY = 100
  * would cause one request after another.
  */
 export function SheetList<T>({ data, onEndReached, ...rest }: SheetListProps<T>) {
-  const top = useRef(0)
+  const scrollTop = useRef(0)
   const lastReported = useRef<{ data: unknown; top: number }>(undefined)
   // `BottomSheetFlatList` does call `onScroll`, though the prop is missing in its types.
-  const scrolling = {
+  const scrollProps = {
     onScroll({ nativeEvent }: { nativeEvent: NativeScrollEvent }) {
-      top.current = nativeEvent.contentOffset.y
-      if (lastReported.current && Math.abs(top.current - lastReported.current.top) > AWAY)
+      scrollTop.current = nativeEvent.contentOffset.y
+      if (
+        lastReported.current &&
+        Math.abs(scrollTop.current - lastReported.current.top) > MIN_SCROLL_AWAY
+      )
         lastReported.current = undefined
     },
   }
@@ -75,11 +78,11 @@ export function SheetList<T>({ data, onEndReached, ...rest }: SheetListProps<T>)
     <BottomSheetFlatList
       keyboardShouldPersistTaps="handled"
       {...rest}
-      {...scrolling}
+      {...scrollProps}
       data={data}
       onEndReached={() => {
         if (!data.length || lastReported.current?.data === data) return
-        lastReported.current = { data, top: top.current }
+        lastReported.current = { data, top: scrollTop.current }
         onEndReached?.()
       }}
     />

@@ -17,15 +17,15 @@ export interface SheetProps {
   /** The name for screen readers. When absent, a browser uses the first heading. */
   title?: string
   /** One or two heights at which the sheet can stop, the lowest first. */
-  stops: `${number}%`[]
-  startAt?: number
+  heights: `${number}%`[]
+  startIndex?: number
   /** Shown below the handle. The sheet can be dragged by it, even if a list fills the rest. */
   header?: ReactNode
   /** How dark the screen behind gets; 0.5 when absent. */
   backdrop?: number
   /** `false`: dragging the content moves a map or list in it, and not the sheet. */
   dragContent?: boolean
-  onStop?(index: number): void
+  onHeightChange?(index: number): void
   testID?: string
   ref?: Ref<SheetHandle>
   /**

@@ -5,31 +5,31 @@ import { usePlatformTheme } from '../look/look'
 import type { Toast } from './toast.types'
 
 // In a file of its own, so that the code for animations does not run while the app starts.
-export function ToastCard({ toast, onGone }: { toast: Toast; onGone(): void }) {
+export function ToastCard({ toast, onDismiss }: { toast: Toast; onDismiss(): void }) {
   const { title, message, preset, colour, onPress } = toast
   const { colours, fonts } = usePlatformTheme()
   const { top } = useSafeAreaInsets()
   const tint = colour ?? (preset === 'error' ? colours.danger : colours.success)
   return (
-    <View style={[styles.place, { top: top + 12 }]}>
+    <View style={[styles.container, { top: top + 12 }]}>
       <Animated.View
         role="status"
         aria-live="polite"
         entering={FadeInUp.duration(180)}
         exiting={FadeOutUp.duration(150)}
-        style={[styles.frame, !onPress && styles.deaf]}
+        style={[styles.frame, !onPress && styles.ignoresPresses]}
       >
         <Pressable
           role={onPress && 'button'}
           onPress={() => {
-            onGone()
+            onDismiss()
             onPress?.()
           }}
           style={[styles.card, { backgroundColor: colours.card, borderColor: colours.line }]}
         >
           {preset && (
-            <View aria-hidden style={[styles.mark, { backgroundColor: tint }]}>
-              <Text style={[styles.sign, { color: colours.card }]}>
+            <View aria-hidden style={[styles.badge, { backgroundColor: tint }]}>
+              <Text style={[styles.badgeText, { color: colours.card }]}>
                 {preset === 'done' ? '✓' : '!'}
               </Text>
             </View>
@@ -51,7 +51,7 @@ export function ToastCard({ toast, onGone }: { toast: Toast; onGone(): void }) {
 }
 
 const styles = StyleSheet.create({
-  place: {
+  container: {
     position: 'absolute',
     left: 16,
     right: 16,
@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   frame: { maxWidth: '100%' },
-  deaf: { pointerEvents: 'none' },
+  ignoresPresses: { pointerEvents: 'none' },
   card: {
     maxWidth: 420,
     flexDirection: 'row',
@@ -72,8 +72,14 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
     boxShadow: '0 6px 24px rgba(0, 0, 0, 0.18)',
   },
-  mark: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
-  sign: { fontSize: 14, lineHeight: 18, fontWeight: '700' },
+  badge: {
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  badgeText: { fontSize: 14, lineHeight: 18, fontWeight: '700' },
   texts: { flexShrink: 1, gap: 2 },
   title: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   message: { fontSize: 13, lineHeight: 18 },

@@ -1,23 +1,23 @@
 import { Alert } from 'react-native'
 import type { AlertButton } from './alert.types'
-import { alertQueue } from './alertQueue'
+import { createAlertQueue } from './alertQueue'
 
 export type { AlertButton } from './alert.types'
 
-let openings = 0
+let changeCount = 0
 
 // Alerts need a queue: React Native loses one that is shown while another app is in front, and
 // closes an open one when the next is shown.
-export const { showAlert, showLockAlert, askToConfirm, onceAnswered, holdAlerts } = alertQueue(
+export const { showAlert, showLockAlert, askToConfirm, afterAlerts, holdAlerts } = createAlertQueue(
   (alert) => {
-    openings += 1
+    changeCount += 1
     if (!alert) return
-    const own = openings
+    const ownCount = changeCount
     const { title, message, buttons, backButton } = alert
     // An open alert cannot be hidden when it has to wait, for example for the app lock. Its answer
     // is ignored then, and the alert is shown again later.
     const press = (button?: AlertButton) => {
-      if (own === openings) alert.press(button)
+      if (ownCount === changeCount) alert.press(button)
     }
     Alert.alert(
       title,

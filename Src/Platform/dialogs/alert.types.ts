@@ -17,9 +17,14 @@ export interface Alerts {
   showAlert: ShowAlert
   /** For the app lock only: also shown while the app is locked. */
   showLockAlert: ShowAlert
-  askToConfirm(title: string, message: string, yes: string, destructive?: boolean): Promise<boolean>
+  askToConfirm(
+    title: string,
+    message: string,
+    confirmLabel: string,
+    destructive?: boolean,
+  ): Promise<boolean>
   /** Calls `run`, such as a navigation, once no alert is open or queued. Sign-out cancels it. */
-  onceAnswered(run: () => void): void
+  afterAlerts(run: () => void): void
   /** Holds alerts back, even an open one, until the returned function is called. */
   holdAlerts(hold: AlertHold): () => void
 }

@@ -1,26 +1,26 @@
 import { useSyncExternalStore } from 'react'
 import { createListeners } from '@/Platform/listeners'
-import { alertQueue, type ShownAlert } from './alertQueue'
+import { createAlertQueue, type ShownAlert } from './alertQueue'
 import { DialogButton, DialogFrame } from './DialogFrame.web'
 
 export type { AlertButton } from './alert.types'
 
-let shown: ShownAlert | null = null
-let count = 0
+let shownAlert: ShownAlert | null = null
+let changeCount = 0
 const listeners = createListeners()
 
-export const { showAlert, showLockAlert, askToConfirm, onceAnswered, holdAlerts } = alertQueue(
+export const { showAlert, showLockAlert, askToConfirm, afterAlerts, holdAlerts } = createAlertQueue(
   (alert) => {
-    shown = alert
-    count += 1
+    shownAlert = alert
+    changeCount += 1
     listeners.notify()
   },
 )
 
 export function AlertHost() {
-  const alert = useSyncExternalStore(listeners.add, () => shown)
+  const alert = useSyncExternalStore(listeners.add, () => shownAlert)
   // The key changes with each alert, so that the next one is mounted as a new dialog.
-  return alert && <Dialog key={count} alert={alert} />
+  return alert && <Dialog key={changeCount} alert={alert} />
 }
 
 function Dialog({ alert }: { alert: ShownAlert }) {

@@ -1,21 +1,21 @@
 import type { AlertHold } from './alert.types'
 
-interface Situation<Alert> {
+interface QueueState<Alert> {
   /** All unanswered alerts, the open one too, oldest first. */
-  waiting: readonly Alert[]
+  queue: readonly Alert[]
   shown?: Alert
-  isAway: boolean
+  isAppAway: boolean
   holds: ReadonlySet<AlertHold>
 }
 
 /** Returns the alert to show. It stays the same until it is answered or has to be held back. */
-export function alertInFront<Alert extends { isOfLock: boolean }>({
-  waiting,
+export function chooseAlert<Alert extends { isLockAlert: boolean }>({
+  queue,
   shown,
-  isAway,
+  isAppAway,
   holds,
-}: Situation<Alert>): Alert | undefined {
-  if (isAway || holds.has('leaving')) return undefined
-  const allowed = holds.has('lock') ? waiting.filter(({ isOfLock }) => isOfLock) : waiting
+}: QueueState<Alert>): Alert | undefined {
+  if (isAppAway || holds.has('leaving')) return undefined
+  const allowed = holds.has('lock') ? queue.filter(({ isLockAlert }) => isLockAlert) : queue
   return shown && allowed.includes(shown) ? shown : allowed[0]
 }

@@ -1,10 +1,10 @@
 import type { AlertHold } from './alert.types'
-import { alertQueue, type ShownAlert } from './alertQueue'
+import { createAlertQueue, type ShownAlert } from './alertQueue'
 import { closeDialogs } from './closing'
 
-function aPhone() {
+function createPhone() {
   let shown: ShownAlert | null = null
-  const queue = alertQueue((alert) => {
+  const queue = createAlertQueue((alert) => {
     shown = alert
   })
   const releases = new Map<AlertHold, () => void>()
@@ -14,19 +14,21 @@ function aPhone() {
     hold: (hold: AlertHold) => releases.set(hold, queue.holdAlerts(hold)),
     release: (hold: AlertHold) => releases.get(hold)?.(),
     press(text?: string) {
-      const button = text ? shown?.buttons.find((one) => one.text === text) : shown?.backButton
+      const button = text
+        ? shown?.buttons.find((choice) => choice.text === text)
+        : shown?.backButton
       if (!shown || !button) throw new Error(`No button ${text}`)
       shown.press(button)
     },
   }
 }
 
-type Step = (phone: ReturnType<typeof aPhone>) => unknown
-const alertOf =
+type Step = (phone: ReturnType<typeof createPhone>) => unknown
+const openAlert =
   (title: string): Step =>
   ({ showAlert }) =>
     showAlert(title)
-const tellOfLock: Step = ({ showLockAlert }) => showLockAlert('Forgotten?')
+const openLockAlert: Step = ({ showLockAlert }) => showLockAlert('Forgotten?')
 const ok: Step = ({ press }) => press('OK')
 const lock: Step = ({ hold }) => hold('lock')
 const unlock: Step = ({ release }) => release('lock')
@@ -43,23 +45,23 @@ it.each<[string, [Step, string?][]]>([
     'waits for the person to come back',
     [
       [home],
-      [alertOf('Not sent')],
+      [openAlert('Not sent')],
       [back, 'Not sent'],
-      [alertOf('Later'), 'Not sent'],
+      [openAlert('Later'), 'Not sent'],
       [ok, 'Later'],
     ],
   ],
   [
     'is shown again after the person has left the app and come back',
-    [[alertOf('Paid'), 'Paid'], [home], [back, 'Paid'], [ok]],
+    [[openAlert('Paid'), 'Paid'], [home], [back, 'Paid'], [ok]],
   ],
   [
     'is held back while the app is locked, and shown again after the PIN',
     [
-      [alertOf('Paid'), 'Paid'],
+      [openAlert('Paid'), 'Paid'],
       [lock],
-      [alertOf('Not sent')],
-      [tellOfLock, 'Forgotten?'],
+      [openAlert('Not sent')],
+      [openLockAlert, 'Forgotten?'],
       [ok],
       [unlock, 'Paid'],
       [ok, 'Not sent'],
@@ -67,36 +69,36 @@ it.each<[string, [Step, string?][]]>([
   ],
   [
     'waits for the lock also when the person comes back to it',
-    [[home], [alertOf('Not sent')], [lock], [back], [unlock, 'Not sent']],
+    [[home], [openAlert('Not sent')], [lock], [back], [unlock, 'Not sent']],
   ],
   [
     'is shown once when two presses cause the same message',
-    [[alertOf('Paid'), 'Paid'], [alertOf('Paid'), 'Paid'], [ok], [alertOf('Paid'), 'Paid']],
+    [[openAlert('Paid'), 'Paid'], [openAlert('Paid'), 'Paid'], [ok], [openAlert('Paid'), 'Paid']],
   ],
   [
     'is cancelled at sign-out, open or queued, without blocking those of the next session',
     [
-      [alertOf('Paid'), 'Paid'],
-      [alertOf('Not sent'), 'Paid'],
+      [openAlert('Paid'), 'Paid'],
+      [openAlert('Not sent'), 'Paid'],
       [leave],
-      [alertOf('Late')],
+      [openAlert('Late')],
       [signOut],
       [({ release }) => release('leaving')],
-      [alertOf('Session ended'), 'Session ended'],
+      [openAlert('Session ended'), 'Session ended'],
       [ok],
     ],
   ],
 ])('an alert %s', (_, steps) => {
-  const person = aPhone()
-  const seen = steps.map(([step]) => {
-    step(person)
-    return person.title()
+  const phone = createPhone()
+  const titles = steps.map(([step]) => {
+    step(phone)
+    return phone.title()
   })
-  expect(seen).toEqual(steps.map(([, title]) => title))
+  expect(titles).toEqual(steps.map(([, title]) => title))
 })
 
 it('an alert opened by a button waits for those queued before, and each resolves when it is closed', async () => {
-  const { showAlert, press, title } = aPhone()
+  const { showAlert, press, title } = createPhone()
   const closed: string[] = []
   const open = (name: string, onPress?: () => void) =>
     showAlert(name, undefined, onPress && [{ text: 'More', onPress }]).then(() => closed.push(name))
@@ -116,7 +118,7 @@ it('an alert opened by a button waits for those queued before, and each resolves
 })
 
 it('askToConfirm is true only for the confirm button, and false after a sign-out', async () => {
-  const { askToConfirm, onceAnswered, press } = aPhone()
+  const { askToConfirm, afterAlerts: onceAnswered, press } = createPhone()
   const ask = () => askToConfirm('Delete?', 'For good', 'Delete', true)
   const answers = [ask(), ask(), ask()]
   press('Delete')
@@ -130,7 +132,7 @@ it('askToConfirm is true only for the confirm button, and false after a sign-out
 })
 
 it('the back button does not close an alert with two choices and no cancel button', () => {
-  const { showAlert, press } = aPhone()
+  const { showAlert, press } = createPhone()
   void showAlert('Leave?', '', [{ text: 'Save' }, { text: 'Discard' }])
   expect(() => press()).toThrow()
 })

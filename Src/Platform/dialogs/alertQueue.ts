@@ -1,7 +1,7 @@
 import { appState, onAppState } from '../frame/appState'
 import { platformTheme } from '../look/look'
 import type { AlertButton, AlertHold, Alerts } from './alert.types'
-import { alertInFront } from './alertInFront'
+import { chooseAlert } from './alertInFront'
 import { onCloseDialogs } from './closing'
 
 export interface ShownAlert {
@@ -14,62 +14,63 @@ export interface ShownAlert {
   press(button?: AlertButton): void
 }
 
-interface WaitingAlert extends ShownAlert {
-  isOfLock: boolean
-  end(): void
-  ended: Promise<void>
+interface QueuedAlert extends ShownAlert {
+  isLockAlert: boolean
+  resolveClosed(): void
+  whenClosed: Promise<void>
 }
 
 /**
  * Creates a queue of alerts. It calls `show` with the alert to display, or with `null` to hide it.
  * An alert that was held back is shown again later.
  */
-export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
-  let waiting: WaitingAlert[] = []
-  let shown: WaitingAlert | undefined
+export function createAlertQueue(show: (alert: ShownAlert | null) => void): Alerts {
+  let queue: QueuedAlert[] = []
+  let shown: QueuedAlert | undefined
   const holds = new Set<AlertHold>()
-  let afterwards: (() => void)[] = []
+  let callbacks: (() => void)[] = []
 
   const refresh = () => {
-    const next = alertInFront({ waiting, shown, isAway: appState() !== 'active', holds })
+    const next = chooseAlert({ queue, shown, isAppAway: appState() !== 'active', holds })
     if (next === shown) return
     shown = next
     show(next ?? null)
   }
   onAppState(refresh)
 
-  const ask =
-    (isOfLock: boolean): Alerts['showAlert'] =>
-    (title, message, given = []) => {
+  const createShowAlert =
+    (isLockAlert: boolean): Alerts['showAlert'] =>
+    (title, message, customButtons = []) => {
       // A message that only has "OK" is not queued twice, for example after a double press.
-      const same = waiting.find(
-        (other) =>
-          other.isOfLock === isOfLock &&
-          other.title === title &&
-          (other.message ?? '') === (message ?? ''),
+      const duplicate = queue.find(
+        (queued) =>
+          queued.isLockAlert === isLockAlert &&
+          queued.title === title &&
+          (queued.message ?? '') === (message ?? ''),
       )
-      if (same && given.length === 0) return same.ended
-      let end = () => {}
-      const ended = new Promise<void>((resolve) => {
-        end = resolve
+      if (duplicate && customButtons.length === 0) return duplicate.whenClosed
+      let resolveClosed = () => {}
+      const whenClosed = new Promise<void>((resolve) => {
+        resolveClosed = resolve
       })
-      const buttons = given.length > 0 ? given.slice(0, 3) : [{ text: platformTheme().words.ok }]
-      const alert: WaitingAlert = {
-        isOfLock,
+      const buttons =
+        customButtons.length > 0 ? customButtons.slice(0, 3) : [{ text: platformTheme().words.ok }]
+      const alert: QueuedAlert = {
+        isLockAlert,
         title,
         message: message || undefined,
         buttons,
         backButton:
           buttons.find(({ style }) => style === 'cancel') ??
           (buttons.length === 1 ? buttons[0] : undefined),
-        end,
-        ended,
+        resolveClosed,
+        whenClosed,
         press(button) {
-          if (!waiting.includes(alert)) return
-          waiting = waiting.filter((other) => other !== alert)
+          if (!queue.includes(alert)) return
+          queue = queue.filter((queued) => queued !== alert)
           shown = undefined
           show(null)
-          end()
+          resolveClosed()
           try {
             // Before the next alert opens: if the button signs out, the queued alerts are
             // cancelled.
@@ -77,47 +78,47 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
           } finally {
             refresh()
           }
-          if (waiting.length > 0) return
-          const due = afterwards
-          afterwards = []
-          for (const run of due) run()
+          if (queue.length > 0) return
+          const dueCallbacks = callbacks
+          callbacks = []
+          for (const run of dueCallbacks) run()
         },
       }
-      waiting = [...waiting, alert]
+      queue = [...queue, alert]
       refresh()
-      return ended
+      return whenClosed
     }
-  const showAlert = ask(false)
+  const showAlert = createShowAlert(false)
 
   onCloseDialogs(() => {
-    const closed = waiting
-    waiting = []
-    afterwards = []
+    const cancelled = queue
+    queue = []
+    callbacks = []
     refresh()
-    for (const { end } of closed) end()
+    for (const { resolveClosed } of cancelled) resolveClosed()
   })
 
   return {
     showAlert,
-    showLockAlert: ask(true),
+    showLockAlert: createShowAlert(true),
 
-    async askToConfirm(title, message, yes, destructive) {
-      let answer = false
+    async askToConfirm(title, message, confirmLabel, destructive) {
+      let isConfirmed = false
       await showAlert(title, message, [
         { text: platformTheme().words.cancel, style: 'cancel' },
         {
-          text: yes,
+          text: confirmLabel,
           style: destructive ? 'destructive' : 'default',
           onPress: () => {
-            answer = true
+            isConfirmed = true
           },
         },
       ])
-      return answer
+      return isConfirmed
     },
 
-    onceAnswered(run) {
-      if (waiting.length > 0) afterwards.push(run)
+    afterAlerts(run) {
+      if (queue.length > 0) callbacks.push(run)
       else run()
     },
 

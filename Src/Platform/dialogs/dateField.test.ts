@@ -1,4 +1,4 @@
-import { chosenDate } from './dateField'
+import { parseInputValue } from './dateField'
 
 const value = new Date(2000, 0, 31, 18, 45)
 const min = new Date(1990, 0, 1, 23)
@@ -12,9 +12,9 @@ it.each([
   ['a year half typed', '0019-05-01', null],
   ['an empty field', '', null],
 ])('reads %s', (_, text, date) => {
-  expect(chosenDate(text, { mode: 'date', value, min, max })).toEqual(date)
+  expect(parseInputValue(text, { mode: 'date', value, min, max })).toEqual(date)
 })
 
 it('reads a time and keeps the day', () => {
-  expect(chosenDate('07:05', { mode: 'time', value })).toEqual(new Date(2000, 0, 31, 7, 5))
+  expect(parseInputValue('07:05', { mode: 'time', value })).toEqual(new Date(2000, 0, 31, 7, 5))
 })

@@ -8,10 +8,10 @@ import type { PickDate } from './datePicker.types'
 export type { DateOptions } from './datePicker.types'
 
 /** Always set: with a maximum date alone, the package's calendar rejects days before 1970. */
-const FIRST_DAY = new Date(1900, 0, 1)
+const MIN_DATE = new Date(1900, 0, 1)
 
-export const pickDate: PickDate = oneAtATime(({ mode, value, min = FIRST_DAY, max, byYear }) => {
-  const stopWatching = onCloseDialogs(() => {
+export const pickDate: PickDate = oneAtATime(({ mode, value, min = MIN_DATE, max, byYear }) => {
+  const unsubscribe = onCloseDialogs(() => {
     DateTimePickerAndroid.dismiss(mode).catch(() => {})
   })
   return new Promise<Date | null>((resolve, reject) => {
@@ -29,5 +29,5 @@ export const pickDate: PickDate = oneAtATime(({ mode, value, min = FIRST_DAY, ma
       onError: (cause) =>
         reject(new PlatformError('failed', 'The calendar could not be opened.', { cause })),
     })
-  }).finally(stopWatching)
+  }).finally(unsubscribe)
 })

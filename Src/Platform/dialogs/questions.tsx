@@ -8,12 +8,12 @@ interface Question {
   cancel(): void
 }
 
-let open: Question[] = []
-let count = 0
+let openQuestions: Question[] = []
+let questionCount = 0
 const listeners = createListeners()
 
-function change(next: Question[]) {
-  open = next
+function setQuestions(next: Question[]) {
+  openQuestions = next
   listeners.notify()
 }
 
@@ -23,25 +23,25 @@ type Answer<T> = (value: T | Promise<T> | null) => void
  * Renders what `draw` returns above the app, outside the navigation, until `answer` is called. If
  * the answer is a promise, the content stays until the promise has settled.
  */
-export function ask<T>(draw: (answer: Answer<T>) => ReactNode): Promise<T | null> {
+export function showUntilAnswered<T>(render: (answer: Answer<T>) => ReactNode): Promise<T | null> {
   return new Promise((resolve) => {
-    count += 1
-    const key = count
-    const close = () => change(open.filter((question) => question.key !== key))
+    questionCount += 1
+    const key = questionCount
+    const close = () => setQuestions(openQuestions.filter((question) => question.key !== key))
     const answer: Answer<T> = (value) => {
       resolve(value)
       if (value instanceof Promise) value.then(close, close)
       else close()
     }
-    change([...open, { key, content: draw(answer), cancel: () => answer(null) }])
+    setQuestions([...openQuestions, { key, content: render(answer), cancel: () => answer(null) }])
   })
 }
 
 onCloseDialogs(() => {
-  for (const { cancel } of open) cancel()
+  for (const { cancel } of openQuestions) cancel()
 })
 
 export function QuestionHost() {
-  const questions = useSyncExternalStore(listeners.add, () => open)
+  const questions = useSyncExternalStore(listeners.add, () => openQuestions)
   return questions.map(({ key, content }) => <Fragment key={key}>{content}</Fragment>)
 }

@@ -8,9 +8,9 @@ export type { Toast } from './toast.types'
 
 const SHOWN_MS = 4000
 
-let shown: { toast: Toast; key: number } | null = null
+let shownToast: { toast: Toast; key: number } | null = null
 let hosts: object[] = []
-let ending: ReturnType<typeof setTimeout> | undefined
+let hideTimer: ReturnType<typeof setTimeout> | undefined
 const listeners = createListeners()
 
 function notify() {
@@ -19,15 +19,15 @@ function notify() {
 
 /** Shows a toast for 4 seconds at most, in place of an earlier one. */
 export function showToast(toast: Toast): void {
-  clearTimeout(ending)
-  shown = { toast, key: (shown?.key ?? 0) + 1 }
-  ending = setTimeout(hideToast, SHOWN_MS)
+  clearTimeout(hideTimer)
+  shownToast = { toast, key: (shownToast?.key ?? 0) + 1 }
+  hideTimer = setTimeout(hideToast, SHOWN_MS)
   notify()
 }
 
 function hideToast(): void {
-  clearTimeout(ending)
-  shown = null
+  clearTimeout(hideTimer)
+  shownToast = null
   notify()
 }
 
@@ -44,6 +44,8 @@ export function ToastHost() {
       notify()
     }
   }, [id])
-  const current = useSyncExternalStore(listeners.add, () => (hosts.at(-1) === id ? shown : null))
-  return current && <ToastCard key={current.key} toast={current.toast} onGone={hideToast} />
+  const current = useSyncExternalStore(listeners.add, () =>
+    hosts.at(-1) === id ? shownToast : null,
+  )
+  return current && <ToastCard key={current.key} toast={current.toast} onDismiss={hideToast} />
 }

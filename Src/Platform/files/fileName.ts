@@ -4,8 +4,8 @@ export function cleanFileName(name: string): string {
   return clean === '' || clean === '.' || clean === '..' ? 'file' : clean
 }
 
-export function nameInAddress(address: string): string {
-  const path = address.split(/[?#]/, 1)[0] ?? ''
+export function fileNameFromUrl(url: string): string {
+  const path = url.split(/[?#]/, 1)[0] ?? ''
   const name = path.slice(path.lastIndexOf('/') + 1)
   try {
     return decodeURIComponent(name)
@@ -14,17 +14,17 @@ export function nameInAddress(address: string): string {
   }
 }
 
-const JUST_MS = 60_000
+const RECENT_MS = 60_000
 
 /** Whether a copy was made within the last minute, by the time in its folder's name. */
-export const isJustMade = (folder = ''): boolean =>
-  Math.abs(Date.now() - Number.parseInt(folder, 10)) < JUST_MS
+export const isRecentCopy = (folder = ''): boolean =>
+  Math.abs(Date.now() - Number.parseInt(folder, 10)) < RECENT_MS
 
 export function jpegName(name: string): string {
   return `${name.replace(/\.\w+$/, '')}.jpg`
 }
 
 /** Turns a bare path, as native packages often return it, into a file URL. */
-export function fileAddress(path: string): string {
+export function toFileUrl(path: string): string {
   return path.startsWith('/') ? `file://${path}` : path
 }

@@ -5,11 +5,11 @@ import {
   deleteFile,
   downloadFile,
   fileInfo,
-  lastingCopy,
   makeLasting,
+  makeLastingCopy,
 } from './files'
 
-const photo = () => {
+const createPhoto = () => {
   const file = new File(Paths.cache, 'picked.jpg')
   file.create({ overwrite: true })
   file.write('a photo')
@@ -17,10 +17,13 @@ const photo = () => {
 }
 
 test('a lasting copy survives when the cache is cleared, and is deleted when nothing needs it', async () => {
-  const [first, second] = [await lastingCopy(photo(), 'নদী.jpg'), await lastingCopy(photo())]
+  const [first, second] = [
+    await makeLastingCopy(createPhoto(), 'নদী.jpg'),
+    await makeLastingCopy(createPhoto()),
+  ]
   expect(first).toMatch(/\/___+\.jpg$/)
   await clearOldCopies(0)
-  await deleteFile(photo())
+  await deleteFile(createPhoto())
   expect(await fileInfo(first)).toMatchObject({ size: 7 })
 
   // A new copy stays, as the form that it belongs to may not be saved yet.
@@ -35,19 +38,19 @@ test('a lasting copy survives when the cache is cleared, and is deleted when not
 })
 
 test('makeLasting moves a file out of the cache, and leaves a lasting file where it is', async () => {
-  const taken = photo()
-  const kept = await makeLasting(taken)
-  expect(await fileInfo(taken)).toBeNull()
-  expect(await makeLasting(kept)).toBe(kept)
-  expect(await fileInfo(kept)).toMatchObject({ size: 7 })
-  await deleteFile(kept)
+  const cached = createPhoto()
+  const lasting = await makeLasting(cached)
+  expect(await fileInfo(cached)).toBeNull()
+  expect(await makeLasting(lasting)).toBe(lasting)
+  expect(await fileInfo(lasting)).toMatchObject({ size: 7 })
+  await deleteFile(lasting)
 })
 
 test.each([
   ['https://media.test/rain song.mp3', 'https://media.test/rain%20song.mp3'],
   ['https://media.test/a%20b.mp3?for=1%2F2', 'https://media.test/a%20b.mp3?for=1%2F2'],
-])('the URL of a download is escaped, but not twice: %s', async (address, read) => {
+])('the URL of a download is escaped, but not twice: %s', async (url, expected) => {
   const load = jest.spyOn(File, 'downloadFileAsync').mockResolvedValue({} as never)
-  await downloadFile(address, 'song.mp3')
-  expect(load).toHaveBeenCalledWith(read, expect.anything(), expect.anything())
+  await downloadFile(url, 'song.mp3')
+  expect(load).toHaveBeenCalledWith(expected, expect.anything(), expect.anything())
 })

@@ -1,20 +1,20 @@
 import { cleanFileName } from './fileName'
-import { addFile, clearOldCopies, deleteFile, displayUri, fileInfo, localCopy } from './files.web'
+import { addFile, clearOldCopies, copyToCache, deleteFile, displayUri, fileInfo } from './files.web'
 
 it.each([
   ['../../etc/passwd', '.._.._etc_passwd'],
   ['..', 'file'],
   ['আম photo.jpg', '___photo.jpg'],
   [`${'a'.repeat(300)}.mp4`, `${'a'.repeat(96)}.mp4`],
-])('makes a file name of %s', (given, clean) => {
-  expect(cleanFileName(given)).toBe(clean)
+])('makes a file name of %s', (name, clean) => {
+  expect(cleanFileName(name)).toBe(clean)
 })
 
 it('keeps two files of one name apart, and forgets what is deleted or old', async () => {
   URL.createObjectURL = jest.fn(() => 'blob:shown')
   URL.revokeObjectURL = jest.fn()
   const first = addFile(new Blob(['one']), 'a.txt')
-  const second = await localCopy(first)
+  const second = await copyToCache(first)
   expect(second).not.toBe(first)
   expect(second).toMatch(/^file:\/\/.*\/a\.txt$/)
 
@@ -28,5 +28,5 @@ it('keeps two files of one name apart, and forgets what is deleted or old', asyn
   expect(await fileInfo(second)).not.toBeNull()
   await clearOldCopies(0)
   expect(await fileInfo(second)).toBeNull()
-  await expect(localCopy(second)).rejects.toMatchObject({ code: 'failed' })
+  await expect(copyToCache(second)).rejects.toMatchObject({ code: 'failed' })
 })

@@ -1,37 +1,37 @@
 import { Directory, File, Paths } from 'expo-file-system'
 import { PlatformError } from '../phone/error'
-import { cleanFileName, isJustMade, nameInAddress } from './fileName'
+import { cleanFileName, fileNameFromUrl, isRecentCopy } from './fileName'
 import type { Files } from './files.types'
 
 export type { FilePart, MediaInfo } from './files.types'
 
 let count = 0
 
-function copies(): Directory {
+function cacheFolder(): Directory {
   return new Directory(Paths.cache, 'copies')
 }
 
-function lastingCopies(): Directory {
+function lastingFolder(): Directory {
   return new Directory(Paths.document, 'lasting')
 }
 
 /** Where to write a copy: in a folder named after the time, so that equal names never clash. */
-export function newCopy(name: string, within = copies()): File {
+export function createCopyFile(name: string, parent = cacheFolder()): File {
   count += 1
-  const folder = new Directory(within, `${Date.now()}-${count}`)
+  const folder = new Directory(parent, `${Date.now()}-${count}`)
   folder.create({ intermediates: true, idempotent: true })
   return new File(folder, cleanFileName(name))
 }
 
-export const displayUri: Files['displayUri'] = (address) => address
+export const displayUri: Files['displayUri'] = (url) => url
 
 export const appendFile: Files['appendFile'] = (form, field, file) => {
   form.append(field, file as unknown as Blob)
 }
 
-export const fileInfo: Files['fileInfo'] = async (address) => {
+export const fileInfo: Files['fileInfo'] = async (url) => {
   try {
-    const file = new File(address)
+    const file = new File(url)
     if (!file.exists) return null
     return {
       size: file.size,
@@ -44,11 +44,11 @@ export const fileInfo: Files['fileInfo'] = async (address) => {
   }
 }
 
-async function copyInto(folder: Directory, address: string, name?: string): Promise<string> {
+async function copyInto(folder: Directory, url: string, name?: string): Promise<string> {
   let copy: File | undefined
   try {
-    const source = new File(address)
-    copy = newCopy(name ?? (source.name || nameInAddress(address)), folder)
+    const source = new File(url)
+    copy = createCopyFile(name ?? (source.name || fileNameFromUrl(url)), folder)
     await source.copy(copy)
     return copy.uri
   } catch (cause) {
@@ -57,20 +57,20 @@ async function copyInto(folder: Directory, address: string, name?: string): Prom
   }
 }
 
-export const localCopy: Files['localCopy'] = (address, name) => copyInto(copies(), address, name)
+export const copyToCache: Files['copyToCache'] = (url, name) => copyInto(cacheFolder(), url, name)
 
-export const lastingCopy: Files['lastingCopy'] = (address, name) =>
-  copyInto(lastingCopies(), address, name)
+export const makeLastingCopy: Files['makeLastingCopy'] = (url, name) =>
+  copyInto(lastingFolder(), url, name)
 
-export const isLasting: Files['isLasting'] = (address) => address.startsWith(lastingCopies().uri)
+export const isLasting: Files['isLasting'] = (url) => url.startsWith(lastingFolder().uri)
 
-export const makeLasting: Files['makeLasting'] = async (address, name) => {
-  if (isLasting(address)) return address
-  if (!address.startsWith(Paths.cache.uri)) return lastingCopy(address, name)
+export const makeLasting: Files['makeLasting'] = async (url, name) => {
+  if (isLasting(url)) return url
+  if (!url.startsWith(Paths.cache.uri)) return makeLastingCopy(url, name)
   try {
-    const copy = newCopy(name ?? nameInAddress(address), lastingCopies())
-    await new File(address).move(copy)
-    await deleteFile(address)
+    const copy = createCopyFile(name ?? fileNameFromUrl(url), lastingFolder())
+    await new File(url).move(copy)
+    await deleteFile(url)
     return copy.uri
   } catch (cause) {
     throw new PlatformError('failed', 'The file could not be read.', { cause })
@@ -79,10 +79,10 @@ export const makeLasting: Files['makeLasting'] = async (address, name) => {
 
 export const clearLastingCopies: Files['clearLastingCopies'] = async (except) => {
   try {
-    if (!lastingCopies().exists) return
-    for (const folder of lastingCopies().list()) {
-      const isNamed = except.some((address) => address.startsWith(folder.uri))
-      if (!isNamed && !isJustMade(folder.name)) folder.delete()
+    if (!lastingFolder().exists) return
+    for (const folder of lastingFolder().list()) {
+      const isExcepted = except.some((url) => url.startsWith(folder.uri))
+      if (!isExcepted && !isRecentCopy(folder.name)) folder.delete()
     }
   } catch (error) {
     console.warn('Files could not be deleted', error)
@@ -92,21 +92,21 @@ export const clearLastingCopies: Files['clearLastingCopies'] = async (except) =>
 const STALLED_MS = 60_000
 
 /** Escapes spaces and the like, which the package rejects, but nothing that is escaped already. */
-const escaped = (address: string) => encodeURI(address).replace(/%25([\da-f]{2})/gi, '%$1')
+const escapeUrl = (url: string) => encodeURI(url).replace(/%25([\da-f]{2})/gi, '%$1')
 
-export const downloadFile: Files['downloadFile'] = async (address, name, signal) => {
-  const target = newCopy(name || nameInAddress(address))
-  const given = new AbortController()
-  const stop = () => given.abort()
-  let stalled = setTimeout(stop, STALLED_MS)
-  signal?.addEventListener('abort', stop)
+export const downloadFile: Files['downloadFile'] = async (url, name, signal) => {
+  const target = createCopyFile(name || fileNameFromUrl(url))
+  const controller = new AbortController()
+  const abort = () => controller.abort()
+  let stallTimer = setTimeout(abort, STALLED_MS)
+  signal?.addEventListener('abort', abort)
   try {
-    if (signal?.aborted) stop()
-    await File.downloadFileAsync(escaped(address), target, {
-      signal: given.signal,
+    if (signal?.aborted) abort()
+    await File.downloadFileAsync(escapeUrl(url), target, {
+      signal: controller.signal,
       onProgress: () => {
-        clearTimeout(stalled)
-        stalled = setTimeout(stop, STALLED_MS)
+        clearTimeout(stallTimer)
+        stallTimer = setTimeout(abort, STALLED_MS)
       },
     })
     return target.uri
@@ -114,19 +114,19 @@ export const downloadFile: Files['downloadFile'] = async (address, name, signal)
     await deleteFile(target.uri)
     throw new PlatformError('failed', 'The download failed.', { cause })
   } finally {
-    clearTimeout(stalled)
-    signal?.removeEventListener('abort', stop)
+    clearTimeout(stallTimer)
+    signal?.removeEventListener('abort', abort)
   }
 }
 
-export const deleteFile: Files['deleteFile'] = async (address) => {
+export const deleteFile: Files['deleteFile'] = async (url) => {
   // Deletes only lasting copies and cached files: any other file may be the user's own.
-  if (!isLasting(address) && !address.startsWith(Paths.cache.uri)) return
+  if (!isLasting(url) && !url.startsWith(Paths.cache.uri)) return
   try {
-    const file = new File(address)
+    const file = new File(url)
     const folder = file.parentDirectory
-    const isOurs = [copies().uri, lastingCopies().uri].includes(folder.parentDirectory.uri)
-    if (isOurs && folder.exists) folder.delete()
+    const isCopy = [cacheFolder().uri, lastingFolder().uri].includes(folder.parentDirectory.uri)
+    if (isCopy && folder.exists) folder.delete()
     else if (file.exists) file.delete()
   } catch (error) {
     console.warn('A file could not be deleted', error)
@@ -136,8 +136,8 @@ export const deleteFile: Files['deleteFile'] = async (address) => {
 export const clearOldCopies: Files['clearOldCopies'] = async (olderThanMs) => {
   const limit = Date.now() - olderThanMs
   try {
-    if (!copies().exists) return
-    for (const folder of copies().list()) {
+    if (!cacheFolder().exists) return
+    for (const folder of cacheFolder().list()) {
       const madeAt = Number.parseInt(folder.name, 10)
       if (!(madeAt > limit)) folder.delete()
     }

@@ -13,27 +13,27 @@ export interface MediaInfo {
 
 export interface Files {
   /** The URL to use as the source of a picture, video or sound. */
-  displayUri(address: string): string
+  displayUri(url: string): string
   appendFile(form: FormData, field: string, file: FilePart): void
   /** `null`: the file does not exist or cannot be read. */
-  fileInfo(address: string): Promise<MediaInfo | null>
+  fileInfo(url: string): Promise<MediaInfo | null>
   /** Copies a file into the cache, so that the app can still read it later. */
-  localCopy(address: string, name?: string): Promise<string>
+  copyToCache(url: string, name?: string): Promise<string>
   /** Makes a copy outside the cache: it survives a restart and stays until it is deleted. */
-  lastingCopy(address: string, name?: string): Promise<string>
-  isLasting(address: string): boolean
+  makeLastingCopy(url: string, name?: string): Promise<string>
+  isLasting(url: string): boolean
   /**
    * Like `lastingCopy`, but moves a file that is in the app's cache, so that its old URL becomes
    * invalid. Only for files that nothing else uses.
    */
-  makeLasting(address: string, name?: string): Promise<string>
+  makeLasting(url: string, name?: string): Promise<string>
   /**
    * Deletes all lasting copies except these and those of the last minute, which may belong to a
    * form that is not saved yet.
    */
   clearLastingCopies(except: readonly string[]): Promise<void>
-  downloadFile(address: string, name: string, signal?: AbortSignal): Promise<string>
+  downloadFile(url: string, name: string, signal?: AbortSignal): Promise<string>
   /** Deletes a lasting copy or a file in the app's cache, if it still exists. Ignores others. */
-  deleteFile(address: string): Promise<void>
+  deleteFile(url: string): Promise<void>
   clearOldCopies(olderThanMs: number): Promise<void>
 }

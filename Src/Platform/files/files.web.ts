@@ -1,7 +1,7 @@
 import { PlatformError } from '../phone/error'
-import { cleanFileName, isJustMade, nameInAddress } from './fileName'
+import { cleanFileName, fileNameFromUrl, isRecentCopy } from './fileName'
 import type { Files } from './files.types'
-import { dropLasting, isLasting, keepLasting, lastingAddresses, readLasting } from './lasting.web'
+import { deleteLasting, isLasting, listLastingUrls, readLasting, storeLasting } from './lasting.web'
 
 export type { FilePart, MediaInfo } from './files.types'
 export { isLasting }
@@ -11,7 +11,7 @@ interface VirtualFile {
   name: string
   createdAt: number
   /** Object URL, created when the file is first shown. */
-  url?: string
+  objectUrl?: string
 }
 
 // Stands in for a phone's cache: a reload loses all files but the lasting copies.
@@ -21,21 +21,21 @@ let count = 0
 /** Stores a blob under a file URL, like those on a phone. */
 export function addFile(blob: Blob, name: string): string {
   count += 1
-  const clean = cleanFileName(name)
-  const address = `file:///caches/${count}/${clean}`
-  files.set(address, { blob, name: clean, createdAt: Date.now() })
-  return address
+  const cleanName = cleanFileName(name)
+  const url = `file:///caches/${count}/${cleanName}`
+  files.set(url, { blob, name: cleanName, createdAt: Date.now() })
+  return url
 }
 
-export function fileBlob(address: string): Blob | undefined {
-  return files.get(address)?.blob
+export function fileBlob(url: string): Blob | undefined {
+  return files.get(url)?.blob
 }
 
-export const displayUri: Files['displayUri'] = (address) => {
-  const file = files.get(address)
-  if (!file) return address
-  file.url ??= URL.createObjectURL(file.blob)
-  return file.url
+export const displayUri: Files['displayUri'] = (url) => {
+  const file = files.get(url)
+  if (!file) return url
+  file.objectUrl ??= URL.createObjectURL(file.blob)
+  return file.objectUrl
 }
 
 export const appendFile: Files['appendFile'] = (form, field, { uri, type, name }) => {
@@ -44,100 +44,99 @@ export const appendFile: Files['appendFile'] = (form, field, { uri, type, name }
   form.append(field, blob.type === type ? blob : new Blob([blob], { type }), name)
 }
 
-async function foundFile(address: string): Promise<VirtualFile | undefined> {
-  const file = files.get(address)
-  if (file || !isLasting(address)) return file
-  const kept = await readLasting(address)
-  if (kept) files.set(address, { ...kept, createdAt: Date.now() })
-  return files.get(address)
+async function findFile(url: string): Promise<VirtualFile | undefined> {
+  const file = files.get(url)
+  if (file || !isLasting(url)) return file
+  const stored = await readLasting(url)
+  if (stored) files.set(url, { ...stored, createdAt: Date.now() })
+  return files.get(url)
 }
 
-export const fileInfo: Files['fileInfo'] = async (address) => {
-  const file = await foundFile(address)
+export const fileInfo: Files['fileInfo'] = async (url) => {
+  const file = await findFile(url)
   if (!file) return null
   const { blob, name, createdAt } = file
   return { size: blob.size, name, mimeType: blob.type || undefined, modifiedAt: createdAt }
 }
 
-async function fileAt(address: string): Promise<VirtualFile> {
-  const file = await foundFile(address)
+async function requireFile(url: string): Promise<VirtualFile> {
+  const file = await findFile(url)
   if (!file) throw new PlatformError('failed', 'The file is no longer there.')
   return file
 }
 
-export const localCopy: Files['localCopy'] = async (address, name) => {
-  const file = await fileAt(address)
+export const copyToCache: Files['copyToCache'] = async (url, name) => {
+  const file = await requireFile(url)
   return addFile(file.blob, name ?? file.name)
 }
 
 /** After a reload, call `fileInfo` before showing or sending the copy, to load it into memory. */
-export const lastingCopy: Files['lastingCopy'] = async (address, name) => {
-  const { blob, name: oldName } = await fileAt(address)
+export const makeLastingCopy: Files['makeLastingCopy'] = async (url, name) => {
+  const { blob, name: oldName } = await requireFile(url)
   const file = { blob, name: cleanFileName(name ?? oldName) }
-  const copy = await keepLasting(file)
-  files.set(copy, { ...file, createdAt: Date.now() })
-  return copy
+  const copyUrl = await storeLasting(file)
+  files.set(copyUrl, { ...file, createdAt: Date.now() })
+  return copyUrl
 }
 
-export const makeLasting: Files['makeLasting'] = async (address, name) => {
-  if (isLasting(address)) return address
-  const copy = await lastingCopy(address, name)
-  await deleteFile(address)
-  return copy
+export const makeLasting: Files['makeLasting'] = async (url, name) => {
+  if (isLasting(url)) return url
+  const copyUrl = await makeLastingCopy(url, name)
+  await deleteFile(url)
+  return copyUrl
 }
 
 export const clearLastingCopies: Files['clearLastingCopies'] = async (except) => {
-  for (const address of await lastingAddresses()) {
-    if (!except.includes(address) && !isJustMade(address.split('/').at(-2)))
-      await deleteFile(address)
+  for (const url of await listLastingUrls()) {
+    if (!except.includes(url) && !isRecentCopy(url.split('/').at(-2))) await deleteFile(url)
   }
 }
 
 const STALLED_MS = 60_000
 
-export const downloadFile: Files['downloadFile'] = (address, name, signal) =>
+export const downloadFile: Files['downloadFile'] = (url, name, signal) =>
   new Promise((resolve, reject) => {
     const fail = () => {
-      clearTimeout(stalled)
-      signal?.removeEventListener('abort', stop)
+      clearTimeout(stallTimer)
+      signal?.removeEventListener('abort', abort)
       reject(new PlatformError('failed', 'The download failed.'))
     }
-    const stop = () => {
+    const abort = () => {
       xhr.abort()
       fail()
     }
-    const waitOn = () => {
-      clearTimeout(stalled)
-      stalled = setTimeout(stop, STALLED_MS)
+    const restartTimer = () => {
+      clearTimeout(stallTimer)
+      stallTimer = setTimeout(abort, STALLED_MS)
     }
-    let stalled: ReturnType<typeof setTimeout> | undefined
+    let stallTimer: ReturnType<typeof setTimeout> | undefined
     const xhr = new XMLHttpRequest()
-    xhr.open('GET', address)
+    xhr.open('GET', url)
     xhr.responseType = 'blob'
-    xhr.onprogress = waitOn
+    xhr.onprogress = restartTimer
     xhr.onerror = fail
     xhr.onload = () => {
       if (xhr.status < 200 || xhr.status > 299) return fail()
-      clearTimeout(stalled)
-      signal?.removeEventListener('abort', stop)
-      resolve(addFile(xhr.response as Blob, name || nameInAddress(address)))
+      clearTimeout(stallTimer)
+      signal?.removeEventListener('abort', abort)
+      resolve(addFile(xhr.response as Blob, name || fileNameFromUrl(url)))
     }
     if (signal?.aborted) return fail()
-    signal?.addEventListener('abort', stop)
-    waitOn()
+    signal?.addEventListener('abort', abort)
+    restartTimer()
     xhr.send()
   })
 
-export const deleteFile: Files['deleteFile'] = async (address) => {
-  const url = files.get(address)?.url
-  if (url) URL.revokeObjectURL(url)
-  files.delete(address)
-  if (isLasting(address)) await dropLasting(address)
+export const deleteFile: Files['deleteFile'] = async (url) => {
+  const objectUrl = files.get(url)?.objectUrl
+  if (objectUrl) URL.revokeObjectURL(objectUrl)
+  files.delete(url)
+  if (isLasting(url)) await deleteLasting(url)
 }
 
 export const clearOldCopies: Files['clearOldCopies'] = async (olderThanMs) => {
   const limit = Date.now() - olderThanMs
-  for (const [address, { createdAt }] of [...files]) {
-    if (createdAt <= limit && !isLasting(address)) await deleteFile(address)
+  for (const [url, { createdAt }] of [...files]) {
+    if (createdAt <= limit && !isLasting(url)) await deleteFile(url)
   }
 }

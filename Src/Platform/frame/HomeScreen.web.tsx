@@ -1,10 +1,10 @@
 import { useSyncExternalStore } from 'react'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
-import { isAtHome, onAppState, returnToApp } from './appState.web'
+import { isHomeScreenVisible, onAppState, returnToApp } from './appState.web'
 
 /** Imitates a phone's home screen in the browser, after the person has left the app. */
 export function HomeScreen() {
-  const visible = useSyncExternalStore(onAppState, isAtHome)
+  const visible = useSyncExternalStore(onAppState, isHomeScreenVisible)
   return (
     visible && (
       <View style={styles.screen}>

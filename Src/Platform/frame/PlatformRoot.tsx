@@ -10,21 +10,21 @@ import { Hosts } from './Hosts'
 import { SafeArea } from './SafeArea'
 
 // After this time the splash screen goes in any case: it must not hide an error at the start.
-const LONGEST_SPLASH_MS = 5000
+const MAX_SPLASH_MS = 5000
 
 // Delay before old files are deleted, so that this does not slow down the app's start.
-const CLEAN_UP_MS = 15_000
+const CLEAN_UP_DELAY_MS = 15_000
 const DAY_MS = 24 * 60 * 60 * 1000
 
 /** Wraps the whole app. Renders the providers and hosts that the platform layer needs. */
 export function PlatformRoot({ children }: { children: ReactNode }) {
   useEffect(() => {
     void limitVideoCache()
-    const splash = setTimeout(hideSplash, LONGEST_SPLASH_MS)
-    const copies = setTimeout(() => clearOldCopies(DAY_MS), CLEAN_UP_MS)
+    const splashTimer = setTimeout(hideSplash, MAX_SPLASH_MS)
+    const cleanUpTimer = setTimeout(() => clearOldCopies(DAY_MS), CLEAN_UP_DELAY_MS)
     return () => {
-      clearTimeout(splash)
-      clearTimeout(copies)
+      clearTimeout(splashTimer)
+      clearTimeout(cleanUpTimer)
     }
   }, [])
   return (

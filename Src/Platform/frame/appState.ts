@@ -7,24 +7,24 @@ export type { AppState } from './appState.types'
 // Without this the splash screen goes at the first render, even if that is still empty.
 void SplashScreen.preventAutoHideAsync().catch(() => {})
 
-function known(state: string): AppState {
+function toAppState(state: string): AppState {
   return state === 'background' || state === 'inactive' ? state : 'active'
 }
 
-export const appState: AppStates['appState'] = () => known(System.currentState)
+export const appState: AppStates['appState'] = () => toAppState(System.currentState)
 
 export const onAppState: AppStates['onAppState'] = (listener) => {
-  const subscription = System.addEventListener('change', (state) => listener(known(state)))
+  const subscription = System.addEventListener('change', (state) => listener(toAppState(state)))
   return () => subscription.remove()
 }
 
 export const leaveApp: AppStates['leaveApp'] = () => BackHandler.exitApp()
 
 export const onUncaughtError: AppStates['onUncaughtError'] = (log) => {
-  const earlier = ErrorUtils.getGlobalHandler()
+  const previousHandler = ErrorUtils.getGlobalHandler()
   ErrorUtils.setGlobalHandler((error, fatal) => {
     log(error, fatal ?? false)
-    earlier?.(error, fatal)
+    previousHandler?.(error, fatal)
   })
 }
 

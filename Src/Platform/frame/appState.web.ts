@@ -7,36 +7,36 @@ export type { AppState } from './appState.types'
 const listeners = createListeners<AppState>()
 let state: AppState = document.visibilityState === 'hidden' ? 'background' : 'active'
 
-function change(next: AppState) {
+function setState(next: AppState) {
   if (next === state) return
   state = next
   listeners.notify(next)
 }
 
 document.addEventListener('visibilitychange', () =>
-  change(document.visibilityState === 'hidden' ? 'background' : 'active'),
+  setState(document.visibilityState === 'hidden' ? 'background' : 'active'),
 )
-addToPhone({ state: change })
+addToPhone({ state: setState })
 
 export const appState: AppStates['appState'] = () => state
 
 export const onAppState: AppStates['onAppState'] = listeners.add
 
-let left = false
+let hasLeft = false
 
 /** Shows the imitated home screen until the person returns to the app. */
 export const leaveApp: AppStates['leaveApp'] = () => {
-  left = true
-  change('background')
+  hasLeft = true
+  setState('background')
 }
 
 export function returnToApp(): void {
-  left = false
-  change('active')
+  hasLeft = false
+  setState('active')
 }
 
-export function isAtHome(): boolean {
-  return left && state !== 'active'
+export function isHomeScreenVisible(): boolean {
+  return hasLeft && state !== 'active'
 }
 
 export const onUncaughtError: AppStates['onUncaughtError'] = (log) => {

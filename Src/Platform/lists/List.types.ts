@@ -1,7 +1,7 @@
 import type { ReactElement, Ref } from 'react'
 
 export interface ListHandle {
-  toTop(animated: boolean): void
+  scrollToTop(animated: boolean): void
 }
 
 export interface ListProps<T> {

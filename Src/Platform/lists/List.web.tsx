@@ -11,11 +11,11 @@ import {
 } from 'react'
 import type { ListProps } from './List.types'
 import { ListEngine } from './listEngine'
-import { FIRST_ROWS, type Span, spanAfterChange } from './listWindow'
-import { RefreshMark } from './RefreshMark'
+import { INITIAL_ROWS, type RowRange, rangeAfterChange } from './listWindow'
+import { RefreshSpinner } from './RefreshMark'
 import { RowBoundary } from './RowBoundary'
 import { RowSizes } from './rowSizes'
-import { useRowsInPlace } from './rowsInPlace'
+import { useStableRows } from './rowsInPlace'
 
 // Without a ResizeObserver all rows are rendered, not only those near the visible part.
 const canMeasure = typeof ResizeObserver !== 'undefined'
@@ -24,72 +24,72 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const { keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
   const { endAt, bottomSpace = 0, visibleAt, onVisible, onScrolled } = props
   const list = useRef<HTMLDivElement>(null)
-  const head = useRef<HTMLDivElement>(null)
-  const above = useRef<HTMLDivElement>(null)
-  const below = useRef<HTMLDivElement>(null)
+  const headerElement = useRef<HTMLDivElement>(null)
+  const topSpacer = useRef<HTMLDivElement>(null)
+  const bottomSpacer = useRef<HTMLDivElement>(null)
 
-  const [drawn, setDrawn] = useState({
+  const [rendered, setRendered] = useState({
     data: props.data,
-    span: { first: 0, end: FIRST_ROWS },
+    range: { first: 0, end: INITIAL_ROWS },
   })
   const [engine] = useState(
     () =>
-      new ListEngine<T>((forData, span, urgent) => {
-        const draw = () => setDrawn({ data: forData, span })
-        if (urgent) draw()
-        else startTransition(draw)
+      new ListEngine<T>((newData, range, urgent) => {
+        const applyRender = () => setRendered({ data: newData, range })
+        if (urgent) applyRender()
+        else startTransition(applyRender)
       }),
   )
   const [sizes] = useState(() => new RowSizes(engine))
   // At the top of the list new rows are shown at once: there is no scroll position to keep.
-  const data = useRowsInPlace(props.data, keyOf, !engine.isBelowHeader)
+  const data = useStableRows(props.data, keyOf, !engine.isBelowHeader)
   // No `onEnd` while new rows are held back: the last row shown may not be the last one loaded.
   const onEnd = data === props.data ? props.onEnd : undefined
-  const span = canMeasure
-    ? spanOf(drawn, data, keyOf, engine.firstRows)
+  const range = canMeasure
+    ? renderedRange(rendered, data, keyOf, engine.firstRows)
     : { first: 0, end: data.length }
 
-  const tellTop = useEffectEvent((top: number) => onScrolled?.(top))
+  const reportScroll = useEffectEvent((top: number) => onScrolled?.(top))
   useLayoutEffect(() => {
-    const [view, start] = [list.current, above.current]
-    if (!canMeasure || !view || !head.current || !start) return
-    const scrolled = () => {
-      engine.work()
-      tellTop(view.scrollTop)
+    const [view, spacer] = [list.current, topSpacer.current]
+    if (!canMeasure || !view || !headerElement.current || !spacer) return
+    const onScroll = () => {
+      engine.update()
+      reportScroll(view.scrollTop)
     }
-    view.addEventListener('scroll', scrolled, { passive: true })
-    const ends = [
-      () => view.removeEventListener('scroll', scrolled),
-      sizes.watch(view),
-      sizes.watch(head.current),
+    view.addEventListener('scroll', onScroll, { passive: true })
+    const unsubscribers = [
+      () => view.removeEventListener('scroll', onScroll),
+      sizes.observe(view),
+      sizes.observe(headerElement.current),
       engine.attach({
         scrollTop: () => (view.clientHeight ? view.scrollTop : undefined),
         scrollTo: (top, animated) =>
           view.scrollTo({ top, behavior: animated ? 'smooth' : 'instant' }),
-        measure: () => ({ height: view.clientHeight, rowsTop: start.offsetTop }),
+        measure: () => ({ height: view.clientHeight, rowsTop: spacer.offsetTop }),
       }),
     ]
     return () => {
-      for (const end of ends) end()
+      for (const unsubscribe of unsubscribers) unsubscribe()
     }
   }, [engine, sizes])
   useLayoutEffect(() => {
-    engine.drawn({ data, keyOf, typeOf, span, visibleAt, endAt, onVisible, onEnd }, () => {
-      const room = engine.spaceAround(span)
-      if (above.current) above.current.style.height = `${room.above}px`
-      if (below.current) below.current.style.height = `${room.below}px`
+    engine.onRender({ data, keyOf, typeOf, range, visibleAt, endAt, onVisible, onEnd }, () => {
+      const space = engine.spaceAround(range)
+      if (topSpacer.current) topSpacer.current.style.height = `${space.above}px`
+      if (bottomSpacer.current) bottomSpacer.current.style.height = `${space.below}px`
     })
   })
-  useImperativeHandle(ref, () => ({ toTop: (animated) => engine.toTop(animated) }))
+  useImperativeHandle(ref, () => ({ scrollToTop: (animated) => engine.scrollToTop(animated) }))
 
   return (
     <div style={frameStyle}>
       <div ref={list} style={listStyle} data-testid={testID}>
-        <div ref={head} style={columnStyle}>
+        <div ref={headerElement} style={columnStyle}>
           {header}
         </div>
-        <div ref={above} style={spacerStyle} />
-        {data.slice(span.first, span.end).map((row) => {
+        <div ref={topSpacer} style={spacerStyle} />
+        {data.slice(range.first, range.end).map((row) => {
           const key = keyOf(row)
           return (
             <Row
@@ -97,60 +97,66 @@ export function List<T>(props: ListProps<T>): ReactElement {
               id={key}
               type={typeOf?.(row) ?? ''}
               row={row}
-              draw={renderItem as (row: unknown) => ReactElement}
+              render={renderItem as (row: unknown) => ReactElement}
               engine={engine as ListEngine<unknown>}
               sizes={sizes}
             />
           )
         })}
-        <div ref={below} style={spacerStyle} />
+        <div ref={bottomSpacer} style={spacerStyle} />
         <div style={{ ...endStyle, paddingBottom: bottomSpace }}>
           {data.length === 0 && empty}
           {footer}
         </div>
       </div>
       {props.onRefresh && (
-        <RefreshMark list={list} refreshing={props.refreshing} onRefresh={props.onRefresh} />
+        <RefreshSpinner list={list} refreshing={props.refreshing} onRefresh={props.onRefresh} />
       )}
     </div>
   )
 }
 
-function spanOf<T>(
-  drawn: { data: readonly T[]; span: Span },
+function renderedRange<T>(
+  rendered: { data: readonly T[]; range: RowRange },
   data: readonly T[],
   keyOf: (row: T) => string,
-  afresh: number,
-): Span {
-  const { first, end } = drawn.span
-  if (drawn.data === data) return { first, end: Math.min(end, data.length) }
-  return spanAfterChange(drawn.data.slice(first, end).map(keyOf), first, data, keyOf, afresh)
+  initialCount: number,
+): RowRange {
+  const { first, end } = rendered.range
+  if (rendered.data === data) return { first, end: Math.min(end, data.length) }
+  return rangeAfterChange(
+    rendered.data.slice(first, end).map(keyOf),
+    first,
+    data,
+    keyOf,
+    initialCount,
+  )
 }
 
 interface RowProps {
   id: string
   type: string
   row: unknown
-  draw(row: unknown): ReactElement
+  render(row: unknown): ReactElement
   engine: ListEngine<unknown>
   sizes: RowSizes
 }
 
 // Memoized, so that neither scrolling nor a change of another record re-renders a row.
-const Row = memo(function Row({ id: key, type, row, draw, engine, sizes }: RowProps) {
+const Row = memo(function Row({ id: key, type, row, render, engine, sizes }: RowProps) {
   const element = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     const { current } = element
     if (!canMeasure || !current) return
     const view = { key, type, measure: () => current.offsetHeight }
-    const ends = [engine.watch(view), sizes.watch(current, view)]
+    const unsubscribers = [engine.addRow(view), sizes.observe(current, view)]
     return () => {
-      for (const end of ends) end()
+      for (const unsubscribe of unsubscribers) unsubscribe()
     }
   }, [engine, sizes, key, type])
   return (
     <div ref={element} style={rowStyle}>
-      <RowBoundary row={row}>{draw(row)}</RowBoundary>
+      <RowBoundary row={row}>{render(row)}</RowBoundary>
     </div>
   )
 })

@@ -21,7 +21,7 @@ test('reports the page that stays in view, and when dragging starts and ends', a
   })
   await screen.findByText('rain')
   await waitFor(() => expect(events).toEqual(['rain 0']))
-  const at = (y: number) => ({
+  const scrollEvent = (y: number) => ({
     nativeEvent: {
       contentOffset: { x: 0, y },
       contentSize: { width: 360, height: 2100 },
@@ -29,10 +29,10 @@ test('reports the page that stays in view, and when dragging starts and ends', a
     },
   })
   const first = screen.getByText('rain')
-  fireEvent(first, 'scrollBeginDrag', at(0))
-  fireEvent(first, 'scrollEndDrag', at(320))
-  fireEvent(first, 'scroll', at(700))
-  fireEvent(first, 'momentumScrollEnd', at(700))
+  fireEvent(first, 'scrollBeginDrag', scrollEvent(0))
+  fireEvent(first, 'scrollEndDrag', scrollEvent(320))
+  fireEvent(first, 'scroll', scrollEvent(700))
+  fireEvent(first, 'momentumScrollEnd', scrollEvent(700))
   await waitFor(() => expect(events).toEqual(['rain 0', 'drag', 'still', 'tea 1']))
 })
 
@@ -51,25 +51,25 @@ test.each([
       onNear={(key) => near.push(key)}
     />
   )
-  const pass = () => act(() => void jest.advanceTimersByTime(400))
+  const advance = () => act(() => void jest.advanceTimersByTime(400))
   render(pages('abcdefgh'))
   const height = 760
   fireEvent(screen.getByTestId('pages'), 'layout', {
     nativeEvent: { layout: { x: 0, y: 0, width: 360, height } },
   })
-  pass()
+  advance()
   const list = screen.UNSAFE_getByType(ScrollView)
-  const system = scrollerOf(list)
+  const scroller = scrollerOf(list)
   list.instance.scrollTo({ y: 3 * height })
-  pass()
-  system.isInWindow = isInFront
-  for (const [data, place] of [
+  advance()
+  scroller.isInWindow = isInFront
+  for (const [data, index] of [
     ['cdefgh', 1],
     ['xyzcdefghij', 4],
   ] as const) {
     screen.rerender(pages(data))
-    pass()
-    expect(system.top).toBe(place * height)
+    advance()
+    expect(scroller.top).toBe(index * height)
   }
   expect(near).toEqual(['a', 'd'])
   jest.useRealTimers()

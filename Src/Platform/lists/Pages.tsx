@@ -8,63 +8,63 @@ import {
   useState,
 } from 'react'
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native'
-import { CurrentPage } from './currentPage'
-import { SETTLED_MS } from './drawnRows'
-import { REMEMBERED, useRefreshColours } from './flatLists'
+import { PageTracker } from './currentPage'
+import { SETTLE_MS } from './drawnRows'
+import { MEMOIZED_ROWS, useRefreshColours } from './flatLists'
 import type { PagesProps } from './Pages.types'
 
 export type { PagesHandle, PagesProps } from './Pages.types'
 
 export function Pages<T>(props: PagesProps<T>): ReactElement {
-  const { data, keyOf, renderPage, drawAhead = 2, endAt = 2, scrolls = true, ref } = props
+  const { data, keyOf, renderPage, renderAhead = 2, endAt = 2, canScroll = true, ref } = props
   const { refreshing = false, onRefresh } = props
   const refreshColours = useRefreshColours()
   const list = useRef<FlatList<T>>(null)
   const keys = data.map(keyOf)
   const [height, setHeight] = useState(0)
-  const [current] = useState(() => new CurrentPage())
+  const [tracker] = useState(() => new PageTracker())
   const offset = useRef(0)
-  const moving = useRef(false)
-  const inView = useRef<string>(undefined)
-  const reported = useRef(0)
+  const isMoving = useRef(false)
+  const visibleKey = useRef<string>(undefined)
+  const reportedOffset = useRef(0)
 
-  const follow = useEffectEvent(() => {
+  const reportPosition = useEffectEvent(() => {
     if (height === 0) return
     const { onPage, onNear, onEnd } = props
-    current.update({ keys, onPage, onNear, onEnd, endAt }, offset.current / height)
+    tracker.update({ keys, onPage, onNear, onEnd, endAt }, offset.current / height)
   })
-  const noteInView = () => {
-    inView.current = keys[Math.round(offset.current / height)]
+  const saveVisiblePage = () => {
+    visibleKey.current = keys[Math.round(offset.current / height)]
   }
-  const keepInView = useEffectEvent(() => {
-    const index = keys.indexOf(inView.current ?? '')
-    if (index < 0) noteInView()
-    else if (!moving.current) offset.current = index * height
+  const keepVisiblePage = useEffectEvent(() => {
+    const index = keys.indexOf(visibleKey.current ?? '')
+    if (index < 0) saveVisiblePage()
+    else if (!isMoving.current) offset.current = index * height
   })
   // Scrolls back to the current page if pages above were added or removed while another screen
   // covered this one: Android does not keep the page in view then.
-  const moveIfNeeded = useEffectEvent(() => {
-    if (moving.current || Math.abs(offset.current - reported.current) < 1) return
+  const correctScroll = useEffectEvent(() => {
+    if (isMoving.current || Math.abs(offset.current - reportedOffset.current) < 1) return
     list.current?.scrollToOffset({ offset: offset.current, animated: false })
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: new data may bring the end into view
   useEffect(() => {
     if (height === 0) return
-    keepInView()
-    follow()
-    const timer = setTimeout(() => moveIfNeeded(), SETTLED_MS)
+    keepVisiblePage()
+    reportPosition()
+    const timer = setTimeout(() => correctScroll(), SETTLE_MS)
     return () => clearTimeout(timer)
   }, [data, height])
-  useEffect(() => () => current.end(), [current])
+  useEffect(() => () => tracker.stop(), [tracker])
 
-  const move = (on: boolean) => {
-    if (moving.current === on) return
-    moving.current = on
-    if (on) props.onDragStart?.()
+  const setMoving = (next: boolean) => {
+    if (isMoving.current === next) return
+    isMoving.current = next
+    if (next) props.onDragStart?.()
     else props.onDragEnd?.()
   }
   useImperativeHandle(ref, () => ({
-    toIndex(index, animated) {
+    scrollToIndex(index, animated) {
       list.current?.scrollToOffset({ offset: index * height, animated })
     },
   }))
@@ -77,39 +77,39 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     >
       {height > 0 && (
         <FlatList
-          {...REMEMBERED}
+          {...MEMOIZED_ROWS}
           ref={list}
           data={data}
           keyExtractor={keyOf}
           renderItem={({ item, index }) => (
             <View style={{ height }}>
-              <Page row={item} index={index} draw={renderPage as DrawPage} />
+              <Page row={item} index={index} render={renderPage as RenderPage} />
             </View>
           )}
           getItemLayout={(_, index) => ({ index, length: height, offset: index * height })}
           // Makes Android correct the scroll position in the same frame as pages above come or go.
           maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
           pagingEnabled
-          scrollEnabled={scrolls}
+          scrollEnabled={canScroll}
           initialNumToRender={1}
           maxToRenderPerBatch={1}
-          windowSize={1 + 2 * drawAhead}
+          windowSize={1 + 2 * renderAhead}
           removeClippedSubviews={false}
           showsVerticalScrollIndicator={false}
           scrollEventThrottle={16}
           onScroll={({ nativeEvent }) => {
-            reported.current = nativeEvent.contentOffset.y
-            offset.current = reported.current
-            noteInView()
-            follow()
+            reportedOffset.current = nativeEvent.contentOffset.y
+            offset.current = reportedOffset.current
+            saveVisiblePage()
+            reportPosition()
           }}
-          onScrollBeginDrag={() => move(true)}
+          onScrollBeginDrag={() => setMoving(true)}
           onScrollEndDrag={({ nativeEvent }) => {
             // Released exactly on a page: no momentum scroll follows, so `onMomentumScrollEnd` is
             // not called.
-            if (nativeEvent.contentOffset.y % height < 1) move(false)
+            if (nativeEvent.contentOffset.y % height < 1) setMoving(false)
           }}
-          onMomentumScrollEnd={() => move(false)}
+          onMomentumScrollEnd={() => setMoving(false)}
           refreshControl={
             onRefresh && (
               <RefreshControl {...refreshColours} refreshing={refreshing} onRefresh={onRefresh} />
@@ -123,11 +123,11 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
   )
 }
 
-type DrawPage = (row: unknown, index: number) => ReactElement
+type RenderPage = (row: unknown, index: number) => ReactElement
 
 // Memoized, so that a change of one record re-renders no other page.
-const Page = memo(function Page(page: { row: unknown; index: number; draw: DrawPage }) {
-  return page.draw(page.row, page.index)
+const Page = memo(function Page(props: { row: unknown; index: number; render: RenderPage }) {
+  return props.render(props.row, props.index)
 })
 
 const styles = StyleSheet.create({ frame: { flex: 1 } })

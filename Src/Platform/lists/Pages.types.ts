@@ -1,7 +1,7 @@
 import type { ReactElement, Ref } from 'react'
 
 export interface PagesHandle {
-  toIndex(index: number, animated: boolean): void
+  scrollToIndex(index: number, animated: boolean): void
 }
 
 /** One row fills the view, and a swipe up goes one row further. */
@@ -25,9 +25,9 @@ export interface PagesProps<T> {
   refreshing?: boolean
   onRefresh?(): void
   /** How many of the next pages are rendered; 2 when absent. */
-  drawAhead?: number
+  renderAhead?: number
   /** `false` stops scrolling, for example while something inside a page is dragged. */
-  scrolls?: boolean
+  canScroll?: boolean
   /** Below the last page. */
   footer?: ReactElement
   /** Fills the view when there are no pages. */

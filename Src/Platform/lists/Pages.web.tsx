@@ -10,103 +10,104 @@ import {
   useRef,
   useState,
 } from 'react'
-import { CurrentPage } from './currentPage'
+import { PageTracker } from './currentPage'
 import type { PagesProps } from './Pages.types'
-import { RefreshMark } from './RefreshMark'
+import { RefreshSpinner } from './RefreshMark'
 
 export type { PagesHandle, PagesProps } from './Pages.types'
 
 export function Pages<T>(props: PagesProps<T>): ReactElement {
-  const { data, keyOf, renderPage, drawAhead = 2, endAt = 2, scrolls = true, ref } = props
+  const { data, keyOf, renderPage, renderAhead = 2, endAt = 2, canScroll = true, ref } = props
   const list = useRef<HTMLDivElement>(null)
-  const [shown, setShown] = useState(0)
-  const [current] = useState(() => new CurrentPage())
+  const [renderedIndex, setRenderedIndex] = useState(0)
+  const [tracker] = useState(() => new PageTracker())
   const keys = data.map(keyOf)
-  const before = useRef({ keys, shown: 0 })
-  const moving = useRef(false)
+  const latest = useRef({ keys, index: 0 })
+  const isScrolling = useRef(false)
 
-  const follow = useEffectEvent(() => {
+  const reportPosition = useEffectEvent(() => {
     const view = list.current
     if (!view?.clientHeight) return
-    const place = view.scrollTop / view.clientHeight
-    const index = Math.min(Math.max(0, Math.round(place)), Math.max(0, data.length - 1))
-    before.current = { keys: before.current.keys, shown: index }
+    const position = view.scrollTop / view.clientHeight
+    const index = Math.min(Math.max(0, Math.round(position)), Math.max(0, data.length - 1))
+    latest.current = { keys: latest.current.keys, index }
     // Rendering a page takes several frames, so it waits until scrolling ends, unless the page that
     // the person may reach next is missing.
-    const hasNext = index >= shown && index < shown + drawAhead
-    if (!moving.current || !hasNext) startTransition(() => setShown(index))
-    current.update(
+    const hasNext = index >= renderedIndex && index < renderedIndex + renderAhead
+    if (!isScrolling.current || !hasNext) startTransition(() => setRenderedIndex(index))
+    tracker.update(
       {
-        keys: before.current.keys,
+        keys: latest.current.keys,
         onPage: props.onPage,
         onNear: props.onNear,
         onEnd: props.onEnd,
         endAt,
       },
-      place,
+      position,
     )
   })
 
   useLayoutEffect(() => {
-    const { keys: earlier, shown: index } = before.current
-    if (sameKeys(earlier, keys)) return
-    const kept = keys.indexOf(earlier[index] ?? '')
-    before.current = { keys, shown: kept < 0 ? index : kept }
-    if (kept >= 0 && kept !== index) jump(list.current, kept, 'instant')
+    const { keys: previousKeys, index } = latest.current
+    if (sameKeys(previousKeys, keys)) return
+    const newIndex = keys.indexOf(previousKeys[index] ?? '')
+    latest.current = { keys, index: newIndex < 0 ? index : newIndex }
+    if (newIndex >= 0 && newIndex !== index) scrollToPage(list.current, newIndex, 'instant')
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: new data may bring the end into view
-  useEffect(() => follow(), [data])
-  useEffect(() => () => current.end(), [current])
+  useEffect(() => reportPosition(), [data])
+  useEffect(() => () => tracker.stop(), [tracker])
 
-  const dragging = useRef(false)
-  const dragStarted = useEffectEvent(() => {
-    if (dragging.current) return
-    dragging.current = true
+  const isDragging = useRef(false)
+  const reportDragStart = useEffectEvent(() => {
+    if (isDragging.current) return
+    isDragging.current = true
     props.onDragStart?.()
   })
-  const stopped = useEffectEvent(() => {
-    if (!dragging.current) return
-    dragging.current = false
+  const reportDragEnd = useEffectEvent(() => {
+    if (!isDragging.current) return
+    isDragging.current = false
     props.onDragEnd?.()
   })
   useEffect(() => {
     const view = list.current
     if (!view) return
-    const end = new AbortController()
-    const options = { passive: true, signal: end.signal }
-    let byPerson = false
-    const person = () => {
-      byPerson = true
+    const controller = new AbortController()
+    const options = { passive: true, signal: controller.signal }
+    let isUserScroll = false
+    const markUserScroll = () => {
+      isUserScroll = true
     }
     for (const type of ['touchmove', 'wheel', 'keydown'])
-      view.addEventListener(type, person, options)
-    const scrolled = () => {
-      moving.current = true
-      if (byPerson) dragStarted()
-      follow()
+      view.addEventListener(type, markUserScroll, options)
+    const onScroll = () => {
+      isScrolling.current = true
+      if (isUserScroll) reportDragStart()
+      reportPosition()
     }
-    const ended = () => {
-      moving.current = false
-      byPerson = false
-      stopped()
-      follow()
+    const onScrollEnd = () => {
+      isScrolling.current = false
+      isUserScroll = false
+      reportDragEnd()
+      reportPosition()
     }
-    view.addEventListener('scroll', scrolled, options)
-    view.addEventListener('scrollend', ended, options)
+    view.addEventListener('scroll', onScroll, options)
+    view.addEventListener('scrollend', onScrollEnd, options)
     // A new height leaves the scroll position between two pages: back to the current one.
-    const sizes = new ResizeObserver(() => {
-      jump(view, before.current.shown, 'instant')
-      follow()
+    const resizeObserver = new ResizeObserver(() => {
+      scrollToPage(view, latest.current.index, 'instant')
+      reportPosition()
     })
-    sizes.observe(view)
+    resizeObserver.observe(view)
     return () => {
-      end.abort()
-      sizes.disconnect()
+      controller.abort()
+      resizeObserver.disconnect()
     }
   }, [])
 
   useImperativeHandle(ref, () => ({
-    toIndex: (index, animated) => jump(list.current, index, animated ? 'smooth' : 'instant'),
+    scrollToIndex: (index, animated) =>
+      scrollToPage(list.current, index, animated ? 'smooth' : 'instant'),
   }))
 
   return (
@@ -115,12 +116,12 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
         ref={list}
         // Focusable, so that the arrow keys scroll the pages.
         tabIndex={0}
-        style={{ ...listStyle, overflowY: scrolls ? 'auto' : 'hidden' }}
+        style={{ ...listStyle, overflowY: canScroll ? 'auto' : 'hidden' }}
       >
         {data.map((row, index) => (
           <section key={keys[index]} style={pageStyle}>
-            {index >= shown - 1 && index <= shown + drawAhead && (
-              <Page row={row} index={index} draw={renderPage as DrawPage} />
+            {index >= renderedIndex - 1 && index <= renderedIndex + renderAhead && (
+              <Page row={row} index={index} render={renderPage as RenderPage} />
             )}
           </section>
         ))}
@@ -128,24 +129,24 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
         {props.footer && <div style={footerStyle}>{props.footer}</div>}
       </div>
       {props.onRefresh && (
-        <RefreshMark list={list} refreshing={props.refreshing} onRefresh={props.onRefresh} />
+        <RefreshSpinner list={list} refreshing={props.refreshing} onRefresh={props.onRefresh} />
       )}
     </div>
   )
 }
 
-type DrawPage = (row: unknown, index: number) => ReactElement
+type RenderPage = (row: unknown, index: number) => ReactElement
 
-const Page = memo(function Page(page: { row: unknown; index: number; draw: DrawPage }) {
-  return page.draw(page.row, page.index)
+const Page = memo(function Page(props: { row: unknown; index: number; render: RenderPage }) {
+  return props.render(props.row, props.index)
 })
 
-function jump(view: HTMLElement | null, index: number, behavior: ScrollBehavior) {
+function scrollToPage(view: HTMLElement | null, index: number, behavior: ScrollBehavior) {
   view?.scrollTo({ top: index * view.clientHeight, behavior })
 }
 
-function sameKeys(some: readonly string[], others: readonly string[]): boolean {
-  return some.length === others.length && some.every((key, at) => key === others[at])
+function sameKeys(a: readonly string[], b: readonly string[]): boolean {
+  return a.length === b.length && a.every((key, i) => key === b[i])
 }
 
 const columnStyle: CSSProperties = { display: 'flex', flexDirection: 'column', flexShrink: 0 }

@@ -1,48 +1,48 @@
 import { type CSSProperties, type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import { usePlatformTheme } from '../look/look'
-import { REFRESH_AT, watchPull } from './pull'
+import { REFRESH_DISTANCE, watchPull } from './pull'
 
-interface RefreshMarkProps {
+interface RefreshSpinnerProps {
   list: RefObject<HTMLElement | null>
   refreshing?: boolean
   onRefresh(): void
 }
 
 /** The browser's spinner for "pull to refresh". It follows the finger without a re-render. */
-export function RefreshMark({ list, refreshing = false, onRefresh }: RefreshMarkProps) {
+export function RefreshSpinner({ list, refreshing = false, onRefresh }: RefreshSpinnerProps) {
   const { colours } = usePlatformTheme()
-  const mark = useRef<HTMLDivElement>(null)
+  const spinner = useRef<HTMLDivElement>(null)
   const ring = useRef<SVGSVGElement>(null)
 
-  const pulled = useEffectEvent((distance: number) => {
-    if (!refreshing) place(mark.current, ring.current, distance)
+  const onPull = useEffectEvent((distance: number) => {
+    if (!refreshing) moveSpinner(spinner.current, ring.current, distance)
   })
-  const released = useEffectEvent((enough: boolean) => {
+  const onRelease = useEffectEvent((isFarEnough: boolean) => {
     if (refreshing) return
-    settle(mark.current, false)
-    if (enough) onRefresh()
+    toggleSpinner(spinner.current, false)
+    if (isFarEnough) onRefresh()
   })
   useEffect(() => {
-    if (list.current) return watchPull(list.current, { pulled, released })
+    if (list.current) return watchPull(list.current, { onPull, onRelease })
   }, [list])
 
   useEffect(() => {
-    settle(mark.current, refreshing)
+    toggleSpinner(spinner.current, refreshing)
     if (!refreshing) return
-    const turning = ring.current?.animate?.([{ rotate: '0deg' }, { rotate: '360deg' }], {
+    const rotation = ring.current?.animate?.([{ rotate: '0deg' }, { rotate: '360deg' }], {
       duration: 850,
       iterations: Number.POSITIVE_INFINITY,
     })
-    return () => turning?.cancel()
+    return () => rotation?.cancel()
   }, [refreshing])
 
   return (
     <div
-      ref={mark}
+      ref={spinner}
       role="progressbar"
       aria-hidden={!refreshing}
       style={{
-        ...markStyle,
+        ...spinnerStyle,
         background: colours.card,
         visibility: refreshing ? 'visible' : 'hidden',
       }}
@@ -63,31 +63,32 @@ export function RefreshMark({ list, refreshing = false, onRefresh }: RefreshMark
   )
 }
 
-const HIDDEN = -48
-const RESTING = 16
+const HIDDEN_TOP = -48
+const SHOWN_TOP = 16
 
-function place(mark: HTMLElement | null, ring: SVGSVGElement | null, distance: number) {
-  if (!mark || !ring) return
-  const share = Math.min(1, distance / REFRESH_AT)
-  const beyond = Math.max(0, distance - REFRESH_AT)
-  const top = HIDDEN + share * (RESTING - HIDDEN) + 40 * (1 - Math.exp(-beyond / 80))
-  mark.style.transition = 'none'
-  mark.style.visibility = distance > 0 ? 'visible' : 'hidden'
-  mark.style.transform = `translateY(${top}px)`
+function moveSpinner(spinner: HTMLElement | null, ring: SVGSVGElement | null, distance: number) {
+  if (!spinner || !ring) return
+  const progress = Math.min(1, distance / REFRESH_DISTANCE)
+  const overshoot = Math.max(0, distance - REFRESH_DISTANCE)
+  const top =
+    HIDDEN_TOP + progress * (SHOWN_TOP - HIDDEN_TOP) + 40 * (1 - Math.exp(-overshoot / 80))
+  spinner.style.transition = 'none'
+  spinner.style.visibility = distance > 0 ? 'visible' : 'hidden'
+  spinner.style.transform = `translateY(${top}px)`
   ring.style.transform = `rotate(${distance * 3}deg)`
-  ring.style.opacity = `${0.3 + 0.7 * share ** 3}`
+  ring.style.opacity = `${0.3 + 0.7 * progress ** 3}`
 }
 
-function settle(mark: HTMLElement | null, refreshing: boolean) {
-  if (!mark) return
-  mark.style.transition = 'transform 200ms ease-out, visibility 200ms'
-  mark.style.visibility = refreshing ? 'visible' : 'hidden'
-  mark.style.transform = `translateY(${refreshing ? RESTING : HIDDEN}px)`
-  const ring = mark.firstElementChild as SVGSVGElement | null
+function toggleSpinner(spinner: HTMLElement | null, refreshing: boolean) {
+  if (!spinner) return
+  spinner.style.transition = 'transform 200ms ease-out, visibility 200ms'
+  spinner.style.visibility = refreshing ? 'visible' : 'hidden'
+  spinner.style.transform = `translateY(${refreshing ? SHOWN_TOP : HIDDEN_TOP}px)`
+  const ring = spinner.firstElementChild as SVGSVGElement | null
   if (ring && refreshing) ring.style.opacity = '1'
 }
 
-const markStyle: CSSProperties = {
+const spinnerStyle: CSSProperties = {
   position: 'absolute',
   top: 0,
   left: '50%',
@@ -99,6 +100,6 @@ const markStyle: CSSProperties = {
   display: 'flex',
   alignItems: 'center',
   justifyContent: 'center',
-  transform: `translateY(${HIDDEN}px)`,
+  transform: `translateY(${HIDDEN_TOP}px)`,
   pointerEvents: 'none',
 }

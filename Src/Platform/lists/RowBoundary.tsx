@@ -21,8 +21,8 @@ export class RowBoundary extends Component<RowBoundaryProps, State> {
     return { hasFailed: true }
   }
 
-  static getDerivedStateFromProps({ row }: RowBoundaryProps, before: State): State | null {
-    return row === before.row ? null : { row, hasFailed: false }
+  static getDerivedStateFromProps({ row }: RowBoundaryProps, previous: State): State | null {
+    return row === previous.row ? null : { row, hasFailed: false }
   }
 
   override componentDidCatch(error: Error) {

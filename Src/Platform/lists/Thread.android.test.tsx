@@ -16,25 +16,25 @@ const thread = (data: string[], isCovered = false) => (
   </CoveredContext>
 )
 
-const pass = () => {
+const advance = () => {
   for (let frame = 0; frame < 25; frame++) act(() => void jest.advanceTimersByTime(16))
 }
-const system = () => scrollerOf(screen.getByTestId('thread'))
+const scroller = () => scrollerOf(screen.getByTestId('thread'))
 function open(data: string[]) {
   render(thread(data))
-  pass()
+  advance()
 }
 function change(data: string[], isCovered?: boolean) {
   screen.rerender(thread(data, isCovered))
-  pass()
+  advance()
 }
 function scrollTo(y: number) {
   fireEvent.scroll(screen.getByTestId('thread'), { nativeEvent: { contentOffset: { x: 0, y } } })
-  pass()
+  advance()
 }
 /** The messages in view, from the bottom up; `undefined` for space where rows are missing. */
 function inView() {
-  const { parts, top: from, height: length } = system()
+  const { parts, top: from, height: length } = scroller()
   return parts
     .slice(1)
     .filter(({ top, height }) => top + height > from && top < from + length)
@@ -48,34 +48,35 @@ test('a long message that fills the window stays in its place when newer ones co
   open(['last', 'long', 'first'])
   scrollTo(1500)
   change(['new', 'newer', 'last', 'long', 'first'])
-  expect(system().top).toBe(1500 + 2 * 60)
+  expect(scroller().top).toBe(1500 + 2 * 60)
 })
 
 test.each([
   ['at the newest message the thread scrolls to new ones', 30, 0],
   ['further up, new messages do not move the thread', 50, 110],
 ])('%s', (_, from, to) => {
-  const messages = Array.from({ length: 30 }, (_, at) => `${at}`)
+  const messages = Array.from({ length: 30 }, (_, i) => `${i}`)
   open(messages)
   scrollTo(from)
   change(['new', ...messages])
-  expect(system().top).toBe(to)
+  expect(scroller().top).toBe(to)
 })
 
 test.each([
   ['new messages are in view if the newest one was', 0],
   ['older messages that were in view still are', 600],
-])('after another screen has covered the thread, %s', (_, place) => {
-  const messages = Array.from({ length: 60 }, (_, at) => `${at}`)
+])('after another screen has covered the thread, %s', (_, top) => {
+  const messages = Array.from({ length: 60 }, (_, i) => `${i}`)
   open(messages)
-  scrollTo(place)
+  scrollTo(top)
   const first = inView()[0]
   change(messages, true)
-  system().isInWindow = false
-  const came = Array.from({ length: 12 }, (_, at) => `new ${at}`)
-  for (let at = came.length - 1; at >= 0; at--) change([...came.slice(at), ...messages], true)
-  system().isInWindow = true
-  change([...came, ...messages])
-  expect(inView()[0]).toBe(place ? first : 'new 0')
+  scroller().isInWindow = false
+  const newMessages = Array.from({ length: 12 }, (_, i) => `new ${i}`)
+  for (let i = newMessages.length - 1; i >= 0; i--)
+    change([...newMessages.slice(i), ...messages], true)
+  scroller().isInWindow = true
+  change([...newMessages, ...messages])
+  expect(inView()[0]).toBe(top ? first : 'new 0')
   expect(inView()).not.toContain(undefined)
 })

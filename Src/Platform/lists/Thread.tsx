@@ -1,52 +1,52 @@
 import { memo, type ReactElement, use, useImperativeHandle, useRef, useState } from 'react'
 import { FlatList, PixelRatio, ScrollView } from 'react-native'
-import { REMEMBERED } from './flatLists'
-import { CoveredContext, useRowsInPlace } from './rowsInPlace'
+import { MEMOIZED_ROWS } from './flatLists'
+import { CoveredContext, useStableRows } from './rowsInPlace'
 import type { ThreadProps } from './Thread.types'
 
 export type { ThreadHandle, ThreadProps } from './Thread.types'
 
-const AT_NEWEST = 40
+const NEWEST_DISTANCE = 40
 
-const FROM_NEWEST = {
+const KEEP_FROM_NEWEST = {
   minIndexForVisible: 0,
   // Within this distance of the newest row, the list scrolls to new rows. Android expects pixels.
-  autoscrollToTopThreshold: PixelRatio.getPixelSizeForLayoutSize(AT_NEWEST),
+  autoscrollToTopThreshold: PixelRatio.getPixelSizeForLayoutSize(NEWEST_DISTANCE),
 }
-const FROM_SECOND = { ...FROM_NEWEST, minIndexForVisible: 1 }
+const KEEP_FROM_SECOND = { ...KEEP_FROM_NEWEST, minIndexForVisible: 1 }
 
 export function Thread<T>(props: ThreadProps<T>): ReactElement {
   const { keyOf, renderItem, endAt = 0.5, ref } = props
   const list = useRef<FlatList<T>>(null)
   const [isAtNewest, setAtNewest] = useState(true)
   const isCovered = use(CoveredContext)
-  const data = useRowsInPlace(props.data, keyOf, isAtNewest)
+  const data = useStableRows(props.data, keyOf, isAtNewest)
   useImperativeHandle(ref, () => ({
-    toNewest(animated) {
+    scrollToNewest(animated) {
       list.current?.scrollToOffset({ offset: 0, animated })
     },
-    toIndex(index, animated) {
+    scrollToIndex(index, animated) {
       list.current?.scrollToIndex({ index, animated, viewPosition: 0.5 })
     },
   }))
   return (
     <FlatList
-      {...REMEMBERED}
+      {...MEMOIZED_ROWS}
       ref={list}
       testID={props.testID}
       inverted
       data={data}
       keyExtractor={keyOf}
       renderItem={({ item, index }) => (
-        <Row row={item} index={index} draw={renderItem as DrawRow} />
+        <Row row={item} index={index} render={renderItem as RenderRow} />
       )}
       // Keeps the same rows rendered when newer ones are added. Off while another screen covers the
       // list: FlatList would render no more rows until a scroll event, and none comes then.
-      maintainVisibleContentPosition={isCovered ? undefined : FROM_NEWEST}
+      maintainVisibleContentPosition={isCovered ? undefined : KEEP_FROM_NEWEST}
       renderScrollComponent={(scroll) => (
         <ScrollView
           {...scroll}
-          maintainVisibleContentPosition={props.bottom ? FROM_SECOND : FROM_NEWEST}
+          maintainVisibleContentPosition={props.bottom ? KEEP_FROM_SECOND : KEEP_FROM_NEWEST}
         />
       )}
       // Keeps `bottom` attached while it is out of view. With `FROM_SECOND`, Android skips the
@@ -61,10 +61,10 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
       onEndReachedThreshold={endAt}
       scrollEventThrottle={32}
       onScroll={({ nativeEvent }) => {
-        const near = nativeEvent.contentOffset.y < AT_NEWEST
-        if (near === isAtNewest) return
-        setAtNewest(near)
-        props.onAtNewest?.(near)
+        const isNear = nativeEvent.contentOffset.y < NEWEST_DISTANCE
+        if (isNear === isAtNewest) return
+        setAtNewest(isNear)
+        props.onAtNewest?.(isNear)
       }}
       onScrollBeginDrag={props.onDragStart}
       // A row that was never rendered has no known position: scrolls near it, then tries again.
@@ -78,9 +78,9 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
   )
 }
 
-type DrawRow = (row: unknown, index: number) => ReactElement
+type RenderRow = (row: unknown, index: number) => ReactElement
 
 // Memoized, so that a change of one record re-renders no other row.
-const Row = memo(function Row(item: { row: unknown; index: number; draw: DrawRow }) {
-  return item.draw(item.row, item.index)
+const Row = memo(function Row(props: { row: unknown; index: number; render: RenderRow }) {
+  return props.render(props.row, props.index)
 })

@@ -1,8 +1,8 @@
 import type { ReactElement, Ref } from 'react'
 
 export interface ThreadHandle {
-  toNewest(animated: boolean): void
-  toIndex(index: number, animated: boolean): void
+  scrollToNewest(animated: boolean): void
+  scrollToIndex(index: number, animated: boolean): void
 }
 
 /** Rows from the bottom up, as in a conversation. */

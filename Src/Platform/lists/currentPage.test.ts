@@ -1,4 +1,4 @@
-import { CurrentPage } from './currentPage'
+import { PageTracker } from './currentPage'
 
 jest.useFakeTimers()
 
@@ -6,19 +6,19 @@ it('reports the page that stays in view with its current index, and the end once
   const onPage = jest.fn()
   const onEnd = jest.fn()
   const onNear = jest.fn()
-  const current = new CurrentPage()
+  const tracker = new PageTracker()
   const list = (keys: string[]) => ({ keys, onPage, onNear, onEnd, endAt: 1 })
 
   const first = list(['a', 'b', 'c', 'd'])
-  current.update(first, 0)
+  tracker.update(first, 0)
   jest.advanceTimersByTime(150)
   expect(onPage).toHaveBeenLastCalledWith('a', 0)
   expect(onEnd).not.toHaveBeenCalled()
 
-  current.update(first, 0.9)
+  tracker.update(first, 0.9)
   jest.advanceTimersByTime(100)
-  current.update(first, 1.9)
-  current.update(first, 2)
+  tracker.update(first, 1.9)
+  tracker.update(first, 2)
   jest.advanceTimersByTime(150)
   expect(onPage.mock.calls.slice(1)).toEqual([['c', 2]])
   expect(onEnd).toHaveBeenCalledTimes(1)
@@ -26,8 +26,8 @@ it('reports the page that stays in view with its current index, and the end once
   expect(onNear.mock.calls.flat()).toEqual(['a', 'b', 'c'])
 
   const shorter = list(['c', 'd'])
-  current.update(shorter, 0)
-  current.update(shorter, 1)
+  tracker.update(shorter, 0)
+  tracker.update(shorter, 1)
   jest.advanceTimersByTime(150)
   expect(onPage.mock.calls.slice(2)).toEqual([
     ['c', 0],

@@ -1,11 +1,11 @@
 import { VisibleRows } from './visibleRows'
 
-const SHARE = 0.75
+const SHOWN_SHARE = 0.75
 /** A little over a half, so that two pages that are equally visible do not alternate. */
 const NEAR_SHARE = 0.55
-const WAIT_MS = 150
+const SHOWN_DELAY_MS = 150
 
-interface Pages {
+interface PageList {
   keys: readonly string[]
   onPage?(key: string, index: number): void
   onNear?(key: string): void
@@ -14,47 +14,47 @@ interface Pages {
 }
 
 /** Reports which page is in view and, once for each new list of pages, that its end is near. */
-export class CurrentPage {
-  private pages: Pages = { keys: [], endAt: 0 }
-  private endTold: readonly string[] | undefined
-  private near: string | undefined
-  private shown: string | undefined
-  private reported = -1
-  private visible = new VisibleRows(([key]) => {
+export class PageTracker {
+  private pages: PageList = { keys: [], endAt: 0 }
+  private endReportedFor: readonly string[] | undefined
+  private nearKey: string | undefined
+  private shownKey: string | undefined
+  private reportedIndex = -1
+  private visibleRows = new VisibleRows(([key]) => {
     if (key === undefined) return
-    if (key !== this.shown) this.reported = -1
-    this.shown = key
-    this.report()
+    if (key !== this.shownKey) this.reportedIndex = -1
+    this.shownKey = key
+    this.reportPage()
   })
 
   /** `place`: the scroll position in pages; 1.5 is halfway between the second and the third. */
-  update(pages: Pages, place: number): void {
+  update(pages: PageList, position: number): void {
     this.pages = pages
-    this.report()
-    const index = Math.round(place)
+    this.reportPage()
+    const index = Math.round(position)
     const key = pages.keys[index]
-    const share = 1 - Math.abs(place - index)
-    if (key !== undefined && key !== this.near && share >= NEAR_SHARE) {
-      this.near = key
+    const share = 1 - Math.abs(position - index)
+    if (key !== undefined && key !== this.nearKey && share >= NEAR_SHARE) {
+      this.nearKey = key
       pages.onNear?.(key)
     }
-    const isShown = key !== undefined && share >= SHARE
-    this.visible.update(isShown ? [{ key, share: 100 }] : [], WAIT_MS)
-    const isEnding = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.endAt
-    if (!isEnding || this.endTold === pages.keys) return
-    this.endTold = pages.keys
+    const isShown = key !== undefined && share >= SHOWN_SHARE
+    this.visibleRows.update(isShown ? [{ key, percent: 100 }] : [], SHOWN_DELAY_MS)
+    const isNearEnd = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.endAt
+    if (!isNearEnd || this.endReportedFor === pages.keys) return
+    this.endReportedFor = pages.keys
     pages.onEnd?.()
   }
 
-  private report(): void {
-    if (this.shown === undefined) return
-    const index = this.pages.keys.indexOf(this.shown)
-    if (index < 0 || index === this.reported) return
-    this.reported = index
-    this.pages.onPage?.(this.shown, index)
+  private reportPage(): void {
+    if (this.shownKey === undefined) return
+    const index = this.pages.keys.indexOf(this.shownKey)
+    if (index < 0 || index === this.reportedIndex) return
+    this.reportedIndex = index
+    this.pages.onPage?.(this.shownKey, index)
   }
 
-  end(): void {
-    this.visible.end()
+  stop(): void {
+    this.visibleRows.end()
   }
 }

@@ -5,7 +5,7 @@ import { usePlatformTheme } from '../look/look'
  * Makes FlatList memoize `renderItem`, so that rows whose record is the same do not re-render. The
  * prop is missing in its types.
  */
-export const REMEMBERED = { strictMode: true }
+export const MEMOIZED_ROWS = { strictMode: true }
 
 /** The colours of Android's "pull to refresh" spinner. */
 export function useRefreshColours(): Pick<

@@ -1,13 +1,13 @@
 import type { ListProps } from './List.types'
-import { ListReports, type Reported } from './listReports'
-import { FIRST_ROWS, nextSpan, RowHeights, rowsBetween, type Span } from './listWindow'
+import { ListReporter, type ReportedList } from './listReports'
+import { INITIAL_ROWS, nextRange, RowHeights, type RowRange, rowsBetween } from './listWindow'
 
 /** How far above and below the visible part rows are rendered, in heights of that part. */
-const DRAWN_AHEAD = 1
+const RENDER_AHEAD = 1
 
-interface ListFacts<T> extends Reported, Pick<ListProps<T>, 'keyOf' | 'typeOf'> {
+interface ListState<T> extends ReportedList, Pick<ListProps<T>, 'keyOf' | 'typeOf'> {
   data: readonly T[]
-  span: Span
+  range: RowRange
 }
 
 /** The list's element on the page. */
@@ -19,17 +19,17 @@ interface ListView {
   measure(): { height: number; rowsTop: number }
 }
 
-interface RowName {
+interface KeyedRow {
   key: string
   type: string
 }
 
 /** The element of a rendered row. */
-export interface RowView extends RowName {
+export interface RowView extends KeyedRow {
   measure(): number
 }
 
-interface SizedRow extends RowName {
+interface SizedRow extends KeyedRow {
   height: number
 }
 
@@ -39,7 +39,7 @@ interface SizedRow extends RowName {
  * layout, so a row that is taller or shorter than expected moves the others without a render.
  */
 export class ListEngine<T> {
-  private facts: ListFacts<T> | undefined
+  private list: ListState<T> | undefined
   private view: ListView | undefined
   private data: readonly T[] = []
   private keys: string[] = []
@@ -50,53 +50,55 @@ export class ListEngine<T> {
   private height = 0
   private rowsTop = 0
   private scrollTop = 0
-  private down = true
-  private unsure = true
-  private growing = false
+  private isScrollingDown = true
+  private needsMeasuring = true
+  private isRendering = false
   private frame = 0
-  private reports = new ListReports()
+  private reporter = new ListReporter()
 
-  constructor(private draw: (data: readonly T[], span: Span, urgent: boolean) => void) {}
+  constructor(
+    private requestRender: (data: readonly T[], range: RowRange, urgent: boolean) => void,
+  ) {}
 
   attach(view: ListView): () => void {
     this.view = view
     return () => {
       cancelAnimationFrame(this.frame)
-      this.reports.stop()
+      this.reporter.stop()
       this.view = undefined
     }
   }
 
-  watch(row: RowView): () => void {
+  addRow(row: RowView): () => void {
     this.rows.add(row)
     return () => void this.rows.delete(row)
   }
 
   /** Called after each render, before the browser paints. `place` sizes the two spacers. */
-  drawn(facts: ListFacts<T>, place?: () => void): void {
+  onRender(list: ListState<T>, sizeSpacers?: () => void): void {
     if (!this.view) return
-    const fresh = facts.data !== this.facts?.data
-    this.facts = facts
-    if (fresh) this.take(facts)
-    this.growing = false
-    place?.()
+    const hasNewData = list.data !== this.list?.data
+    this.list = list
+    if (hasNewData) this.setData(list)
+    this.isRendering = false
+    sizeSpacers?.()
     // An empty list is not measured: that would make the browser lay out the page twice.
-    if (this.unsure && this.keys.length > 0) {
-      this.unsure = false
+    if (this.needsMeasuring && this.keys.length > 0) {
+      this.needsMeasuring = false
       this.measure(this.view)
-      const next = this.next()
-      if (next?.urgent) {
-        this.unsure = true
-        this.draw(facts.data, next.span, true)
+      const nextRender = this.planRender()
+      if (nextRender?.urgent) {
+        this.needsMeasuring = true
+        this.requestRender(list.data, nextRender.range, true)
         return
       }
     }
-    this.workSoon()
+    this.scheduleUpdate()
   }
 
   /** How many rows to render first. Below a tall header, one usually fills the rest of the view. */
   get firstRows(): number {
-    return this.rowsTop > this.height / 3 ? 1 : FIRST_ROWS
+    return this.rowsTop > this.height / 3 ? 1 : INITIAL_ROWS
   }
 
   /** The header is scrolled out of view. */
@@ -105,18 +107,18 @@ export class ListEngine<T> {
   }
 
   /** The heights of all rows above and of all rows below `span`, for the two spacers. */
-  spaceAround({ first, end }: Span): { above: number; below: number } {
+  spaceAround({ first, end }: RowRange): { above: number; below: number } {
     const { tops } = this
     const total = tops[tops.length - 1] ?? 0
     return { above: tops[first] ?? 0, below: total - (tops[end] ?? total) }
   }
 
-  toTop(animated: boolean): void {
+  scrollToTop(animated: boolean): void {
     const { view } = this
     if (!view) return
     // From far down, jumps near the top first, or it would render rows that only fly past.
-    const near = 1.5 * this.height
-    if (animated && (view.scrollTop() ?? 0) > 2 * this.height) view.scrollTo(near, false)
+    const nearTop = 1.5 * this.height
+    if (animated && (view.scrollTop() ?? 0) > 2 * this.height) view.scrollTo(nearTop, false)
     if (animated) requestAnimationFrame(() => view.scrollTo(0, true))
     else view.scrollTo(0, false)
   }
@@ -129,29 +131,29 @@ export class ListEngine<T> {
     this.height = height
     this.rowsTop = rowsTop
     for (const { key, type, height } of rows) this.heights.set(key, type, height)
-    this.layOut()
-    this.workSoon()
+    this.updateTops()
+    this.scheduleUpdate()
   }
 
-  private take({ data, keyOf, typeOf }: ListFacts<T>): void {
-    const { data: before, keys, types } = this
-    this.keys = data.map((row, at) => (row === before[at] && keys[at]) || keyOf(row))
+  private setData({ data, keyOf, typeOf }: ListState<T>): void {
+    const { data: previousData, keys, types } = this
+    this.keys = data.map((row, i) => (row === previousData[i] && keys[i]) || keyOf(row))
     this.types = typeOf
-      ? data.map((row, at) => (row === before[at] && types[at]) || typeOf(row))
+      ? data.map((row, i) => (row === previousData[i] && types[i]) || typeOf(row))
       : []
     this.data = data
-    this.unsure = true
-    this.layOut()
+    this.needsMeasuring = true
+    this.updateTops()
   }
 
-  private layOut(): void {
+  private updateTops(): void {
     const { keys } = this
-    const above = this.facts?.span.first ?? 0
+    const firstRendered = this.list?.range.first ?? 0
     if (this.tops.length !== keys.length + 1) this.tops = new Float64Array(keys.length + 1)
     let top = 0
     for (let index = 0; index < keys.length; index++) {
       this.tops[index] = top
-      top += this.heights.get(keys[index] ?? '', this.types[index] ?? '', index < above)
+      top += this.heights.get(keys[index] ?? '', this.types[index] ?? '', index < firstRendered)
     }
     this.tops[keys.length] = top
   }
@@ -164,61 +166,61 @@ export class ListEngine<T> {
     for (const row of this.rows) {
       if (!this.heights.has(row.key)) this.heights.set(row.key, row.type, row.measure())
     }
-    this.layOut()
+    this.updateTops()
   }
 
-  private workSoon(): void {
+  private scheduleUpdate(): void {
     cancelAnimationFrame(this.frame)
-    this.frame = requestAnimationFrame(() => this.work())
+    this.frame = requestAnimationFrame(() => this.update())
   }
 
-  private next() {
-    const { facts, view, height, tops } = this
-    if (!facts || !view || height === 0 || this.keys.length === 0) return null
+  private planRender() {
+    const { list, view, height, tops } = this
+    if (!list || !view || height === 0 || this.keys.length === 0) return null
     const scrollTop = view.scrollTop()
     if (scrollTop === undefined) {
       this.height = 0
       return null
     }
-    if (scrollTop !== this.scrollTop) this.down = scrollTop > this.scrollTop
+    if (scrollTop !== this.scrollTop) this.isScrollingDown = scrollTop > this.scrollTop
     this.scrollTop = scrollTop
     const top = scrollTop - this.rowsTop
-    const around = (lengths: number) =>
-      rowsBetween(tops, top - lengths * height + 1, top + (1 + lengths) * height - 1)
-    return nextSpan(facts.span, {
-      shown: around(0),
-      wanted: around(DRAWN_AHEAD),
-      kept: around(DRAWN_AHEAD + 1),
-      down: this.down,
+    const rowsWithin = (heights: number) =>
+      rowsBetween(tops, top - heights * height + 1, top + (1 + heights) * height - 1)
+    return nextRange(list.range, {
+      visible: rowsWithin(0),
+      target: rowsWithin(RENDER_AHEAD),
+      allowed: rowsWithin(RENDER_AHEAD + 1),
+      isScrollingDown: this.isScrollingDown,
       // Fills a third of the window per render, with one post or several short rows: rendering
       // short rows one by one would cost more.
-      step: Math.ceil((height / 3) * (this.keys.length / (tops[this.keys.length] || 1))),
+      batchSize: Math.ceil((height / 3) * (this.keys.length / (tops[this.keys.length] || 1))),
     })
   }
 
   /** Asks for missing rows and reports those in view, for the current scroll position. */
-  work(): void {
-    const { facts } = this
-    if (!facts) return
-    const next = this.next()
-    if (next && (next.urgent || !this.growing)) {
-      this.unsure = next.urgent
-      this.growing = true
-      this.draw(facts.data, next.span, next.urgent)
+  update(): void {
+    const { list } = this
+    if (!list) return
+    const nextRender = this.planRender()
+    if (nextRender && (nextRender.urgent || !this.isRendering)) {
+      this.needsMeasuring = nextRender.urgent
+      this.isRendering = true
+      this.requestRender(list.data, nextRender.range, nextRender.urgent)
     }
-    this.report(facts)
+    this.reportRows(list)
   }
 
-  private report(facts: ListFacts<T>): void {
+  private reportRows(list: ListState<T>): void {
     if (this.height === 0) return
     const top = this.scrollTop - this.rowsTop
-    const window = { top, bottom: top + this.height }
-    const { first, end } = rowsBetween(this.tops, window.top, window.bottom)
-    const rows = this.keys.slice(first, end).map((key, at) => ({
+    const viewport = { top, bottom: top + this.height }
+    const { first, end } = rowsBetween(this.tops, viewport.top, viewport.bottom)
+    const rows = this.keys.slice(first, end).map((key, i) => ({
       key,
-      top: this.tops[first + at] ?? 0,
-      bottom: this.tops[first + at + 1] ?? 0,
+      top: this.tops[first + i] ?? 0,
+      bottom: this.tops[first + i + 1] ?? 0,
     }))
-    this.reports.update(facts, window, rows, this.tops[this.keys.length] ?? 0)
+    this.reporter.update(list, viewport, rows, this.tops[this.keys.length] ?? 0)
   }
 }

@@ -1,52 +1,61 @@
 import type { ListProps } from './List.types'
-import { type RowInView, shareInView, VisibleRows } from './visibleRows'
+import { percentInView, type RowInView, VisibleRows } from './visibleRows'
 
 /** What `ListReports` needs to know about a list. */
-export interface Reported
+export interface ReportedList
   extends Pick<ListProps<never>, 'endAt' | 'visibleAt' | 'onVisible' | 'onEnd'> {
   data: readonly unknown[]
 }
 
-interface Part {
+interface Bounds {
   top: number
   bottom: number
 }
 
-export interface PlacedRow extends Part {
+export interface PlacedRow extends Bounds {
   key: string
 }
 
 /** Calls `onVisible` when the rows in view or their order change, and `onEnd` near the end. */
-export class ListReports {
-  private endTold: readonly unknown[] | undefined
-  private onVisible: Reported['onVisible']
-  private visible = new VisibleRows((...rows) => this.onVisible?.(...rows))
+export class ListReporter {
+  private endReportedFor: readonly unknown[] | undefined
+  private onVisible: ReportedList['onVisible']
+  private visibleRows = new VisibleRows((...rows) => this.onVisible?.(...rows))
 
   /** `rows`: at least those in view, from the top down; `end`: about where the last row ends. */
-  update(list: Reported, window: Part, rows: readonly PlacedRow[], end: number): void {
+  update(list: ReportedList, viewport: Bounds, rows: readonly PlacedRow[], listEnd: number): void {
     this.onVisible = list.onVisible
-    if (list.onVisible) this.tellVisible(list, window, rows)
-    if (list.onEnd && list.data.length > 0) this.tellEnd(list, window, end)
+    if (list.onVisible) this.reportVisible(list, viewport, rows)
+    if (list.onEnd && list.data.length > 0) this.reportEnd(list, viewport, listEnd)
   }
 
   stop(): void {
-    this.visible.end()
+    this.visibleRows.end()
   }
 
-  private tellVisible({ visibleAt }: Reported, window: Part, rows: readonly PlacedRow[]): void {
+  private reportVisible(
+    { visibleAt }: ReportedList,
+    viewport: Bounds,
+    rows: readonly PlacedRow[],
+  ): void {
     const { percent, ms } = visibleAt ?? { percent: 60, ms: 120 }
     const inView: RowInView[] = []
     for (const row of rows) {
-      const share = shareInView(row, window)
-      if (share >= percent) inView.push({ key: row.key, share })
+      const percentVisible = percentInView(row, viewport)
+      if (percentVisible >= percent) inView.push({ key: row.key, percent: percentVisible })
     }
-    this.visible.update(inView, ms)
+    this.visibleRows.update(inView, ms)
   }
 
-  private tellEnd({ data, endAt = 0.5, onEnd }: Reported, window: Part, end: number): void {
-    if (end - window.bottom > endAt * (window.bottom - window.top)) this.endTold = undefined
-    else if (this.endTold !== data) {
-      this.endTold = data
+  private reportEnd(
+    { data, endAt = 0.5, onEnd }: ReportedList,
+    viewport: Bounds,
+    listEnd: number,
+  ): void {
+    if (listEnd - viewport.bottom > endAt * (viewport.bottom - viewport.top))
+      this.endReportedFor = undefined
+    else if (this.endReportedFor !== data) {
+      this.endReportedFor = data
       onEnd?.()
     }
   }

@@ -1,5 +1,5 @@
 /** The rows `first` to `end - 1`. */
-export interface Span {
+export interface RowRange {
   first: number
   end: number
 }
@@ -7,45 +7,45 @@ export interface Span {
 /** Heights of rows by key: measured, or estimated, if possible from rows of the same type. */
 export class RowHeights {
   private measured = new Map<string, number>()
-  private guessed = new Map<string, number>()
+  private estimates = new Map<string, number>()
   private types = new Map<string, { sum: number; count: number }>()
-  private all = { sum: 0, count: 0 }
+  private allRows = { sum: 0, count: 0 }
 
   has(key: string): boolean {
     return this.measured.has(key)
   }
 
   set(key: string, type: string, height: number): void {
-    const before = this.measured.get(key)
-    let ofType = this.types.get(type)
-    if (!ofType) {
-      ofType = { sum: 0, count: 0 }
-      this.types.set(type, ofType)
+    const previous = this.measured.get(key)
+    let typeTotal = this.types.get(type)
+    if (!typeTotal) {
+      typeTotal = { sum: 0, count: 0 }
+      this.types.set(type, typeTotal)
     }
-    for (const total of [ofType, this.all]) {
-      total.sum += height - (before ?? 0)
-      if (before === undefined) total.count++
+    for (const total of [typeTotal, this.allRows]) {
+      total.sum += height - (previous ?? 0)
+      if (previous === undefined) total.count++
     }
     this.measured.set(key, height)
-    this.guessed.delete(key)
+    this.estimates.delete(key)
   }
 
   /**
    * A row's height, measured or estimated. `settled`: returns the last estimate again, as a better
    * one would move the rows below.
    */
-  get(key: string, type: string, settled: boolean): number {
-    const known = this.measured.get(key) ?? (settled ? this.guessed.get(key) : undefined)
-    if (known !== undefined) return known
-    const { sum, count } = this.types.get(type) ?? this.all
-    const guess = count > 0 ? sum / count : 100
-    this.guessed.set(key, guess)
-    return guess
+  get(key: string, type: string, keepsEstimate: boolean): number {
+    const height = this.measured.get(key) ?? (keepsEstimate ? this.estimates.get(key) : undefined)
+    if (height !== undefined) return height
+    const { sum, count } = this.types.get(type) ?? this.allRows
+    const estimate = count > 0 ? sum / count : 100
+    this.estimates.set(key, estimate)
+    return estimate
   }
 }
 
 /** `tops[i]` is where row i begins; the last entry is the end of the last row. */
-export function rowsBetween(tops: ArrayLike<number>, from: number, to: number): Span {
+export function rowsBetween(tops: ArrayLike<number>, from: number, to: number): RowRange {
   const count = tops.length - 1
   const first = Math.min(lastAtOrAbove(tops, from), Math.max(0, count - 1))
   let end = first
@@ -64,83 +64,87 @@ function lastAtOrAbove(tops: ArrayLike<number>, offset: number): number {
   return low
 }
 
-interface Wishes {
+interface RenderGoals {
   /** Rows in the visible part: needed at once. */
-  shown: Span
+  visible: RowRange
   /** Rows to render step by step when there is time. */
-  wanted: Span
+  target: RowRange
   /** Rows outside this span may be removed. */
-  kept: Span
-  down: boolean
+  allowed: RowRange
+  isScrollingDown: boolean
   /** How many `wanted` rows to add at a time. */
-  step: number
+  batchSize: number
 }
 
 /** Which rows to render next, on the way from those rendered to those wanted; `null`: no change. */
-export function nextSpan(drawn: Span, { shown, wanted, kept, down, step }: Wishes) {
-  if (shown.first < drawn.first || shown.end > drawn.end) {
-    const touching = shown.first <= drawn.end && shown.end >= drawn.first
-    return { span: touching ? within(union(drawn, shown), kept) : shown, urgent: true }
+export function nextRange(
+  rendered: RowRange,
+  { visible, target, allowed, isScrollingDown, batchSize }: RenderGoals,
+) {
+  if (visible.first < rendered.first || visible.end > rendered.end) {
+    const touching = visible.first <= rendered.end && visible.end >= rendered.first
+    return { range: touching ? clamp(union(rendered, visible), allowed) : visible, urgent: true }
   }
   // Removes at most as many rows as it adds.
-  const { first, end } = drawn
-  const below = Math.min(step, wanted.end - end)
-  const above = Math.min(step, first - wanted.first)
-  if (below > 0 && (down || above <= 0)) {
-    const left = Math.min(below, Math.max(0, kept.first - first))
-    return { span: { first: first + left, end: end + below }, urgent: false }
+  const { first, end } = rendered
+  const below = Math.min(batchSize, target.end - end)
+  const above = Math.min(batchSize, first - target.first)
+  if (below > 0 && (isScrollingDown || above <= 0)) {
+    const removedCount = Math.min(below, Math.max(0, allowed.first - first))
+    return { range: { first: first + removedCount, end: end + below }, urgent: false }
   }
   if (above <= 0) return null
-  const left = Math.min(above, Math.max(0, end - kept.end))
-  return { span: { first: first - above, end: end - left }, urgent: false }
+  const removedCount = Math.min(above, Math.max(0, end - allowed.end))
+  return { range: { first: first - above, end: end - removedCount }, urgent: false }
 }
 
-const union = (a: Span, b: Span): Span => ({
+const union = (a: RowRange, b: RowRange): RowRange => ({
   first: Math.min(a.first, b.first),
   end: Math.max(a.end, b.end),
 })
 
-const within = (span: Span, limits: Span): Span => ({
-  first: Math.max(span.first, limits.first),
-  end: Math.min(span.end, limits.end),
+const clamp = (range: RowRange, limits: RowRange): RowRange => ({
+  first: Math.max(range.first, limits.first),
+  end: Math.min(range.end, limits.end),
 })
 
-const MOST_NEW = 3
+const MAX_NEW = 3
 
 /**
  * Which rows to render after the data has changed: those rendered before, if most of them are still
  * together with at most a few new rows in between. Otherwise `afresh` rows from the same index on.
  */
-export function spanAfterChange<T>(
-  drawn: readonly string[],
+export function rangeAfterChange<T>(
+  renderedKeys: readonly string[],
   from: number,
   data: readonly T[],
   keyOf: (row: T) => string,
-  afresh = FIRST_ROWS,
-): Span {
-  const to = from + drawn.length
+  initialCount = INITIAL_ROWS,
+): RowRange {
+  const to = from + renderedKeys.length
   const isAt = (key: string | undefined, index: number) =>
     index in data && keyOf(data[index] as T) === key
-  if (drawn.length > 0 && isAt(drawn[0], from) && isAt(drawn.at(-1), to - 1)) {
+  if (renderedKeys.length > 0 && isAt(renderedKeys[0], from) && isAt(renderedKeys.at(-1), to - 1)) {
     return { first: from, end: to }
   }
-  const before = new Set(drawn)
-  let together = { first: 0, end: 0, survivors: 0 }
-  let most = together
+  const keySet = new Set(renderedKeys)
+  let run = { first: 0, end: 0, survivors: 0 }
+  let longestRun = run
   data.forEach((row, index) => {
-    if (!before.has(keyOf(row))) return
-    const survivors = together.survivors + 1
-    const isNear = index - together.first < survivors + MOST_NEW
-    together =
+    if (!keySet.has(keyOf(row))) return
+    const survivors = run.survivors + 1
+    const isNear = index - run.first < survivors + MAX_NEW
+    run =
       survivors > 1 && isNear
-        ? { first: together.first, end: index + 1, survivors }
+        ? { first: run.first, end: index + 1, survivors }
         : { first: index, end: index + 1, survivors: 1 }
-    if (together.survivors > most.survivors) most = together
+    if (run.survivors > longestRun.survivors) longestRun = run
   })
-  if (most.survivors > drawn.length / 2) return { first: most.first, end: most.end }
+  if (longestRun.survivors > renderedKeys.length / 2)
+    return { first: longestRun.first, end: longestRun.end }
   const start = Math.min(from, Math.max(0, data.length - 1))
-  return { first: start, end: Math.min(data.length, start + afresh) }
+  return { first: start, end: Math.min(data.length, start + initialCount) }
 }
 
 /** How many rows to render while heights are unknown. Other visible ones follow before painting. */
-export const FIRST_ROWS = 2
+export const INITIAL_ROWS = 2

@@ -1,4 +1,4 @@
-import { Pull } from './pull'
+import { PullGesture } from './pull'
 
 type Move = [x: number, y: number, atTop: boolean]
 
@@ -41,7 +41,7 @@ test.each<[string, Move[], boolean]>([
     false,
   ],
 ])('refreshes: %s', (_, moves, refreshes) => {
-  const pull = new Pull()
+  const pull = new PullGesture()
   pull.begin(100, 100)
   for (const move of moves) pull.move(...move)
   expect(pull.end()).toBe(refreshes)

@@ -1,115 +1,119 @@
 /** How far a list has to be pulled down from its top to refresh it. */
-export const REFRESH_AT = 60
-const SLOP = 8
+export const REFRESH_DISTANCE = 60
+const MIN_MOVE = 8
 
 /** Measures how far a finger or the mouse pulls the list down beyond its top. */
-export class Pull {
+export class PullGesture {
   distance = 0
   private start: { x: number; y: number } | undefined
-  private from: number | undefined
-  private scrolled = false
-  private sideways = false
+  private pullStartY: number | undefined
+  private wasScrolled = false
+  private isSideways = false
 
   begin(x: number, y: number): void {
     this.distance = 0
     this.start = { x, y }
-    this.from = undefined
-    this.scrolled = false
-    this.sideways = false
+    this.pullStartY = undefined
+    this.wasScrolled = false
+    this.isSideways = false
   }
 
   move(x: number, y: number, atTop: boolean): number {
-    if (!this.start || this.sideways) return 0
-    const right = Math.abs(x - this.start.x)
-    if (this.distance === 0 && right > SLOP && right > Math.abs(y - this.start.y)) {
-      this.sideways = true
+    if (!this.start || this.isSideways) return 0
+    const sidewaysMove = Math.abs(x - this.start.x)
+    if (
+      this.distance === 0 &&
+      sidewaysMove > MIN_MOVE &&
+      sidewaysMove > Math.abs(y - this.start.y)
+    ) {
+      this.isSideways = true
       return 0
     }
     if (!atTop) {
-      this.scrolled = true
-      this.from = undefined
-    } else this.from ??= this.scrolled ? y : this.start.y
-    const pulled = this.from === undefined ? 0 : y - this.from
-    this.distance = pulled > SLOP ? pulled : 0
+      this.wasScrolled = true
+      this.pullStartY = undefined
+    } else this.pullStartY ??= this.wasScrolled ? y : this.start.y
+    const offset = this.pullStartY === undefined ? 0 : y - this.pullStartY
+    this.distance = offset > MIN_MOVE ? offset : 0
     return this.distance
   }
 
   /** Ends the pull and returns whether it was far enough to refresh. */
   end(): boolean {
-    const enough = this.distance > REFRESH_AT
+    const isFarEnough = this.distance > REFRESH_DISTANCE
     this.start = undefined
     this.distance = 0
-    return enough
+    return isFarEnough
   }
 }
 
 interface PullEvents {
-  pulled(distance: number): void
-  released(enough: boolean): void
+  onPull(distance: number): void
+  onRelease(isFarEnough: boolean): void
 }
 
 /** Follows finger or mouse. The listeners are passive, so scrolling does not wait for them. */
-export function watchPull(list: HTMLElement, { pulled, released }: PullEvents): () => void {
-  const pull = new Pull()
+export function watchPull(list: HTMLElement, { onPull, onRelease }: PullEvents): () => void {
+  const pull = new PullGesture()
   const atTop = () => list.scrollTop <= 0
   const finish = () => {
-    const moved = pull.distance > 0
-    const enough = pull.end()
-    if (moved) released(enough)
+    const hasPulled = pull.distance > 0
+    const isFarEnough = pull.end()
+    if (hasPulled) onRelease(isFarEnough)
   }
 
-  let touch: AbortController | undefined
-  const touched = ({ touches, target }: TouchEvent) => {
+  let touchListeners: AbortController | undefined
+  const onTouchStart = ({ touches, target }: TouchEvent) => {
     const finger = touches[0]
-    if (!finger || !target || touches.length > 1) return letGoOfTouch()
-    touch?.abort()
-    touch = new AbortController()
-    const options = { passive: true, signal: touch.signal }
+    if (!finger || !target || touches.length > 1) return onTouchEnd()
+    touchListeners?.abort()
+    touchListeners = new AbortController()
+    const options = { passive: true, signal: touchListeners.signal }
     pull.begin(finger.clientX, finger.clientY)
     // Listens on the touched element itself: it gets all events of the touch, even if it is removed
     // from the list meanwhile, as placeholders of loading stories and pictures are.
-    target.addEventListener('touchmove', dragged as EventListener, options)
-    target.addEventListener('touchend', letGoOfTouch, options)
-    target.addEventListener('touchcancel', letGoOfTouch, options)
+    target.addEventListener('touchmove', onTouchMove as EventListener, options)
+    target.addEventListener('touchend', onTouchEnd, options)
+    target.addEventListener('touchcancel', onTouchEnd, options)
   }
-  const dragged = ({ touches }: TouchEvent) => {
+  const onTouchMove = ({ touches }: TouchEvent) => {
     const finger = touches[0]
-    if (finger) pulled(pull.move(finger.clientX, finger.clientY, atTop()))
+    if (finger) onPull(pull.move(finger.clientX, finger.clientY, atTop()))
   }
-  const letGoOfTouch = () => {
-    touch?.abort()
+  const onTouchEnd = () => {
+    touchListeners?.abort()
     finish()
   }
 
-  const watching = new AbortController()
-  let hold: AbortController | undefined
-  const pressed = (event: MouseEvent) => {
+  const listListeners = new AbortController()
+  let mouseListeners: AbortController | undefined
+  const onMouseDown = (event: MouseEvent) => {
     if (event.button !== 0 || !atTop() || isField(event.target)) return
-    hold?.abort()
-    hold = new AbortController()
-    const { signal } = hold
+    mouseListeners?.abort()
+    mouseListeners = new AbortController()
+    const { signal } = mouseListeners
     pull.begin(event.clientX, event.clientY)
-    const follow = (at: MouseEvent) => {
-      const distance = pull.move(at.clientX, at.clientY, atTop())
+    const onMouseMove = (move: MouseEvent) => {
+      const distance = pull.move(move.clientX, move.clientY, atTop())
       if (distance > 0) getSelection()?.removeAllRanges()
-      pulled(distance)
+      onPull(distance)
     }
-    const letGo = () => {
+    const onMouseUp = () => {
       if (pull.distance > 0) swallowClick()
-      hold?.abort()
+      mouseListeners?.abort()
       finish()
     }
-    window.addEventListener('mousemove', follow, { signal })
-    window.addEventListener('mouseup', letGo, { signal })
+    window.addEventListener('mousemove', onMouseMove, { signal })
+    window.addEventListener('mouseup', onMouseUp, { signal })
   }
 
-  const options = { passive: true, signal: watching.signal }
-  list.addEventListener('touchstart', touched, options)
-  list.addEventListener('mousedown', pressed, options)
+  const options = { passive: true, signal: listListeners.signal }
+  list.addEventListener('touchstart', onTouchStart, options)
+  list.addEventListener('mousedown', onMouseDown, options)
   return () => {
-    hold?.abort()
-    touch?.abort()
-    watching.abort()
+    mouseListeners?.abort()
+    touchListeners?.abort()
+    listListeners.abort()
   }
 }
 

@@ -7,7 +7,7 @@ export class RowSizes {
 
   constructor(private engine: Pick<ListEngine<unknown>, 'resized'>) {}
 
-  watch(element: Element, row?: RowView): () => void {
+  observe(element: Element, row?: RowView): () => void {
     if (row) this.rows.set(element, row)
     this.observer ??= new ResizeObserver((entries) => this.report(entries))
     this.observer.observe(element)

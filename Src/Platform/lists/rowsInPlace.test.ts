@@ -1,4 +1,4 @@
-import { rowsInPlace } from './rowsInPlace'
+import { withoutNewRows } from './rowsInPlace'
 
 const rows = (text: string) => text.split(' ').filter(Boolean)
 const keyOf = (row: string) => row.charAt(0)
@@ -11,11 +11,11 @@ test.each([
   ['a list without any of the old rows is shown at once', 'a b c', 'x y', 'x y'],
   ['an emptied one is empty', 'a b c', '', ''],
   ['the first rows are shown at once', '', 'a b', 'a b'],
-])('%s', (_, kept, now, shown) => {
-  expect(rowsInPlace(rows(kept), rows(now), keyOf)).toEqual(rows(shown))
+])('%s', (_, shown, data, expected) => {
+  expect(withoutNewRows(rows(shown), rows(data), keyOf)).toEqual(rows(expected))
 })
 
 test('held-back rows above and below cause no re-render', () => {
-  const kept = rows('a b c')
-  expect(rowsInPlace(kept, rows('x a b c y'), keyOf)).toBe(kept)
+  const shown = rows('a b c')
+  expect(withoutNewRows(shown, rows('x a b c y'), keyOf)).toBe(shown)
 })

@@ -1,6 +1,6 @@
-import { shareInView, VisibleRows } from './visibleRows'
+import { percentInView, VisibleRows } from './visibleRows'
 
-const whole = (...keys: string[]) => keys.map((key) => ({ key, share: 100 }))
+const fullyVisible = (...keys: string[]) => keys.map((key) => ({ key, percent: 100 }))
 
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
@@ -9,9 +9,9 @@ test('a row is reported once it has stayed in view, and again only when somethin
   const reports: string[][] = []
   const rows = new VisibleRows((keys) => reports.push(keys))
 
-  rows.update(whole('a'), 120)
+  rows.update(fullyVisible('a'), 120)
   jest.advanceTimersByTime(60)
-  rows.update(whole('a', 'b'), 120)
+  rows.update(fullyVisible('a', 'b'), 120)
   jest.advanceTimersByTime(59)
   expect(reports).toEqual([])
   jest.advanceTimersByTime(1)
@@ -19,13 +19,13 @@ test('a row is reported once it has stayed in view, and again only when somethin
   jest.advanceTimersByTime(60)
   expect(reports).toEqual([['a'], ['a', 'b']])
 
-  rows.update(whole('a', 'b'), 120)
+  rows.update(fullyVisible('a', 'b'), 120)
   jest.advanceTimersByTime(500)
   expect(reports).toHaveLength(2)
 
-  rows.update(whole('b', 'c'), 120)
+  rows.update(fullyVisible('b', 'c'), 120)
   expect(reports.at(-1)).toEqual(['b'])
-  rows.update(whole('b'), 120)
+  rows.update(fullyVisible('b'), 120)
   jest.advanceTimersByTime(500)
   expect(reports).toHaveLength(3)
 })
@@ -36,7 +36,7 @@ test.each([
   ['the end of such a row', { top: -1000, bottom: 200 }, 40],
   ['a row without height', { top: 10, bottom: 10 }, 0],
 ])('%s: %j', (_, row, expected) => {
-  expect(shareInView(row, { top: 0, bottom: 500 })).toBe(expected)
+  expect(percentInView(row, { top: 0, bottom: 500 })).toBe(expected)
 })
 
 test('the row that shows most comes first, also when the same rows stay in view', () => {
@@ -45,8 +45,8 @@ test('the row that shows most comes first, also when the same rows stay in view'
   const show = (a: number, b: number) =>
     rows.update(
       [
-        { key: 'a', share: a },
-        { key: 'b', share: b },
+        { key: 'a', percent: a },
+        { key: 'b', percent: b },
       ],
       0,
     )
@@ -60,7 +60,7 @@ test('the row that shows most comes first, also when the same rows stay in view'
 test('nothing is reported after end() was called', () => {
   const report = jest.fn()
   const rows = new VisibleRows(report)
-  rows.update(whole('a'), 120)
+  rows.update(fullyVisible('a'), 120)
   rows.end()
   jest.advanceTimersByTime(500)
   expect(report).not.toHaveBeenCalled()

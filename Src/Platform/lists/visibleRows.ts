@@ -1,70 +1,70 @@
-interface Part {
+interface Bounds {
   top: number
   bottom: number
 }
 
 /** How much of a row is visible, in percent. A row that fills the whole window counts as 100. */
-export function shareInView(row: Part, window: Part): number {
-  const shown = Math.min(row.bottom, window.bottom) - Math.max(row.top, window.top)
-  const most = Math.min(row.bottom - row.top, window.bottom - window.top)
-  return shown > 0 ? Math.round((100 * shown) / most) : 0
+export function percentInView(row: Bounds, viewport: Bounds): number {
+  const visibleHeight = Math.min(row.bottom, viewport.bottom) - Math.max(row.top, viewport.top)
+  const maxHeight = Math.min(row.bottom - row.top, viewport.bottom - viewport.top)
+  return visibleHeight > 0 ? Math.round((100 * visibleHeight) / maxHeight) : 0
 }
 
 export interface RowInView {
   key: string
-  share: number
+  percent: number
 }
 
-type Tell = (keys: string[], mostVisibleFirst: string[]) => void
+type ReportVisible = (keys: string[], mostVisibleFirst: string[]) => void
 
-const isSame = (one: string[], other: string[]) =>
-  one.length === other.length && one.every((key, at) => key === other[at])
+const isSame = (a: string[], b: string[]) =>
+  a.length === b.length && a.every((key, i) => key === b[i])
 
 /** Reports the rows that have been in view long enough, whenever they or their order change. */
 export class VisibleRows {
-  private since = new Map<string, number>()
-  private shares = new Map<string, number>()
+  private visibleSince = new Map<string, number>()
+  private percents = new Map<string, number>()
   private reported: string[] = []
-  private reportedByShare: string[] = []
+  private reportedByPercent: string[] = []
   private timer: ReturnType<typeof setTimeout> | undefined
 
-  constructor(private report: Tell) {}
+  constructor(private report: ReportVisible) {}
 
   /** `rows`: those visible enough at the moment. Each is reported after `waitMs` in view. */
   update(rows: readonly RowInView[], waitMs: number): void {
     const now = Date.now()
-    const since = new Map<string, number>()
-    for (const { key, share } of rows) {
-      since.set(key, this.since.get(key) ?? now)
-      this.shares.set(key, share)
+    const visibleSince = new Map<string, number>()
+    for (const { key, percent } of rows) {
+      visibleSince.set(key, this.visibleSince.get(key) ?? now)
+      this.percents.set(key, percent)
     }
-    for (const key of this.shares.keys()) if (!since.has(key)) this.shares.delete(key)
-    this.since = since
-    this.settle(waitMs)
+    for (const key of this.percents.keys()) if (!visibleSince.has(key)) this.percents.delete(key)
+    this.visibleSince = visibleSince
+    this.reportDueRows(waitMs)
   }
 
   end(): void {
     clearTimeout(this.timer)
   }
 
-  private settle(waitMs: number): void {
+  private reportDueRows(waitMs: number): void {
     clearTimeout(this.timer)
     const now = Date.now()
-    const due: string[] = []
-    let nextIn = Number.POSITIVE_INFINITY
-    for (const [key, since] of this.since) {
-      const left = since + waitMs - now
-      if (left <= 0) due.push(key)
-      else nextIn = Math.min(nextIn, left)
+    const dueKeys: string[] = []
+    let nextMs = Number.POSITIVE_INFINITY
+    for (const [key, since] of this.visibleSince) {
+      const remainingMs = since + waitMs - now
+      if (remainingMs <= 0) dueKeys.push(key)
+      else nextMs = Math.min(nextMs, remainingMs)
     }
-    if (nextIn < Number.POSITIVE_INFINITY) {
-      this.timer = setTimeout(() => this.settle(waitMs), nextIn)
+    if (nextMs < Number.POSITIVE_INFINITY) {
+      this.timer = setTimeout(() => this.reportDueRows(waitMs), nextMs)
     }
-    const shareOf = (key: string) => this.shares.get(key) ?? 0
-    const byShare = [...due].sort((one, other) => shareOf(other) - shareOf(one))
-    if (isSame(due, this.reported) && isSame(byShare, this.reportedByShare)) return
-    this.reported = due
-    this.reportedByShare = byShare
-    this.report(due, byShare)
+    const percentOf = (key: string) => this.percents.get(key) ?? 0
+    const mostVisibleFirst = [...dueKeys].sort((a, b) => percentOf(b) - percentOf(a))
+    if (isSame(dueKeys, this.reported) && isSame(mostVisibleFirst, this.reportedByPercent)) return
+    this.reported = dueKeys
+    this.reportedByPercent = mostVisibleFirst
+    this.report(dueKeys, mostVisibleFirst)
   }
 }

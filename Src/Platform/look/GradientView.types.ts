@@ -5,7 +5,7 @@ export interface GradientViewProps {
   /** The colours, from top to bottom by default. */
   colors: readonly [string, string, ...string[]]
   /** `true`: the colours go from left to right. */
-  across?: boolean
+  horizontal?: boolean
   style?: StyleProp<ViewStyle>
   children?: ReactNode
 }

@@ -2,9 +2,9 @@ import { View, type ViewStyle } from 'react-native'
 import type { GradientViewProps } from './GradientView.types'
 
 /** Uses plain CSS: expo-linear-gradient would measure each gradient and render it a second time. */
-export function GradientView({ colors, across = false, style, children }: GradientViewProps) {
-  const ground = {
-    backgroundImage: `linear-gradient(${across ? 'to right' : 'to bottom'}, ${colors.join(', ')})`,
+export function GradientView({ colors, horizontal = false, style, children }: GradientViewProps) {
+  const background = {
+    backgroundImage: `linear-gradient(${horizontal ? 'to right' : 'to bottom'}, ${colors.join(', ')})`,
   } as ViewStyle
-  return <View style={[style, ground]}>{children}</View>
+  return <View style={[style, background]}>{children}</View>
 }

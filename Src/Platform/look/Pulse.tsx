@@ -7,13 +7,13 @@ const opacity = new Animated.Value(0.3)
 const fadeTo = (toValue: number) =>
   Animated.timing(opacity, { toValue, duration: 600, useNativeDriver: true })
 const fading = Animated.loop(Animated.sequence([fadeTo(0.6), fadeTo(0.3)]))
-let shown = 0
-let starting: ReturnType<typeof setTimeout> | undefined
+let mountedCount = 0
+let startTimer: ReturnType<typeof setTimeout> | undefined
 
 // The animation starts after this time, as the content has often loaded by then.
-const STILL_MS = 300
+const START_DELAY_MS = 300
 
-function start() {
+function startFading() {
   // A loop that was stopped does not start again without a reset.
   fading.reset()
   fading.start()
@@ -21,12 +21,12 @@ function start() {
 
 export function Pulse({ style, children }: PulseProps) {
   useEffect(() => {
-    if (shown === 0) starting = setTimeout(start, STILL_MS)
-    shown += 1
+    if (mountedCount === 0) startTimer = setTimeout(startFading, START_DELAY_MS)
+    mountedCount += 1
     return () => {
-      shown -= 1
-      if (shown > 0) return
-      clearTimeout(starting)
+      mountedCount -= 1
+      if (mountedCount > 0) return
+      clearTimeout(startTimer)
       fading.stop()
     }
   }, [])

@@ -1,4 +1,4 @@
 /** The `fontFamily` for a font of the app. The fonts are built into the app (app.json). */
-export function fontFace(name: string): string {
+export function fontFamily(name: string): string {
   return name
 }

@@ -3,7 +3,7 @@ import type { TextStyle } from 'react-native'
 import { createListeners } from '@/Platform/listeners'
 
 /** `fontWeight` only affects characters that this font lacks: they come from a fallback font. */
-type Face = Pick<TextStyle, 'fontFamily' | 'fontWeight'>
+type FontStyle = Pick<TextStyle, 'fontFamily' | 'fontWeight'>
 
 /** The colours, fonts and texts of the platform layer's dialogs, toasts and tools. */
 interface PlatformTheme {
@@ -22,7 +22,7 @@ interface PlatformTheme {
     backdrop: string
   }
   /** A weight that is missing here uses the default font. */
-  fonts: { regular?: Face; medium?: Face; bold?: Face }
+  fonts: { regular?: FontStyle; medium?: FontStyle; bold?: FontStyle }
   words: {
     ok: string
     cancel: string
@@ -71,7 +71,7 @@ const darkColours: PlatformTheme['colours'] = {
   backdrop: 'rgba(0, 0, 0, 0.65)',
 }
 
-let look: PlatformTheme = {
+let theme: PlatformTheme = {
   dark: false,
   colours: lightColours,
   fonts: {},
@@ -106,19 +106,19 @@ export function setPlatformTheme(change: {
   fonts?: PlatformTheme['fonts']
   words?: Partial<PlatformTheme['words']>
 }): void {
-  const dark = change.dark ?? look.dark
-  const base = dark === look.dark ? look.colours : dark ? darkColours : lightColours
-  look = {
+  const dark = change.dark ?? theme.dark
+  const base = dark === theme.dark ? theme.colours : dark ? darkColours : lightColours
+  theme = {
     dark,
     colours: { ...base, ...change.colours },
-    fonts: { ...look.fonts, ...change.fonts },
-    words: { ...look.words, ...change.words },
+    fonts: { ...theme.fonts, ...change.fonts },
+    words: { ...theme.words, ...change.words },
   }
   listeners.notify()
 }
 
 export function platformTheme(): PlatformTheme {
-  return look
+  return theme
 }
 
 export function usePlatformTheme(): PlatformTheme {

@@ -1,2 +1,2 @@
 /** Lets `Animated` run natively on a phone. For animations of opacity and transforms only. */
-export const systemDriven = { useNativeDriver: process.env.EXPO_OS !== 'web' }
+export const nativeDriver = { useNativeDriver: process.env.EXPO_OS !== 'web' }

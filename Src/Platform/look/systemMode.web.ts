@@ -1,4 +1,4 @@
 /** Sets scroll bars and the browser's own form fields to light or dark. */
-export function setSystemMode(mode: 'light' | 'dark' | 'system'): void {
+export function setColourScheme(mode: 'light' | 'dark' | 'system'): void {
   document.documentElement.style.colorScheme = mode === 'system' ? 'light dark' : mode
 }

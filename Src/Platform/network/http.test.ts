@@ -4,22 +4,22 @@ import { addFile, appendFile } from '../files/files.web'
 import { type HttpRequest, send } from './http'
 
 /** Replies to a request whose body has been read. Each test sets its own. */
-let answer: (request: IncomingMessage, reply: ServerResponse, body: string) => void
+let respond: (request: IncomingMessage, response: ServerResponse, body: string) => void
 let server: Server
-let address: string
+let url: string
 
 beforeAll(async () => {
-  server = createServer(async (request, reply) => {
-    reply.setHeader('access-control-allow-origin', '*')
-    reply.setHeader('access-control-allow-headers', '*')
-    reply.setHeader('access-control-allow-methods', '*')
-    if (request.method === 'OPTIONS') return reply.end()
-    const parts: Buffer[] = []
-    for await (const part of request) parts.push(part)
-    answer(request, reply, Buffer.concat(parts).toString())
+  server = createServer(async (request, response) => {
+    response.setHeader('access-control-allow-origin', '*')
+    response.setHeader('access-control-allow-headers', '*')
+    response.setHeader('access-control-allow-methods', '*')
+    if (request.method === 'OPTIONS') return response.end()
+    const chunks: Buffer[] = []
+    for await (const chunk of request) chunks.push(chunk)
+    respond(request, response, Buffer.concat(chunks).toString())
   })
   await new Promise<void>((resolve) => server.listen(0, resolve))
-  address = `http://localhost:${(server.address() as AddressInfo).port}/`
+  url = `http://localhost:${(server.address() as AddressInfo).port}/`
 })
 
 afterAll(() => {
@@ -27,19 +27,20 @@ afterAll(() => {
   server.close()
 })
 
-const get = (more: Partial<HttpRequest> = {}) => send({ method: 'GET', address, ...more })
+const get = (options: Partial<HttpRequest> = {}) =>
+  send({ method: 'GET', address: url, ...options })
 
 it('gives any status as a reply, with its text', async () => {
-  answer = (_, reply) => reply.writeHead(503).end('{"message":"পরে চেষ্টা করুন"}')
-  expect(await get()).toEqual({ status: 503, text: '{"message":"পরে চেষ্টা করুন"}', address })
+  respond = (_, response) => response.writeHead(503).end('{"message":"পরে চেষ্টা করুন"}')
+  expect(await get()).toEqual({ status: 503, text: '{"message":"পরে চেষ্টা করুন"}', address: url })
 })
 
 it('reports a lost connection and a timeout with the message that retries look for', async () => {
   jest.spyOn(console, 'error').mockImplementation()
-  answer = (request) => request.socket.destroy()
+  respond = (request) => request.socket.destroy()
   // Short timeouts, here and below: jsdom does not stop the timer of a failed request.
   await expect(get({ timeoutMs: 400 })).rejects.toThrow('Network request failed')
-  answer = () => {}
+  respond = () => {}
   await expect(get({ timeoutMs: 60 })).rejects.toMatchObject({
     kind: 'timeout',
     message: 'Network request failed',
@@ -48,10 +49,10 @@ it('reports a lost connection and a timeout with the message that retries look f
 
 it('ends at once when it is aborted, before and during the exchange', async () => {
   const abort = new AbortController()
-  answer = () => abort.abort()
+  respond = () => abort.abort()
   const aborted = get({ signal: abort.signal, timeoutMs: 400 })
   await expect(aborted).rejects.toMatchObject({ kind: 'aborted' })
-  answer = () => fail('Nothing may be sent')
+  respond = () => fail('Nothing may be sent')
   await expect(get({ signal: abort.signal })).rejects.toMatchObject({ kind: 'aborted' })
 })
 
@@ -59,9 +60,9 @@ it.each<[string, Partial<HttpRequest>]>([
   ['no web address', { address: 'file:///etc/passwd' }],
   ['a header that is not ASCII', { headers: { 'X-Name': 'আম' } }],
   ['a file that is gone', { body: { address: 'file:///caches/0/gone', offset: 0, length: 1 } }],
-])('refuses what cannot be sent: %s', async (_, wrong) => {
-  answer = () => fail('Nothing may be sent')
-  await expect(get({ method: 'POST', ...wrong })).rejects.toMatchObject({ kind: 'unsent' })
+])('refuses what cannot be sent: %s', async (_, faulty) => {
+  respond = () => fail('Nothing may be sent')
+  await expect(get({ method: 'POST', ...faulty })).rejects.toMatchObject({ kind: 'unsent' })
 })
 
 it('sends texts, forms with files, and parts of files', async () => {
@@ -69,7 +70,7 @@ it('sends texts, forms with files, and parts of files', async () => {
   const form = new FormData()
   form.append('caption', 'নমস্কার')
   appendFile(form, 'clip', { uri: file, type: 'video/mp4', name: 'clip.mp4' })
-  answer = ({ headers }, reply, body) => reply.end(`${headers['content-type']}\n${body}`)
+  respond = ({ headers }, response, body) => response.end(`${headers['content-type']}\n${body}`)
   const post = async (body: HttpRequest['body']) => (await get({ method: 'POST', body })).text
 
   expect(await post('{"a":1}')).toBe('application/json\n{"a":1}')

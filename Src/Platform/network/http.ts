@@ -1,61 +1,61 @@
-import type { FileSlice, HttpReply, HttpRequest } from './http.types'
+import type { FileSlice, HttpRequest, HttpResponse } from './http.types'
 import { maySetHeader, prepareBody } from './httpBody'
 
-export type { FileSlice, HttpReply, HttpRequest } from './http.types'
+export type { FileSlice, HttpRequest, HttpResponse } from './http.types'
 
 /** unsent: an invalid URL, header or file, so a retry cannot help. */
 type TransportErrorKind = 'unsent' | 'no-reply' | 'timeout' | 'aborted'
 
-const NO_REPLY = 'Network request failed'
+const NO_RESPONSE = 'Network request failed'
 
 export class TransportError extends Error {
   override name = 'TransportError'
 
   constructor(
     readonly kind: TransportErrorKind = 'no-reply',
-    message: string = NO_REPLY,
+    message: string = NO_RESPONSE,
   ) {
     super(message)
   }
 }
 
-const JSON_LIMIT_MS = 30_000
-const UPLOAD_LIMIT_MS = 60_000
+const JSON_TIMEOUT_MS = 30_000
+const UPLOAD_TIMEOUT_MS = 60_000
 
-export async function send(request: HttpRequest): Promise<HttpReply> {
+export async function send(request: HttpRequest): Promise<HttpResponse> {
   const { body, signal } = request
-  const headers = checkedHeaders(request)
+  const headers = prepareHeaders(request)
   if (!/^https?:\/\/[^\s/]/i.test(request.address)) {
     throw new TransportError('unsent', `This is no web address: ${request.address}`)
   }
-  if (signal?.aborted) throw aborted()
+  if (signal?.aborted) throw abortError()
   const prepared = await prepareBody(body).catch((error: unknown) => {
     throw new TransportError('unsent', error instanceof Error ? error.message : String(error))
   })
   try {
-    return await exchange(request, headers, prepared.body)
+    return await sendPrepared(request, headers, prepared.body)
   } finally {
-    prepared.drop?.()
+    prepared.cleanUp?.()
   }
 }
 
-function exchange(
+function sendPrepared(
   request: HttpRequest,
   headers: Record<string, string>,
   body: XMLHttpRequestBodyInit | null,
-): Promise<HttpReply> {
+): Promise<HttpResponse> {
   const { signal, onUploadProgress } = request
   return new Promise((resolve, reject) => {
-    if (signal?.aborted) return reject(aborted())
+    if (signal?.aborted) return reject(abortError())
     const xhr = new XMLHttpRequest()
     const onAbort = () => {
-      reject(aborted())
+      reject(abortError())
       xhr.abort()
     }
-    const ended = () => signal?.removeEventListener('abort', onAbort)
+    const stopListening = () => signal?.removeEventListener('abort', onAbort)
     // No `onprogress` or `onreadystatechange`: React Native would deliver the reply in pieces.
     xhr.onload = () => {
-      ended()
+      stopListening()
       resolve({
         status: xhr.status,
         text: xhr.responseText,
@@ -66,13 +66,13 @@ function exchange(
     }
     const startedAt = Date.now()
     xhr.onerror = () => {
-      ended()
+      stopListening()
       // React Native may report a timeout like any other error, so compare the time.
-      const isLate = xhr.timeout > 0 && Date.now() - startedAt >= xhr.timeout
-      reject(new TransportError(isLate ? 'timeout' : 'no-reply'))
+      const isTimeout = xhr.timeout > 0 && Date.now() - startedAt >= xhr.timeout
+      reject(new TransportError(isTimeout ? 'timeout' : 'no-reply'))
     }
     xhr.ontimeout = () => {
-      ended()
+      stopListening()
       reject(new TransportError('timeout'))
     }
     if (onUploadProgress) {
@@ -83,30 +83,31 @@ function exchange(
     signal?.addEventListener('abort', onAbort)
     try {
       xhr.open(request.method, request.address)
-      xhr.timeout = request.timeoutMs ?? (isText(request.body) ? JSON_LIMIT_MS : UPLOAD_LIMIT_MS)
+      xhr.timeout =
+        request.timeoutMs ?? (isText(request.body) ? JSON_TIMEOUT_MS : UPLOAD_TIMEOUT_MS)
       for (const [name, value] of Object.entries(headers)) xhr.setRequestHeader(name, value)
       xhr.send(body)
     } catch (error) {
-      ended()
+      stopListening()
       reject(new TransportError('unsent', error instanceof Error ? error.message : String(error)))
     }
   })
 }
 
-function checkedHeaders({ headers = {}, body }: HttpRequest): Record<string, string> {
-  const kept: Record<string, string> = {}
-  let typed = false
+function prepareHeaders({ headers = {}, body }: HttpRequest): Record<string, string> {
+  const allowed: Record<string, string> = {}
+  let hasContentType = false
   for (const [name, value] of Object.entries(headers)) {
     if (/[^\t\x20-\x7e]/.test(value)) {
       throw new TransportError('unsent', `The header ${name} is not plain ASCII.`)
     }
-    if (name.toLowerCase() === 'content-type') typed = true
-    if (maySetHeader(name)) kept[name] = value
+    if (name.toLowerCase() === 'content-type') hasContentType = true
+    if (maySetHeader(name)) allowed[name] = value
   }
   // React Native refuses to send a text or file without a Content-Type.
-  if (!typed && typeof body === 'string') kept['Content-Type'] = 'application/json'
-  if (!typed && isSlice(body)) kept['Content-Type'] = 'application/octet-stream'
-  return kept
+  if (!hasContentType && typeof body === 'string') allowed['Content-Type'] = 'application/json'
+  if (!hasContentType && isSlice(body)) allowed['Content-Type'] = 'application/octet-stream'
+  return allowed
 }
 
 function isText(body: HttpRequest['body']): boolean {
@@ -117,6 +118,6 @@ function isSlice(body: HttpRequest['body']): body is FileSlice {
   return typeof body === 'object' && 'offset' in body
 }
 
-function aborted(): TransportError {
+function abortError(): TransportError {
   return new TransportError('aborted', 'The request was cancelled.')
 }

@@ -19,7 +19,7 @@ export interface HttpRequest {
 }
 
 /** The reply to a request, whatever its status. `address`: the URL after redirects. */
-export interface HttpReply {
+export interface HttpResponse {
   status: number
   text: string
   address: string

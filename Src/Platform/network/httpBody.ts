@@ -1,5 +1,5 @@
 import { File, FileMode } from 'expo-file-system'
-import { newCopy } from '../files/files'
+import { createCopyFile } from '../files/files'
 import { appState } from '../frame/appState'
 import type { FileSlice } from './http.types'
 import type { PrepareBody } from './httpBody.types'
@@ -14,15 +14,15 @@ export const prepareBody: PrepareBody = async (body) => {
   if (body instanceof FormData) {
     // React Native would report a missing file as a network error.
     for (const { uri } of (body as unknown as PhoneFormData).getParts()) {
-      if (uri && !new File(uri).exists) throw gone()
+      if (uri && !new File(uri).exists) throw missingFileError()
     }
     return { body }
   }
-  const part = await cutOut(body)
+  const slice = await copySlice(body)
   return {
     // React Native streams a file that is given as `uri`.
-    body: { uri: part.uri } as unknown as XMLHttpRequestBodyInit,
-    drop: () => part.exists && part.parentDirectory.delete(),
+    body: { uri: slice.uri } as unknown as XMLHttpRequestBodyInit,
+    cleanUp: () => slice.exists && slice.parentDirectory.delete(),
   }
 }
 
@@ -30,35 +30,35 @@ export function maySetHeader(_name: string): boolean {
   return true
 }
 
-const STEP = 512 * 1024
+const CHUNK_SIZE = 512 * 1024
 
 /**
  * Copies a part of a file into a temporary file. Each step blocks the JavaScript thread, so there
  * is a pause after it, except in the background, where some phones suspend timers.
  */
-async function cutOut({ address, offset, length }: FileSlice): Promise<File> {
-  const source = new File(address)
-  if (!source.exists) throw gone()
-  const part = newCopy('part')
-  part.create()
-  const from = source.open(FileMode.ReadOnly)
-  const to = part.open()
+async function copySlice({ address: url, offset, length }: FileSlice): Promise<File> {
+  const source = new File(url)
+  if (!source.exists) throw missingFileError()
+  const slice = createCopyFile('part')
+  slice.create()
+  const reader = source.open(FileMode.ReadOnly)
+  const writer = slice.open()
   try {
-    from.offset = offset
-    for (let left = length; left > 0; ) {
-      const bytes = from.readBytes(Math.min(STEP, left))
+    reader.offset = offset
+    for (let remaining = length; remaining > 0; ) {
+      const bytes = reader.readBytes(Math.min(CHUNK_SIZE, remaining))
       if (bytes.length === 0) break
-      to.writeBytes(bytes)
-      left -= bytes.length
+      writer.writeBytes(bytes)
+      remaining -= bytes.length
       if (appState() === 'active') await new Promise((resolve) => setTimeout(resolve, 0))
     }
   } finally {
-    from.close()
-    to.close()
+    reader.close()
+    writer.close()
   }
-  return part
+  return slice
 }
 
-function gone(): Error {
+function missingFileError(): Error {
   return new Error('The file is no longer there.')
 }

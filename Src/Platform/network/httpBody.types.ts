@@ -3,7 +3,7 @@ import type { HttpRequest } from './http.types'
 interface PreparedBody {
   body: XMLHttpRequestBodyInit | null
   /** Deletes the temporary file made for a `FileSlice`. Call it when the request has ended. */
-  drop?(): void
+  cleanUp?(): void
 }
 
 /** Rejects if a file of the body does not exist. */

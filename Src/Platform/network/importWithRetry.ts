@@ -2,15 +2,15 @@ import { onReconnect } from './network'
 
 const RETRY_MS = 5000
 
-function anotherTry(): Promise<void> {
+function waitForRetry(): Promise<void> {
   return new Promise((resolve) => {
-    const next = () => {
+    const finish = () => {
       clearTimeout(timer)
-      stopWaiting()
+      unsubscribe()
       resolve()
     }
-    const timer = setTimeout(next, RETRY_MS)
-    const stopWaiting = onReconnect(next)
+    const timer = setTimeout(finish, RETRY_MS)
+    const unsubscribe = onReconnect(finish)
   })
 }
 
@@ -24,7 +24,7 @@ export async function importWithRetry<T>(load: () => Promise<T>): Promise<T> {
       return await load()
     } catch (error) {
       console.warn('A part of the app did not come:', error)
-      await anotherTry()
+      await waitForRetry()
     }
   }
 }

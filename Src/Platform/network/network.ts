@@ -5,17 +5,17 @@ export type { NetworkState } from './network.types'
 
 const TYPES = ['wifi', 'ethernet', 'cellular', 'none'] as const
 const GENERATIONS = ['2g', '3g', '4g', '5g'] as const
-let configured = false
+let isConfigured = false
 
-function prepare() {
-  if (configured) return
-  configured = true
+function configureOnce() {
+  if (isConfigured) return
+  isConfigured = true
   // Otherwise the package checks the connection by calling a Google server again and again.
   configure({ reachabilityShouldRun: () => false })
 }
 
 export const onReconnect: OnReconnect = (listener) => {
-  prepare()
+  configureOnce()
   let wasConnected: boolean | null = null
   return addEventListener(({ isConnected }) => {
     if (isConnected && wasConnected === false) listener()
@@ -24,14 +24,14 @@ export const onReconnect: OnReconnect = (listener) => {
 }
 
 export const networkState: ReadNetworkState = async () => {
-  prepare()
+  configureOnce()
   try {
     const { type, details } = await fetch()
     const generation =
       details && 'cellularGeneration' in details ? details.cellularGeneration : null
     return {
-      type: TYPES.find((known) => known === type) ?? 'other',
-      generation: GENERATIONS.find((known) => known === generation),
+      type: TYPES.find((value) => value === type) ?? 'other',
+      generation: GENERATIONS.find((value) => value === generation),
     }
   } catch {
     return { type: 'other' }

@@ -3,12 +3,12 @@ import type { NetworkState, OnReconnect, ReadNetworkState } from './network.type
 
 export type { NetworkState } from './network.types'
 
-const KNOWN = ['wifi', 'ethernet', 'cellular', 'none'] as const
-let chosen: NetworkState | undefined
+const TYPES = ['wifi', 'ethernet', 'cellular', 'none'] as const
+let simulatedState: NetworkState | undefined
 
 addToPhone({
   network(state) {
-    chosen = state
+    simulatedState = state
   },
 })
 
@@ -18,9 +18,9 @@ export const onReconnect: OnReconnect = (listener) => {
 }
 
 export const networkState: ReadNetworkState = async () => {
-  if (chosen) return chosen
+  if (simulatedState) return simulatedState
   if (!navigator.onLine) return { type: 'none' }
   // Only some browsers, mostly on phones, report the type of connection.
   const { connection } = navigator as { connection?: { type?: string } }
-  return { type: KNOWN.find((known) => known === connection?.type) ?? 'other' }
+  return { type: TYPES.find((value) => value === connection?.type) ?? 'other' }
 }

@@ -7,16 +7,16 @@ const upload = { method: 'POST', address: 'https://api.tarnivel.test/photos' } a
 const { sendRequest } = NativeModules.Networking
 
 /** The requests that React Native passes to Android. `bytes`: the file's content at that moment. */
-const handedOver: { body: { uri?: string }; bytes?: string; headers: unknown }[] = []
+const passedOn: { body: { uri?: string }; bytes?: string; headers: unknown }[] = []
 
 beforeEach(() => {
-  handedOver.length = 0
+  passedOn.length = 0
   sendRequest.mockImplementation(
-    (_: string, address: string, id: number, headers: unknown, body: { uri?: string }) => {
+    (_: string, url: string, id: number, headers: unknown, body: { uri?: string }) => {
       const bytes = body.uri && new File(body.uri).textSync()
-      handedOver.push({ body, bytes, headers })
+      passedOn.push({ body, bytes, headers })
       queueMicrotask(() => {
-        DeviceEventEmitter.emit('didReceiveNetworkResponse', [id, 201, {}, address])
+        DeviceEventEmitter.emit('didReceiveNetworkResponse', [id, 201, {}, url])
         DeviceEventEmitter.emit('didCompleteNetworkResponse', [id, '', false])
       })
     },
@@ -36,7 +36,7 @@ test('a photo in a form is passed as a file URL, which Android reads itself', as
   form.append('caption', 'বৃষ্টি')
   appendFile(form, 'image', { uri, type: 'image/jpeg', name: 'me.jpg' })
   expect((await send({ ...upload, body: form })).status).toBe(201)
-  expect(handedOver[0]?.body).toMatchObject({
+  expect(passedOn[0]?.body).toMatchObject({
     formData: [
       { fieldName: 'caption', string: 'বৃষ্টি' },
       {
@@ -55,13 +55,13 @@ test('a missing photo is reported at once, and not as a network error', async ()
   const form = new FormData()
   appendFile(form, 'image', { uri: 'file:///gone.jpg', type: 'image/jpeg', name: 'gone.jpg' })
   await expect(send({ ...upload, body: form })).rejects.toMatchObject({ kind: 'unsent' })
-  expect(handedOver).toEqual([])
+  expect(passedOn).toEqual([])
 })
 
 test('a part of a video is sent from a temporary file, which is deleted afterwards', async () => {
   const { uri } = storedFile('clip.mp4', 'first second third')
   await send({ ...upload, method: 'PUT', body: { address: uri, offset: 6, length: 6 } })
-  const part = handedOver[0]
+  const part = passedOn[0]
   expect(part?.bytes).toBe('second')
   expect(part?.headers).toContainEqual(['content-type', 'application/octet-stream'])
   expect(new File(part?.body.uri ?? '').exists).toBe(false)

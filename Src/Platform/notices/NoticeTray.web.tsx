@@ -9,26 +9,26 @@ import { pressInTray, removeFromTray, type TrayEntry, trayState, watchTray } fro
  * the handle at the top of the screen opens the whole tray.
  */
 export function NoticeTray() {
-  const { entries, popped } = useSyncExternalStore(watchTray, trayState)
-  const [open, setOpen] = useState(false)
+  const { entries, popupId } = useSyncExternalStore(watchTray, trayState)
+  const [isOpen, setOpen] = useState(false)
   const { colours, fonts, words } = usePlatformTheme()
   useEffect(() => {
-    if (!open) return
+    if (!isOpen) return
     return onBack(() => {
       setOpen(false)
       return true
     })
-  }, [open])
+  }, [isOpen])
   if (entries.length === 0) return null
 
-  const shown = open ? entries : entries.filter(({ notice }) => notice.id === popped)
+  const visibleEntries = isOpen ? entries : entries.filter(({ notice }) => notice.id === popupId)
   const press = (entry: TrayEntry) => {
     setOpen(false)
     pressInTray(entry)
   }
   return (
-    <View style={[styles.place, open && styles.all]}>
-      {open && (
+    <View style={[styles.container, isOpen && styles.fullHeight]}>
+      {isOpen && (
         <Pressable
           aria-hidden
           tabIndex={-1}
@@ -36,14 +36,14 @@ export function NoticeTray() {
           style={[StyleSheet.absoluteFill, { backgroundColor: colours.backdrop }]}
         />
       )}
-      {shown.length > 0 && (
+      {visibleEntries.length > 0 && (
         <ScrollView style={styles.list} contentContainerStyle={styles.content}>
           <View role="list" aria-label={words.notices} style={styles.rows}>
-            {shown.map((entry) => (
+            {visibleEntries.map((entry) => (
               <Row key={entry.notice.id} entry={entry} onPress={() => press(entry)} />
             ))}
           </View>
-          {open && (
+          {isOpen && (
             <Pressable
               role="button"
               onPress={() => {
@@ -59,14 +59,14 @@ export function NoticeTray() {
           )}
         </ScrollView>
       )}
-      {shown.length === 0 && (
+      {visibleEntries.length === 0 && (
         <Pressable
           role="button"
           aria-label={`${words.notices}: ${entries.length}`}
           onPress={() => setOpen(true)}
           style={styles.handle}
         >
-          <View style={[styles.mark, { backgroundColor: colours.accent }]} />
+          <View style={[styles.handleBar, { backgroundColor: colours.accent }]} />
         </Pressable>
       )}
     </View>
@@ -95,7 +95,7 @@ function Row({ entry, onPress }: { entry: TrayEntry; onPress(): void }) {
           >
             <View
               style={[
-                styles.done,
+                styles.filled,
                 { backgroundColor: colours.accent },
                 { width: progress === 'busy' ? '100%' : `${progress * 100}%` },
                 progress === 'busy' && styles.busy,
@@ -109,8 +109,15 @@ function Row({ entry, onPress }: { entry: TrayEntry; onPress(): void }) {
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 2, pointerEvents: 'box-none' },
-  all: { bottom: 0 },
+  container: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    zIndex: 2,
+    pointerEvents: 'box-none',
+  },
+  fullHeight: { bottom: 0 },
   list: { flexGrow: 0, maxHeight: '100%', pointerEvents: 'box-none' },
   content: { gap: 8, padding: 8, paddingBottom: 24 },
   rows: { gap: 8 },
@@ -125,10 +132,10 @@ const styles = StyleSheet.create({
   title: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   body: { fontSize: 13, lineHeight: 18 },
   track: { height: 4, borderRadius: 2, marginTop: 6, overflow: 'hidden' },
-  done: { height: 4, borderRadius: 2 },
+  filled: { height: 4, borderRadius: 2 },
   busy: { opacity: 0.5 },
   clear: { alignSelf: 'flex-end', borderRadius: 16, paddingVertical: 8, paddingHorizontal: 16 },
   // As small as possible, because it covers the app's own header.
   handle: { alignSelf: 'center', width: 48, height: 12, alignItems: 'center', paddingTop: 3 },
-  mark: { width: 28, height: 5, borderRadius: 3 },
+  handleBar: { width: 28, height: 5, borderRadius: 3 },
 })

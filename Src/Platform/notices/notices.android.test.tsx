@@ -40,18 +40,18 @@ test('the notification of an upload keeps the app running, and a press on it ret
     progress: { max: 100, current: 40 },
   })
 
-  const alone: ShownNotice[] = []
-  const onScreen: ShownNotice[] = []
+  const inBackground: ShownNotice[] = []
+  const inForeground: ShownNotice[] = []
   handleNoticesInBackground(async (notice) => {
-    alone.push(notice)
+    inBackground.push(notice)
   })
-  const inBackground = (event: object) => AppRegistry.startHeadlessTask(1, PRESSED, event)
-  inBackground(pressOn(shown))
-  const leave = onNoticePress((notice) => onScreen.push(notice))
-  inBackground(pressOn(shown))
-  inBackground({ ...pressOn(shown), type: EventType.DISMISSED })
-  leave()
-  expect([alone, onScreen]).toEqual([[upload], [upload]])
+  const startTask = (event: object) => AppRegistry.startHeadlessTask(1, PRESSED, event)
+  startTask(pressOn(shown))
+  const unsubscribe = onNoticePress((notice) => inForeground.push(notice))
+  startTask(pressOn(shown))
+  startTask({ ...pressOn(shown), type: EventType.DISMISSED })
+  unsubscribe()
+  expect([inBackground, inForeground]).toEqual([[upload], [upload]])
 
   await showNotice({ ...upload, body: 'Posted', progress: undefined, keepsAppRunning: false })
   expect(end).toHaveBeenCalled()
@@ -73,21 +73,21 @@ test.each([
     'low' as const,
     { progress: 'busy' as const, ongoing: true, removeOnPress: false },
   ],
-])('the package accepts a notification: %s', async (_, importance, more) => {
+])('the package accepts a notification: %s', async (_, importance, options) => {
   const loudness = { importance, vibration: false, lights: false }
   const channel = jest.spyOn(system, 'createChannel')
   expect(await createChannel({ id: 'default', name: 'All', ...loudness })).toBe(true)
-  const [made] = channel.mock.lastCall as [{ sound?: string }]
-  expect(made.sound).toBe(importance === 'high' ? 'default' : undefined)
+  const [created] = channel.mock.lastCall as [{ sound?: string }]
+  expect(created.sound).toBe(importance === 'high' ? 'default' : undefined)
   const message = { id: 'one', title: 'Nabila', body: 'Hello', data: {}, channel: 'default' }
-  expect(await showNotice({ ...message, ...more })).toBe(true)
+  expect(await showNotice({ ...message, ...options })).toBe(true)
   await removeNotice('one')
 })
 
 test('the oldest of many notifications is removed for a new one, even a push message shown by Android', async () => {
-  const shown = Array.from({ length: 17 }, (_, at) => ({
-    id: `like-${at}`,
-    date: `${1000 - at}`,
+  const shown = Array.from({ length: 17 }, (_, i) => ({
+    id: `like-${i}`,
+    date: `${1000 - i}`,
     notification: {},
   }))
   const push = { id: '0', date: '500', notification: { android: { tag: 'push-7' } } }
@@ -124,9 +124,9 @@ test('a press that starts the app is reported once, with its texts unescaped', a
     .spyOn(system, 'getInitialNotification')
     .mockResolvedValueOnce({ notification: shown, pressAction: { id: 'default' } })
   const pressed: ShownNotice[] = []
-  const end = onNoticePress((one) => pressed.push(one))
+  const unsubscribe = onNoticePress((pressedNotice) => pressed.push(pressedNotice))
   expect(await launchNotice()).toEqual(notice)
   DeviceEventEmitter.emit(PRESSED, pressOn(shown))
-  end()
+  unsubscribe()
   expect(pressed).toEqual([])
 })

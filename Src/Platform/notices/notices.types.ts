@@ -43,7 +43,7 @@ export interface Notices {
   removeNotice(id: string): Promise<void>
   /** Also removes those that Android shows by itself, such as push messages. */
   removeAllNotices(): Promise<void>
-  shownNotices(): Promise<ShownNotice[]>
+  getShownNotices(): Promise<ShownNotice[]>
   /** Called for a press while the app is in the foreground, or one that brings it there. */
   onNoticePress(listener: (notice: ShownNotice) => void): () => void
   /** Handles presses while `onNoticePress` has no listener. Set it before the app is registered. */

@@ -1,19 +1,19 @@
 import { createListeners } from '@/Platform/listeners'
 import { permission } from '../phone/permissions'
 import type { Channel, Notices, ShownNotice } from './notices.types'
-import { addToTray, launchedBy, onTrayPress, removeFromTray, trayState } from './tray.web'
+import { addToTray, getLaunchEntry, onTrayPress, removeFromTray, trayState } from './tray.web'
 
 export type { Channel, Notice, ShownNotice } from './notices.types'
 
 const channels = new Map<string, Channel>()
 const listeners = createListeners<ShownNotice>()
-let inBackground: ((notice: ShownNotice) => Promise<void>) | undefined
+let backgroundHandler: ((notice: ShownNotice) => Promise<void>) | undefined
 let count = 0
 
 onTrayPress(({ notice, push }) => {
   if (push) return
   listeners.notify(notice)
-  if (listeners.isEmpty()) void inBackground?.(notice)
+  if (listeners.isEmpty()) void backgroundHandler?.(notice)
 })
 
 export const createChannel: Notices['createChannel'] = async (channel) => {
@@ -36,16 +36,16 @@ export const removeNotice: Notices['removeNotice'] = async (id) =>
 
 export const removeAllNotices: Notices['removeAllNotices'] = async () => removeFromTray(() => true)
 
-export const shownNotices: Notices['shownNotices'] = async () =>
+export const getShownNotices: Notices['getShownNotices'] = async () =>
   trayState().entries.flatMap(({ notice, push }) => (push ? [] : [notice]))
 
 export const onNoticePress: Notices['onNoticePress'] = listeners.add
 
 export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = (handler) => {
-  inBackground = handler
+  backgroundHandler = handler
 }
 
 export const launchNotice: Notices['launchNotice'] = async () => {
-  const entry = launchedBy()
+  const entry = getLaunchEntry()
   return entry && !entry.push ? entry.notice : null
 }

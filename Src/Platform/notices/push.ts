@@ -16,7 +16,7 @@ import type { Push, PushMessage } from './push.types'
 export type { PushMessage } from './push.types'
 
 /** `null` in a build without the messaging service's configuration. */
-function service(): Messaging | null {
+function getService(): Messaging | null {
   try {
     return getApps().length > 0 ? getMessaging() : null
   } catch {
@@ -24,7 +24,7 @@ function service(): Messaging | null {
   }
 }
 
-function messageOf({ notification, data = {} }: RemoteMessage): PushMessage {
+function toPushMessage({ notification, data = {} }: RemoteMessage): PushMessage {
   const texts = Object.entries(data).map(([name, value]) => [
     name,
     typeof value === 'string' ? value : JSON.stringify(value),
@@ -35,25 +35,25 @@ function messageOf({ notification, data = {} }: RemoteMessage): PushMessage {
   }
 }
 
-let latest: string | undefined
+let lastMessageId: string | undefined
 
 /** `null` for a duplicate: if a press starts the app, the package reports that press twice. */
-function onlyOnce(message: RemoteMessage | null): PushMessage | null {
-  if (!message || (message.messageId && message.messageId === latest)) return null
-  latest = message.messageId
-  return messageOf(message)
+function skipDuplicate(message: RemoteMessage | null): PushMessage | null {
+  if (!message || (message.messageId && message.messageId === lastMessageId)) return null
+  lastMessageId = message.messageId
+  return toPushMessage(message)
 }
 
-const nothing = () => {}
+const noop = () => {}
 
 export const getFcmToken: Push['getFcmToken'] = async () => {
-  const messaging = service()
+  const messaging = getService()
   // Rejects without a network or Google's services.
   return messaging ? getToken(messaging).catch(() => null) : null
 }
 
-export const dropFcmToken: Push['dropFcmToken'] = async () => {
-  const messaging = service()
+export const deleteFcmToken: Push['deleteFcmToken'] = async () => {
+  const messaging = getService()
   if (!messaging) return true
   return deleteToken(messaging).then(
     () => true,
@@ -62,34 +62,35 @@ export const dropFcmToken: Push['dropFcmToken'] = async () => {
 }
 
 export const onPushToken: Push['onPushToken'] = (listener) => {
-  const messaging = service()
-  return messaging ? onTokenRefresh(messaging, listener) : nothing
+  const messaging = getService()
+  return messaging ? onTokenRefresh(messaging, listener) : noop
 }
 
 export const onPush: Push['onPush'] = (listener) => {
-  const messaging = service()
-  return messaging ? onMessage(messaging, (message) => listener(messageOf(message))) : nothing
+  const messaging = getService()
+  return messaging ? onMessage(messaging, (message) => listener(toPushMessage(message))) : noop
 }
 
 export const onPushOpened: Push['onPushOpened'] = (listener) => {
-  const messaging = service()
+  const messaging = getService()
   return messaging
     ? onNotificationOpenedApp(messaging, (message) => {
-        const opened = onlyOnce(message)
+        const opened = skipDuplicate(message)
         if (opened) listener(opened)
       })
-    : nothing
+    : noop
 }
 
 export const launchPush: Push['launchPush'] = async () => {
-  const messaging = service()
+  const messaging = getService()
   if (!messaging) return null
-  const next = () => getInitialNotification(messaging).then(onlyOnce, () => null)
+  const readPress = () => getInitialNotification(messaging).then(skipDuplicate, () => null)
   // The package may first return an earlier press, and only then the one that opened this window.
-  return (await next()) ?? next()
+  return (await readPress()) ?? readPress()
 }
 
 export const handlePushInBackground: Push['handlePushInBackground'] = (handler) => {
-  const messaging = service()
-  if (messaging) setBackgroundMessageHandler(messaging, (message) => handler(messageOf(message)))
+  const messaging = getService()
+  if (messaging)
+    setBackgroundMessageHandler(messaging, (message) => handler(toPushMessage(message)))
 }

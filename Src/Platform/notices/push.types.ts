@@ -9,7 +9,7 @@ export interface Push {
   /** The token that push messages to this phone are sent to. `null`: none could be obtained. */
   getFcmToken(): Promise<string | null>
   /** Deletes the token, so that no more messages arrive. `false`: that failed. */
-  dropFcmToken(): Promise<boolean>
+  deleteFcmToken(): Promise<boolean>
   /** Called when the service gives the phone a new token, which may happen at any time. */
   onPushToken(listener: (token: string) => void): () => void
   /** Called for messages that arrive while the app is in the foreground. */

@@ -5,63 +5,63 @@ import { permission } from '../phone/permissions'
 import { addToPhone, launchCause } from '../phone/phone.web'
 import { phoneStorage } from '../stores/stores'
 import type { Push, PushMessage } from './push.types'
-import { addToTray, launchedBy, onTrayPress } from './tray.web'
+import { addToTray, getLaunchEntry, onTrayPress } from './tray.web'
 
 export type { PushMessage } from './push.types'
 
-const TOKEN = 'push-token'
+const TOKEN_KEY = 'push-token'
 const RETRY_MS = 3000
 
-const frontListeners = createListeners<PushMessage>()
+const messageListeners = createListeners<PushMessage>()
 const openedListeners = createListeners<PushMessage>()
 const tokenListeners = createListeners<string>()
-let inBackground: ((message: PushMessage) => Promise<void>) | undefined
+let backgroundHandler: ((message: PushMessage) => Promise<void>) | undefined
 let stream: EventSource | undefined
 let count = 0
 
 /** A URL of the local back end, which stands in for the messaging service. */
-function address(path: string): string {
+function serverUrl(path: string): string {
   return new URL(path, process.env.EXPO_PUBLIC_BASE_URL || location.origin).href
 }
 
-async function newToken(): Promise<string | null> {
+async function requestToken(): Promise<string | null> {
   try {
-    const { text } = await send({ method: 'POST', address: address('/push/tokens') })
+    const { text } = await send({ method: 'POST', address: serverUrl('/push/tokens') })
     const { token } = JSON.parse(text)
-    phoneStorage.set(TOKEN, token)
+    phoneStorage.set(TOKEN_KEY, token)
     return token
   } catch {
     return null
   }
 }
 
-function listen(token: string) {
+function openStream(token: string) {
   stream?.close()
-  const opened = new EventSource(address(`/push/stream?token=${encodeURIComponent(token)}`))
-  stream = opened
-  opened.onmessage = ({ data }) => void receive(JSON.parse(data))
-  opened.onerror = () => {
+  const newStream = new EventSource(serverUrl(`/push/stream?token=${encodeURIComponent(token)}`))
+  stream = newStream
+  newStream.onmessage = ({ data }) => void receive(JSON.parse(data))
+  newStream.onerror = () => {
     // After a lost connection the browser reconnects by itself. CLOSED means that the back end has
     // restarted and does not know the token.
-    if (opened.readyState !== EventSource.CLOSED || stream !== opened) return
-    setTimeout(() => void renew(), RETRY_MS)
+    if (newStream.readyState !== EventSource.CLOSED || stream !== newStream) return
+    setTimeout(() => void renewToken(), RETRY_MS)
   }
 }
 
-async function renew() {
-  const token = await newToken()
+async function renewToken() {
+  const token = await requestToken()
   if (!token) return
-  listen(token)
+  openStream(token)
   tokenListeners.notify(token)
 }
 
 async function receive(message: PushMessage) {
   if (appState() !== 'background') {
-    frontListeners.notify(message)
+    messageListeners.notify(message)
     return
   }
   const { notification, data } = message
-  if (!notification) return inBackground?.(message)
+  if (!notification) return backgroundHandler?.(message)
   if ((await permission('notices')) !== 'granted') return
   count += 1
   const { title = '', body = '' } = notification
@@ -76,26 +76,26 @@ onTrayPress(({ push }) => {
 addToPhone({ push: (message) => void receive(message) })
 
 export const getFcmToken: Push['getFcmToken'] = async () => {
-  const token = phoneStorage.get(TOKEN) ?? (await newToken())
-  if (token && !stream) listen(token)
+  const token = phoneStorage.get(TOKEN_KEY) ?? (await requestToken())
+  if (token && !stream) openStream(token)
   return token
 }
 
-export const dropFcmToken: Push['dropFcmToken'] = async () => {
+export const deleteFcmToken: Push['deleteFcmToken'] = async () => {
   if (!navigator.onLine) return false
-  phoneStorage.remove(TOKEN)
+  phoneStorage.remove(TOKEN_KEY)
   stream?.close()
   stream = undefined
   return true
 }
 
 export const onPushToken: Push['onPushToken'] = tokenListeners.add
-export const onPush: Push['onPush'] = frontListeners.add
+export const onPush: Push['onPush'] = messageListeners.add
 export const onPushOpened: Push['onPushOpened'] = openedListeners.add
 
 export const launchPush: Push['launchPush'] = async () =>
-  launchCause().push ?? launchedBy()?.push ?? null
+  launchCause().push ?? getLaunchEntry()?.push ?? null
 
 export const handlePushInBackground: Push['handlePushInBackground'] = (handler) => {
-  inBackground = handler
+  backgroundHandler = handler
 }

@@ -16,72 +16,72 @@ interface Tray {
   /** Newest first. */
   entries: readonly TrayEntry[]
   /** Id of the notification that is shown over the app for a moment. */
-  popped?: string
+  popupId?: string
 }
 
-const STORED = 'notices'
-const POPPED_MS = 5000
+const STORAGE_KEY = 'notices'
+const POPUP_MS = 5000
 
-let tray: Tray = { entries: stored() }
-let ending: ReturnType<typeof setTimeout> | undefined
-const watchers = createListeners()
+let tray: Tray = { entries: readStored() }
+let popupTimer: ReturnType<typeof setTimeout> | undefined
+const listeners = createListeners()
 const pressListeners = createListeners<TrayEntry>()
 
-function stored(): TrayEntry[] {
-  return JSON.parse(phoneStorage.get(STORED) ?? '[]')
+function readStored(): TrayEntry[] {
+  return JSON.parse(phoneStorage.get(STORAGE_KEY) ?? '[]')
 }
 
-function change(next: Tray) {
+function setTray(next: Tray) {
   tray = next
-  phoneStorage.set(STORED, JSON.stringify(next.entries))
-  watchers.notify()
+  phoneStorage.set(STORAGE_KEY, JSON.stringify(next.entries))
+  listeners.notify()
 }
 
 export function trayState(): Tray {
   return tray
 }
 
-export const watchTray = watchers.add
+export const watchTray = listeners.add
 
-export function addToTray(entry: TrayEntry, pop: boolean): void {
+export function addToTray(entry: TrayEntry, asPopup: boolean): void {
   const { id } = entry.notice
-  const known = tray.entries.some(({ notice }) => notice.id === id)
-  const entries = known
-    ? tray.entries.map((shown) => (shown.notice.id === id ? entry : shown))
+  const isUpdate = tray.entries.some(({ notice }) => notice.id === id)
+  const entries = isUpdate
+    ? tray.entries.map((previous) => (previous.notice.id === id ? entry : previous))
     : [entry, ...tray.entries]
-  const pops = pop && !(known && entry.notice.alertOnce)
-  if (pops) {
-    clearTimeout(ending)
-    ending = setTimeout(() => change({ entries: tray.entries }), POPPED_MS)
+  const showsPopup = asPopup && !(isUpdate && entry.notice.alertOnce)
+  if (showsPopup) {
+    clearTimeout(popupTimer)
+    popupTimer = setTimeout(() => setTray({ entries: tray.entries }), POPUP_MS)
   }
-  change({ entries, popped: pops ? id : tray.popped })
+  setTray({ entries, popupId: showsPopup ? id : tray.popupId })
 }
 
-export function removeFromTray(isGone: (entry: TrayEntry) => boolean): void {
-  const entries = tray.entries.filter((entry) => !isGone(entry))
-  if (entries.length < tray.entries.length) change({ ...tray, entries })
+export function removeFromTray(shouldRemove: (entry: TrayEntry) => boolean): void {
+  const entries = tray.entries.filter((entry) => !shouldRemove(entry))
+  if (entries.length < tray.entries.length) setTray({ ...tray, entries })
 }
 
 export function pressInTray(entry: TrayEntry): void {
-  taken(entry)
+  removeAfterPress(entry)
   returnToApp()
   pressListeners.notify(entry)
 }
 
 export const onTrayPress = pressListeners.add
 
-function taken({ notice }: TrayEntry) {
+function removeAfterPress({ notice }: TrayEntry) {
   if (notice.removeOnPress !== false) removeFromTray((entry) => entry.notice.id === notice.id)
 }
 
 let launchEntry: TrayEntry | null | undefined
 
 /** The entry whose press started the app. */
-export function launchedBy(): TrayEntry | null {
+export function getLaunchEntry(): TrayEntry | null {
   if (launchEntry === undefined) {
     const id = launchCause().notification
     launchEntry = tray.entries.find(({ notice }) => notice.id === id) ?? null
-    if (launchEntry) taken(launchEntry)
+    if (launchEntry) removeAfterPress(launchEntry)
   }
   return launchEntry
 }

@@ -1,4 +1,4 @@
-import { ask } from '../dialogs/questions'
+import { showUntilAnswered } from '../dialogs/questions'
 import { send } from '../network/http'
 import { PlatformError } from '../phone/error'
 import { GoogleAccounts } from './GoogleAccounts'
@@ -21,5 +21,7 @@ export const signInWithGoogle: SignInWithGoogle = async () => {
   } catch (cause) {
     throw new PlatformError('failed', 'Google sign-in failed', { cause })
   }
-  return ask<GoogleAccount>((answer) => <GoogleAccounts accounts={accounts} onAnswer={answer} />)
+  return showUntilAnswered<GoogleAccount>((answer) => (
+    <GoogleAccounts accounts={accounts} onAnswer={answer} />
+  ))
 }

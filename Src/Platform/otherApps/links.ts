@@ -1,6 +1,6 @@
 import { Linking } from 'react-native'
 import type { Links } from './links.types'
-import { outsideAddress } from './outsideAddress'
+import { toSafeLink } from './outsideAddress'
 
 export const launchLink: Links['launchLink'] = () => Linking.getInitialURL().catch(() => null)
 
@@ -9,12 +9,12 @@ export const onLink: Links['onLink'] = (listener) => {
   return () => subscription.remove()
 }
 
-export const openOutside: Links['openOutside'] = async (address) => {
-  const safe = outsideAddress(address)
-  if (!safe) return false
+export const openExternalLink: Links['openExternalLink'] = async (url) => {
+  const safeUrl = toSafeLink(url)
+  if (!safeUrl) return false
   try {
     // No `canOpenURL` first: it returns `false` for URL schemes that the manifest does not list.
-    await Linking.openURL(safe)
+    await Linking.openURL(safeUrl)
     return true
   } catch {
     return false

@@ -1,15 +1,15 @@
 import { createListeners } from '@/Platform/listeners'
 import { addToPhone, launchCause } from '../phone/phone.web'
 import type { Links } from './links.types'
-import { outsideAddress } from './outsideAddress'
+import { toSafeLink } from './outsideAddress'
 
 const listeners = createListeners<string>()
 const opened: string[] = []
 
 addToPhone({
   opened,
-  link(address) {
-    listeners.notify(address)
+  link(url) {
+    listeners.notify(url)
   },
 })
 
@@ -18,11 +18,11 @@ export const launchLink: Links['launchLink'] = async () =>
 
 export const onLink: Links['onLink'] = listeners.add
 
-export const openOutside: Links['openOutside'] = async (address) => {
-  const safe = outsideAddress(address)
-  if (!safe) return false
-  opened.push(safe)
-  window.open(safe, '_blank', 'noopener,noreferrer')
+export const openExternalLink: Links['openExternalLink'] = async (url) => {
+  const safeUrl = toSafeLink(url)
+  if (!safeUrl) return false
+  opened.push(safeUrl)
+  window.open(safeUrl, '_blank', 'noopener,noreferrer')
   return true
 }
 

@@ -1,6 +1,6 @@
 /** Makes a link safe to open: some are entered by advertisers. `null`: it must not be opened. */
-export function outsideAddress(address: string): string | null {
-  const text = address.trim()
+export function toSafeLink(url: string): string | null {
+  const text = url.trim()
   if (/^https?:\/\/[^\s/\\]/i.test(text) || /^mailto:./i.test(text)) return text
   if (!/^tel:/i.test(text)) return null
   const number = text.slice('tel:'.length).replace(/[^\d+ -]/g, '')

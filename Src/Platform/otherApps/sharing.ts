@@ -15,8 +15,8 @@ export const copyText: Sharing['copyText'] = async (text, toast) => {
 }
 
 /** Android's share sheet takes a single text, so the link is added to the message. */
-export const share: Sharing['share'] = async ({ title, message, address }) => {
-  const text = address && !message.includes(address) ? `${message}\n${address}` : message
+export const share: Sharing['share'] = async ({ title, message, address: url }) => {
+  const text = url && !message.includes(url) ? `${message}\n${url}` : message
   await Share.share({ title, message: text }, { dialogTitle: title }).catch(() => {})
 }
 

@@ -22,8 +22,8 @@ export const copyText: Sharing['copyText'] = async (text, toast) => {
 
 export const share: Sharing['share'] = async (content) => {
   shared.push(content)
-  const { title, message, address } = content
-  const text = address && !message.includes(address) ? `${message}\n${address}` : message
+  const { title, message, address: url } = content
+  const text = url && !message.includes(url) ? `${message}\n${url}` : message
   const { words } = platformTheme()
   await showAlert(title, text, [
     { text: words.cancel, style: 'cancel' },

@@ -4,13 +4,13 @@ import type { DeviceInfo } from './device.types'
 
 export type { Device } from './device.types'
 
-const ID = 'device-id'
+const ID_KEY = 'device-id'
 
 export const deviceInfo: DeviceInfo = async () => {
-  let id = phoneStorage.get(ID)
+  let id = phoneStorage.get(ID_KEY)
   if (!id) {
     id = randomUUID()
-    phoneStorage.set(ID, id)
+    phoneStorage.set(ID_KEY, id)
   }
   return {
     id,

@@ -12,21 +12,21 @@ export const currentPosition: CurrentPosition = async ({
   if ((await askPermission('location')) !== 'granted') {
     throw new PlatformError('refused', 'The app may not see where you are.')
   }
-  let late: ReturnType<typeof setTimeout> | undefined
-  const tooLate = new Promise<never>((_, reject) => {
-    late = setTimeout(() => reject(new Error('Time ran out')), timeoutMs)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const timeout = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error('Time ran out')), timeoutMs)
   })
   try {
-    return await Promise.race([find(maxAgeMs), tooLate])
+    return await Promise.race([locate(maxAgeMs), timeout])
   } catch (cause) {
     throw new PlatformError('failed', 'Your place could not be found.', { cause })
   } finally {
-    clearTimeout(late)
+    clearTimeout(timer)
   }
 }
 
-async function find(maxAge: number): Promise<Position> {
-  const known = maxAge > 0 ? await getLastKnownPositionAsync({ maxAge }) : null
-  const { coords } = known ?? (await getCurrentPositionAsync({ accuracy: Accuracy.High }))
+async function locate(maxAge: number): Promise<Position> {
+  const lastKnown = maxAge > 0 ? await getLastKnownPositionAsync({ maxAge }) : null
+  const { coords } = lastKnown ?? (await getCurrentPositionAsync({ accuracy: Accuracy.High }))
   return { latitude: coords.latitude, longitude: coords.longitude }
 }

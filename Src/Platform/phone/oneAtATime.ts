@@ -5,14 +5,14 @@
 export function oneAtATime<Args extends unknown[], Result>(
   open: (...args: Args) => Promise<Result | null>,
 ): (...args: Args) => Promise<Result | null> {
-  let busy = false
+  let isOpen = false
   return async (...args) => {
-    if (busy) return null
-    busy = true
+    if (isOpen) return null
+    isOpen = true
     try {
       return await open(...args)
     } finally {
-      busy = false
+      isOpen = false
     }
   }
 }

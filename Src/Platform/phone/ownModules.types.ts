@@ -19,14 +19,14 @@ export interface ResumableUploader {
     uploadedBytes: number
     fileSize: number
   }): Promise<{ uploadedBytes?: number; fileSize?: number }>
-  getFileSize?(address: string): Promise<unknown>
-  getMediaSourceInfo?(address: string): Promise<unknown>
+  getFileSize?(url: string): Promise<unknown>
+  getMediaSourceInfo?(url: string): Promise<unknown>
   onProgress(listener: (progress: UploadProgress) => void): () => void
 }
 
 export interface SpeedProcessor {
-  process?(address: string, speed: number): Promise<unknown>
-  processVideoSpeed?(address: string, speed: number): Promise<unknown>
+  process?(url: string, speed: number): Promise<unknown>
+  processVideoSpeed?(url: string, speed: number): Promise<unknown>
 }
 
 /** A video effect. Tints are colours; opacities and amounts go from 0 to 1. */
@@ -45,7 +45,7 @@ export interface FeelsVideoExportSettings {
 }
 
 export interface EffectComposer {
-  composeVideo?(address: string, look: FeelsVideoExportSettings): Promise<unknown>
+  composeVideo?(url: string, effect: FeelsVideoExportSettings): Promise<unknown>
 }
 
 /** Each function looks up one of the app's native modules. `null`: this build does not have it. */

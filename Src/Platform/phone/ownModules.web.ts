@@ -15,17 +15,17 @@ export const resumableUploader: OwnModules['resumableUploader'] = () => null
 export const speedProcessor: OwnModules['speedProcessor'] = () => ({ process: changeSpeed })
 
 export const effectComposer: OwnModules['effectComposer'] = () => ({
-  composeVideo: async (address, look) =>
-    (await recordPlayback(address, { paint: painter(look) })).address,
+  composeVideo: async (url, effect) =>
+    (await recordPlayback(url, { paint: createPainter(effect) })).address,
 })
 
 /** Draws the effect as layers of colour over the video, much like the preview. */
-function painter(look: FeelsVideoExportSettings) {
+function createPainter(effect: FeelsVideoExportSettings) {
   const layers: [string, number][] = [
-    ['#FFFFFF', look.smoothAmount / 12 + look.brightenAmount / 15],
-    ['#FFF8F0', look.toneAmount / 10],
-    ['#FFB36B', look.warmthAmount / 12],
-    [look.filterTint, look.filterOpacity],
+    ['#FFFFFF', effect.smoothAmount / 12 + effect.brightenAmount / 15],
+    ['#FFF8F0', effect.toneAmount / 10],
+    ['#FFB36B', effect.warmthAmount / 12],
+    [effect.filterTint, effect.filterOpacity],
   ]
   return (context: CanvasRenderingContext2D, width: number, height: number) => {
     for (const [colour, opacity] of layers) {
@@ -33,8 +33,8 @@ function painter(look: FeelsVideoExportSettings) {
       context.fillStyle = colour
       context.fillRect(0, 0, width, height)
     }
-    context.globalAlpha = look.accentOpacity
-    context.fillStyle = look.accentTint
+    context.globalAlpha = effect.accentOpacity
+    context.fillStyle = effect.accentTint
     context.beginPath()
     context.roundRect(width * 0.1, height * 0.08, width * 0.8, height * 0.74, width * 0.06)
     context.fill()

@@ -10,7 +10,7 @@ const { READ_MEDIA_VIDEO, READ_MEDIA_VISUAL_USER_SELECTED, READ_EXTERNAL_STORAGE
   PermissionsAndroid.PERMISSIONS
 
 /** The permissions to request. One granted is enough. Empty: this version of Android needs none. */
-function names(kind: PermissionKind) {
+function permissionNames(kind: PermissionKind) {
   const apiLevel = Number(Platform.Version)
   switch (kind) {
     case 'camera':
@@ -29,37 +29,37 @@ function names(kind: PermissionKind) {
 }
 
 /** Permissions refused for good, which Android reveals only in reply to a request. */
-const blocked = new Set<PermissionKind>()
+const blockedKinds = new Set<PermissionKind>()
 
 export const permission: Permissions['permission'] = async (kind) => {
-  const refused = blocked.has(kind) ? 'blocked' : 'refused'
+  const refused = blockedKinds.has(kind) ? 'blocked' : 'refused'
   try {
-    const wanted = names(kind)
-    const granted = await Promise.all(wanted.map((name) => PermissionsAndroid.check(name)))
-    return wanted.length === 0 || granted.includes(true) ? 'granted' : refused
+    const names = permissionNames(kind)
+    const granted = await Promise.all(names.map((name) => PermissionsAndroid.check(name)))
+    return names.length === 0 || granted.includes(true) ? 'granted' : refused
   } catch {
     return refused
   }
 }
 
-const ask: Permissions['askPermission'] = async (kind) => {
+const requestPermission: Permissions['askPermission'] = async (kind) => {
   if ((await permission(kind)) === 'granted') return 'granted'
   try {
-    const answers = Object.values(await PermissionsAndroid.requestMultiple(names(kind)))
-    blocked.delete(kind)
-    if (answers.includes('granted')) return 'granted'
-    if (answers.includes('never_ask_again')) blocked.add(kind)
-    return blocked.has(kind) ? 'blocked' : 'refused'
+    const results = Object.values(await PermissionsAndroid.requestMultiple(permissionNames(kind)))
+    blockedKinds.delete(kind)
+    if (results.includes('granted')) return 'granted'
+    if (results.includes('never_ask_again')) blockedKinds.add(kind)
+    return blockedKinds.has(kind) ? 'blocked' : 'refused'
   } catch {
     return 'refused'
   }
 }
 
-let asked: Promise<unknown> = Promise.resolve()
+let lastRequest: Promise<unknown> = Promise.resolve()
 
 /** One request at a time: Android refuses any other while one is open. */
 export const askPermission: Permissions['askPermission'] = (kind) => {
-  const answer = asked.then(() => ask(kind))
-  asked = answer
-  return answer
+  const result = lastRequest.then(() => requestPermission(kind))
+  lastRequest = result
+  return result
 }

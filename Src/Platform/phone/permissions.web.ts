@@ -3,15 +3,15 @@ import { addToPhone } from './phone'
 
 export type { PermissionKind, PermissionState } from './permissions.types'
 
-const ANSWERS = 'tarnivel-permissions'
+const STORAGE_KEY = 'tarnivel-permissions'
 
-function answers(): Partial<Record<PermissionKind, PermissionState>> {
-  return JSON.parse(sessionStorage.getItem(ANSWERS) ?? '{}')
+function readSimulated(): Partial<Record<PermissionKind, PermissionState>> {
+  return JSON.parse(sessionStorage.getItem(STORAGE_KEY) ?? '{}')
 }
 
 addToPhone({
   permission(kind, answer) {
-    sessionStorage.setItem(ANSWERS, JSON.stringify({ ...answers(), [kind]: answer }))
+    sessionStorage.setItem(STORAGE_KEY, JSON.stringify({ ...readSimulated(), [kind]: answer }))
   },
 })
 
@@ -21,13 +21,13 @@ const browserNames = {
   location: 'geolocation',
 } as const
 
-type AskedKind = keyof typeof browserNames
+type BrowserKind = keyof typeof browserNames
 
-function isAsked(kind: PermissionKind): kind is AskedKind {
+function isBrowserKind(kind: PermissionKind): kind is BrowserKind {
   return kind in browserNames
 }
 
-async function browserState(kind: AskedKind): Promise<'granted' | 'denied' | 'prompt'> {
+async function browserState(kind: BrowserKind): Promise<'granted' | 'denied' | 'prompt'> {
   try {
     const name = browserNames[kind] as PermissionName
     return (await navigator.permissions.query({ name })).state
@@ -37,22 +37,22 @@ async function browserState(kind: AskedKind): Promise<'granted' | 'denied' | 'pr
 }
 
 export const permission: Permissions['permission'] = async (kind) => {
-  const answer = answers()[kind]
-  if (answer) return answer
+  const simulated = readSimulated()[kind]
+  if (simulated) return simulated
   // The page simulates the phone's videos and notifications, so these need no permission.
-  if (!isAsked(kind)) return 'granted'
+  if (!isBrowserKind(kind)) return 'granted'
   const state = await browserState(kind)
   return state === 'denied' ? 'blocked' : state === 'granted' ? 'granted' : 'refused'
 }
 
 export const askPermission: Permissions['askPermission'] = async (kind) => {
-  const before = await permission(kind)
-  if (before !== 'refused' || answers()[kind] || !isAsked(kind)) return before
-  await (kind === 'location' ? askForPlace() : askForStream(kind))
+  const current = await permission(kind)
+  if (current !== 'refused' || readSimulated()[kind] || !isBrowserKind(kind)) return current
+  await (kind === 'location' ? requestLocation() : requestStream(kind))
   return permission(kind)
 }
 
-function askForPlace(): Promise<void> {
+function requestLocation(): Promise<void> {
   return new Promise((resolve) => {
     navigator.geolocation.getCurrentPosition(
       () => resolve(),
@@ -62,10 +62,10 @@ function askForPlace(): Promise<void> {
   })
 }
 
-async function askForStream(kind: 'camera' | 'microphone'): Promise<void> {
+async function requestStream(kind: 'camera' | 'microphone'): Promise<void> {
   try {
-    const wanted = kind === 'camera' ? { video: true } : { audio: true }
-    const stream = await navigator.mediaDevices.getUserMedia(wanted)
+    const constraints = kind === 'camera' ? { video: true } : { audio: true }
+    const stream = await navigator.mediaDevices.getUserMedia(constraints)
     for (const track of stream.getTracks()) track.stop()
   } catch {
     // Refused, or no such device: `askPermission` then reads the permission's state itself.

@@ -10,21 +10,21 @@ export const addToPhone: AddToPhone = (entries) => {
   window.phone = Object.assign(window.phone ?? {}, entries)
 }
 
-const CAUSE = 'tarnivel-launch'
+const STORAGE_KEY = 'tarnivel-launch'
 let cause: LaunchCause | undefined
 
 /** What started the app. Returns the same until the next start. */
 export function launchCause(): LaunchCause {
   if (!cause) {
-    cause = JSON.parse(sessionStorage.getItem(CAUSE) ?? '{}') as LaunchCause
-    sessionStorage.removeItem(CAUSE)
+    cause = JSON.parse(sessionStorage.getItem(STORAGE_KEY) ?? '{}') as LaunchCause
+    sessionStorage.removeItem(STORAGE_KEY)
   }
   return cause
 }
 
 addToPhone({
   relaunch(by = {}) {
-    sessionStorage.setItem(CAUSE, JSON.stringify(by))
+    sessionStorage.setItem(STORAGE_KEY, JSON.stringify(by))
     location.reload()
   },
 })

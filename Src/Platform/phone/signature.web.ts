@@ -1,5 +1,5 @@
 import { hmacSha256 } from './crypto'
-import type { SignatureOf } from './signature.types'
+import type { ComputeHmac } from './signature.types'
 
 // In JavaScript, as browsers have native digests only on secure pages.
-export const signatureOf: SignatureOf = async (key, text) => hmacSha256(key, text)
+export const computeHmac: ComputeHmac = async (key, text) => hmacSha256(key, text)

@@ -3,23 +3,33 @@ import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { usePlatformTheme } from '../look/look'
-import { type Box, type CropFrameProps, dragged, fitted, type Grip, gripAt } from './cropFrame'
+import {
+  type Box,
+  type CropFrameProps,
+  dragFrame,
+  findGrip,
+  type Grip,
+  sizeToFit,
+} from './cropFrame'
 import { Picture } from './Picture'
 
-const EDGE = 20
+const MARGIN = 20
 
 /** Crops to any shape: the photo stays in place, and the user moves and resizes the frame. */
-export function FreeFrame({ address, photo, room, part }: CropFrameProps) {
+export function FreeFrame({ url, photo, space, selection }: CropFrameProps) {
   const { colours } = usePlatformTheme()
-  const size = fitted(photo, { width: room.width - 2 * EDGE, height: room.height - 2 * EDGE })
-  const left = (room.width - size.width) / 2
-  const top = (room.height - size.height) / 2
+  const size = sizeToFit(photo, {
+    width: space.width - 2 * MARGIN,
+    height: space.height - 2 * MARGIN,
+  })
+  const left = (space.width - size.width) / 2
+  const top = (space.height - size.height) / 2
   const frame = useSharedValue<Box>({ x: 0, y: 0, ...size })
-  const held = useSharedValue<{ frame: Box; grip: Grip }>({
+  const dragStart = useSharedValue<{ frame: Box; grip: Grip }>({
     frame: frame.value,
     grip: { x: 0, y: 0 },
   })
-  useImperativeHandle(part, () => () => ({
+  useImperativeHandle(selection, () => () => ({
     x: frame.value.x / size.width,
     y: frame.value.y / size.height,
     width: frame.value.width / size.width,
@@ -29,11 +39,11 @@ export function FreeFrame({ address, photo, room, part }: CropFrameProps) {
   const drag = Gesture.Pan()
     .minDistance(0)
     .onBegin(({ x, y }) => {
-      held.value = { frame: frame.value, grip: gripAt(frame.value, x - left, y - top) }
+      dragStart.value = { frame: frame.value, grip: findGrip(frame.value, x - left, y - top) }
     })
     .onUpdate(({ translationX, translationY }) => {
-      const { frame: from, grip } = held.value
-      frame.value = dragged(from, grip, translationX, translationY, size)
+      const { frame: startFrame, grip } = dragStart.value
+      frame.value = dragFrame(startFrame, grip, translationX, translationY, size)
     })
 
   const frameStyle = useAnimatedStyle(() => ({
@@ -42,16 +52,16 @@ export function FreeFrame({ address, photo, room, part }: CropFrameProps) {
     width: frame.value.width,
     height: frame.value.height,
   }))
-  const veil = Math.max(room.width, room.height)
+  const shadeWidth = Math.max(space.width, space.height)
   return (
     <GestureDetector gesture={drag}>
       <View collapsable={false} style={StyleSheet.absoluteFill}>
-        <Picture source={address} style={[styles.piece, { left, top, ...size }]} />
-        <Animated.View style={[styles.piece, frameStyle]}>
+        <Picture source={url} style={[styles.overlay, { left, top, ...size }]} />
+        <Animated.View style={[styles.overlay, frameStyle]}>
           <View
             style={[
-              styles.veil,
-              { inset: -veil, borderWidth: veil, borderColor: colours.background },
+              styles.shade,
+              { inset: -shadeWidth, borderWidth: shadeWidth, borderColor: colours.background },
             ]}
           />
           <View style={styles.frame} />
@@ -72,8 +82,8 @@ const corners = [
 ]
 
 const styles = StyleSheet.create({
-  piece: { position: 'absolute', pointerEvents: 'none' },
-  veil: { position: 'absolute', opacity: 0.75 },
+  overlay: { position: 'absolute', pointerEvents: 'none' },
+  shade: { position: 'absolute', opacity: 0.75 },
   frame: {
     position: 'absolute',
     inset: 0,

@@ -11,7 +11,7 @@ import type { Size } from './photoSize'
 import { ToolScreen } from './ToolScreen'
 
 interface CropScreenProps {
-  address: string
+  url: string
   photo: Size
   options: CropOptions
   onAnswer(photo: Promise<PickedMedia> | null): void
@@ -21,39 +21,45 @@ interface CropScreenProps {
  * Replaces the crop screens of phones, which hide their buttons under the status bar or offer only
  * one kind of frame.
  */
-export function CropScreen({ address, photo, options, onAnswer }: CropScreenProps) {
+export function CropScreen({ url, photo, options, onAnswer }: CropScreenProps) {
   const { title, width, height, round = false } = options
   const { words } = usePlatformTheme()
-  const [room, setRoom] = useState<Size>()
-  const [cutting, setCutting] = useState(false)
-  const part = useRef<(() => Box) | null>(null)
+  const [space, setSpace] = useState<Size>()
+  const [isSaving, setSaving] = useState(false)
+  const selection = useRef<(() => Box) | null>(null)
   const size = width && height ? { width, height } : undefined
 
   const finish = () => {
-    if (!part.current) return
-    setCutting(true)
-    onAnswer(cutPhoto(address, part.current(), size))
+    if (!selection.current) return
+    setSaving(true)
+    onAnswer(cutPhoto(url, selection.current(), size))
   }
-  const frame = { address, photo, part }
+  const frameProps = { url, photo, selection }
   return (
     <ToolScreen
       testID="CropScreen"
       title={title || words.crop}
-      busy={cutting}
+      busy={isSaving}
       onCancel={() => onAnswer(null)}
       onDone={finish}
     >
       <View
-        style={styles.room}
+        style={styles.container}
         onLayout={({ nativeEvent: { layout } }) =>
-          setRoom({ width: layout.width, height: layout.height })
+          setSpace({ width: layout.width, height: layout.height })
         }
       >
-        {room &&
+        {space &&
           (size ? (
-            <SteadyFrame key={key(room)} {...frame} room={room} shape={size} round={round} />
+            <SteadyFrame
+              key={sizeKey(space)}
+              {...frameProps}
+              space={space}
+              shape={size}
+              round={round}
+            />
           ) : (
-            <FreeFrame key={key(room)} {...frame} room={room} />
+            <FreeFrame key={sizeKey(space)} {...frameProps} space={space} />
           ))}
       </View>
     </ToolScreen>
@@ -61,8 +67,8 @@ export function CropScreen({ address, photo, options, onAnswer }: CropScreenProp
 }
 
 /** A React key that resets the frame when its space changes, as in a rotated browser window. */
-function key({ width, height }: Size): string {
+function sizeKey({ width, height }: Size): string {
   return `${width}x${height}`
 }
 
-const styles = StyleSheet.create({ room: { flex: 1, overflow: 'hidden' } })
+const styles = StyleSheet.create({ container: { flex: 1, overflow: 'hidden' } })

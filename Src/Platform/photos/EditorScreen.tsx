@@ -1,61 +1,61 @@
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { usePlatformTheme } from '../look/look'
-import { fitted } from './cropFrame'
+import { sizeToFit } from './cropFrame'
 import { cropPhoto } from './cropper'
 import { drawStickers } from './drawStickers'
 import { Picture } from './Picture'
 import type { Size } from './photoSize'
 import { pictureSize } from './pictures'
 import { Sticker } from './Sticker'
-import type { StickerPlace } from './stickerPlace'
+import type { StickerPlacement } from './stickerPlace'
 import { ToolButton, ToolScreen } from './ToolScreen'
 
 interface EditorScreenProps {
-  address: string
+  url: string
   size: Size
   stickers: string[]
   onAnswer(photo: Promise<string> | string | null): void
 }
 
-interface Added {
+interface AddedSticker {
   key: number
-  address: string
+  url: string
 }
 
-export function EditorScreen({ address, size, stickers, onAnswer }: EditorScreenProps) {
+export function EditorScreen({ url, size, stickers, onAnswer }: EditorScreenProps) {
   const { words } = usePlatformTheme()
-  const [photo, setPhoto] = useState({ address, size })
-  const [added, setAdded] = useState<Added[]>([])
-  const [chosen, setChosen] = useState<number>()
-  const [room, setRoom] = useState<Size>()
-  const [saving, setSaving] = useState(false)
-  const places = useRef(new Map<number, () => StickerPlace>())
-  const count = useRef(0)
-  const shown = room && fitted(photo.size, room)
+  const [photo, setPhoto] = useState({ url, size })
+  const [added, setAdded] = useState<AddedSticker[]>([])
+  const [selectedKey, setSelectedKey] = useState<number>()
+  const [space, setSpace] = useState<Size>()
+  const [isSaving, setSaving] = useState(false)
+  const readPlacement = useRef(new Map<number, () => StickerPlacement>())
+  const lastKey = useRef(0)
+  const shownSize = space && sizeToFit(photo.size, space)
 
-  const flat = async () => {
-    if (!shown || added.length === 0) return photo.address
-    const placed = added.flatMap(({ key, address: sticker }) => {
-      const place = places.current.get(key)?.()
-      return place ? [{ address: sticker, place }] : []
+  const mergeStickers = async () => {
+    if (!shownSize || added.length === 0) return photo.url
+    const placedStickers = added.flatMap(({ key, url: sticker }) => {
+      const placement = readPlacement.current.get(key)?.()
+      return placement ? [{ url: sticker, placement }] : []
     })
-    return drawStickers(photo.address, placed, shown)
+    return drawStickers(photo.url, placedStickers, shownSize)
   }
-  const add = (sticker: string) => {
-    count.current += 1
-    setAdded([...added, { key: count.current, address: sticker }])
-    setChosen(count.current)
+  const addSticker = (sticker: string) => {
+    lastKey.current += 1
+    setAdded([...added, { key: lastKey.current, url: sticker }])
+    setSelectedKey(lastKey.current)
   }
   const crop = async () => {
-    if (saving) return
+    if (isSaving) return
     setSaving(true)
     try {
       // Merge the stickers into the photo first, so that they are cropped with it.
-      const cut = await cropPhoto(await flat(), {})
-      const newSize = cut && (await pictureSize(cut.address))
-      if (cut && newSize) {
-        setPhoto({ address: cut.address, size: newSize })
+      const cropped = await cropPhoto(await mergeStickers(), {})
+      const newSize = cropped && (await pictureSize(cropped.address))
+      if (cropped && newSize) {
+        setPhoto({ url: cropped.address, size: newSize })
         setAdded([])
       }
     } catch (error) {
@@ -68,40 +68,40 @@ export function EditorScreen({ address, size, stickers, onAnswer }: EditorScreen
     <ToolScreen
       testID="EditorScreen"
       title={words.editPhoto}
-      busy={saving}
+      busy={isSaving}
       onCancel={() => onAnswer(null)}
       onDone={() => {
         setSaving(true)
-        onAnswer(flat())
+        onAnswer(mergeStickers())
       }}
       middle={<ToolButton text={words.crop} onPress={() => void crop()} />}
     >
       <View
-        style={styles.room}
+        style={styles.container}
         onLayout={({ nativeEvent: { layout } }) =>
-          setRoom({ width: layout.width, height: layout.height })
+          setSpace({ width: layout.width, height: layout.height })
         }
       >
-        {shown && (
-          <View style={shown}>
+        {shownSize && (
+          <View style={shownSize}>
             <Pressable
               aria-label={words.editPhoto}
-              onPress={() => setChosen(undefined)}
+              onPress={() => setSelectedKey(undefined)}
               style={StyleSheet.absoluteFill}
             >
-              <Picture source={photo.address} style={StyleSheet.absoluteFill} />
+              <Picture source={photo.url} style={StyleSheet.absoluteFill} />
             </Pressable>
-            {added.map(({ key, address: sticker }) => (
+            {added.map(({ key, url: sticker }) => (
               <Sticker
                 key={key}
-                ref={(place) => {
-                  if (place) places.current.set(key, place)
-                  else places.current.delete(key)
+                ref={(read) => {
+                  if (read) readPlacement.current.set(key, read)
+                  else readPlacement.current.delete(key)
                 }}
-                address={sticker}
-                photo={shown}
-                chosen={key === chosen}
-                onChoose={() => setChosen(key)}
+                url={sticker}
+                photoSize={shownSize}
+                isSelected={key === selectedKey}
+                onSelect={() => setSelectedKey(key)}
                 onRemove={() => setAdded(added.filter((other) => other.key !== key))}
               />
             ))}
@@ -120,7 +120,7 @@ export function EditorScreen({ address, size, stickers, onAnswer }: EditorScreen
               key={sticker}
               role="button"
               aria-label={`${words.stickers} ${index + 1}`}
-              onPress={() => add(sticker)}
+              onPress={() => addSticker(sticker)}
             >
               <Picture source={sticker} fit="contain" style={styles.sticker} />
             </Pressable>
@@ -132,7 +132,7 @@ export function EditorScreen({ address, size, stickers, onAnswer }: EditorScreen
 }
 
 const styles = StyleSheet.create({
-  room: { flex: 1, overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
+  container: { flex: 1, overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
   tray: { flexGrow: 0 },
   stickers: { gap: 12, paddingHorizontal: 16, paddingVertical: 8 },
   sticker: { width: 56, height: 56 },

@@ -3,7 +3,7 @@ import { Modal, StyleSheet, View } from 'react-native'
 import { OverlayRoot } from '../dialogs/Overlay'
 import { ToastHost } from '../dialogs/toast'
 import { usePlatformTheme } from '../look/look'
-import { backInWindow, onBack as onBackButton } from '../touch/back'
+import { handleModalBack, onBack as onBackButton } from '../touch/back'
 import { GestureRoot } from '../touch/GestureRoot'
 import { useJustAppeared } from '../touch/secondPress'
 import type { FullScreenProps } from './FullScreen.types'
@@ -18,22 +18,22 @@ export function FullScreen({
   children,
 }: FullScreenProps) {
   const { colours } = usePlatformTheme()
-  const back = useEffectEvent(onBack)
+  const reportBack = useEffectEvent(onBack)
   // In a layout effect, so that the children's back handlers, added later, are called first.
   useLayoutEffect(() => {
     if (!visible) return
     return onBackButton(
       () => {
-        back()
+        reportBack()
         return true
       },
-      { isOnTop: true },
+      { isOverlay: true },
     )
   }, [visible])
-  const [isNew, renew] = useJustAppeared(visible)
+  const [isNew, markNew] = useJustAppeared(visible)
   useEffect(() => {
-    if (visible) renew()
-  }, [visible, renew])
+    if (visible) markNew()
+  }, [visible, markNew])
   return (
     <Modal
       visible={visible}
@@ -42,7 +42,7 @@ export function FullScreen({
       transparent
       statusBarTranslucent
       navigationBarTranslucent
-      onRequestClose={backInWindow}
+      onRequestClose={handleModalBack}
     >
       <GestureRoot>
         <OverlayRoot>
@@ -50,7 +50,7 @@ export function FullScreen({
             testID={testID}
             style={[
               styles.content,
-              isNew && styles.deaf,
+              isNew && styles.ignoresPresses,
               !transparent && { backgroundColor: colours.background },
             ]}
           >
@@ -63,4 +63,7 @@ export function FullScreen({
   )
 }
 
-const styles = StyleSheet.create({ content: { flex: 1 }, deaf: { pointerEvents: 'none' } })
+const styles = StyleSheet.create({
+  content: { flex: 1 },
+  ignoresPresses: { pointerEvents: 'none' },
+})

@@ -22,12 +22,12 @@ interface NativePictureProps extends ViewProps {
 /** The native view that `Image` of expo-image renders. */
 const NativePicture = requireNativeView<NativePictureProps>('ExpoImage')
 
-const files = new Map<PackagedPicture, object[]>()
+const sources = new Map<PackagedPicture, object[]>()
 
-function fileOf(picture: PackagedPicture): object[] {
-  const file = files.get(picture) ?? [SystemImage.resolveAssetSource(picture)]
-  files.set(picture, file)
-  return file
+function resolveSource(picture: PackagedPicture): object[] {
+  const resolved = sources.get(picture) ?? [SystemImage.resolveAssetSource(picture)]
+  sources.set(picture, resolved)
+  return resolved
 }
 
 export function Picture({
@@ -43,18 +43,18 @@ export function Picture({
   style,
   testID,
 }: PictureProps) {
-  const said = { accessible: !!alt, accessibilityLabel: alt }
+  const accessibility = { accessible: !!alt, accessibilityLabel: alt }
   // Packaged icons skip `Image`: there are hundreds, and it does far more than they need.
   if (typeof source === 'number' && !onLoad && !onError) {
     return (
       <NativePicture
-        source={fileOf(source)}
+        source={resolveSource(source)}
         contentFit={fit}
         autoplay={animated}
         tintColor={processColor(tint)}
         style={style}
         testID={testID}
-        {...said}
+        {...accessibility}
       />
     )
   }
@@ -71,7 +71,7 @@ export function Picture({
       onError={onError}
       style={style as StyleProp<ImageStyle>}
       testID={testID}
-      {...said}
+      {...accessibility}
     />
   )
 }

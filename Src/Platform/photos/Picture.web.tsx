@@ -2,7 +2,7 @@ import { type CSSProperties, type SyntheticEvent, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { displayUri, fileInfo, isLasting } from '../files/files.web'
 import type { PictureProps } from './Picture.types'
-import { pictureAddress } from './pictures.web'
+import { pictureUrl } from './pictures.web'
 
 export type { PackagedPicture, PictureProps } from './Picture.types'
 
@@ -19,32 +19,32 @@ export function Picture({
   style,
   testID,
 }: PictureProps) {
-  const [found, setFound] = useState<{ source: string; address: string }>()
-  const shown = source ? pictureAddress(source) : undefined
-  const address = found && found.source === shown ? found.address : shown
+  const [restored, setRestored] = useState<{ source: string; url: string }>()
+  const sourceUrl = source ? pictureUrl(source) : undefined
+  const url = restored && restored.source === sourceUrl ? restored.url : sourceUrl
   // Render icons as a coloured view: there are hundreds, and an `img` costs as much as ten views.
-  if (tint && address && !alt && !onLoad && !onError) {
-    return <View testID={testID} style={[style, silhouette(address, fit, tint)]} />
+  if (tint && url && !alt && !onLoad && !onError) {
+    return <View testID={testID} style={[style, silhouette(url, fit, tint)]} />
   }
   /** After a page reload, a stored file is not in memory: `fileInfo` loads it, then retry. */
-  const fail = async () => {
-    if (address && isLasting(address) && (await fileInfo(address)))
-      setFound({ source: address, address: displayUri(address) })
+  const restoreOrFail = async () => {
+    if (url && isLasting(url) && (await fileInfo(url)))
+      setRestored({ source: url, url: displayUri(url) })
     else onError?.()
   }
   return (
     <View testID={testID} style={[styles.frame, style]}>
-      {address && (
+      {url && (
         <BrowserPicture
           key={recycleKey}
-          address={address}
-          placeholder={placeholder && pictureAddress(placeholder)}
+          url={url}
+          placeholder={placeholder && pictureUrl(placeholder)}
           fit={fit}
           still={!animated}
           tint={tint}
           alt={alt}
           onLoad={onLoad}
-          onError={fail}
+          onError={restoreOrFail}
         />
       )}
     </View>
@@ -52,7 +52,7 @@ export function Picture({
 }
 
 interface BrowserPictureProps extends Pick<PictureProps, 'tint' | 'onLoad' | 'onError'> {
-  address: string
+  url: string
   placeholder?: string
   fit: 'cover' | 'contain'
   still: boolean
@@ -60,7 +60,7 @@ interface BrowserPictureProps extends Pick<PictureProps, 'tint' | 'onLoad' | 'on
 }
 
 function BrowserPicture({
-  address,
+  url,
   placeholder,
   fit,
   still,
@@ -69,33 +69,33 @@ function BrowserPicture({
   onLoad,
   onError,
 }: BrowserPictureProps) {
-  const [loaded, setLoaded] = useState<string>()
-  const [frozen, setFrozen] = useState<{ address: string; picture: string }>()
-  const waiting = !!placeholder && loaded !== address
+  const [loadedUrl, setLoadedUrl] = useState<string>()
+  const [stillFrame, setStillFrame] = useState<{ url: string; picture: string }>()
+  const showsPlaceholder = !!placeholder && loadedUrl !== url
 
-  const loadedNow = ({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) => {
-    if (placeholder) setLoaded(address)
-    if (still && frozen?.address !== address) {
-      setFrozen({ address, picture: firstFrame(image) ?? address })
+  const onImageLoad = ({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) => {
+    if (placeholder) setLoadedUrl(url)
+    if (still && stillFrame?.url !== url) {
+      setStillFrame({ url, picture: firstFrame(image) ?? url })
     }
     onLoad?.({ width: image.naturalWidth, height: image.naturalHeight })
   }
 
-  const shown = still && frozen?.address === address ? frozen.picture : address
-  const place: CSSProperties = { ...fill, objectFit: fit }
+  const imageUrl = still && stillFrame?.url === url ? stillFrame.picture : url
+  const imageStyle: CSSProperties = { ...fillStyle, objectFit: fit }
   return (
     <>
-      {waiting && <img src={placeholder} alt="" draggable={false} style={place} />}
+      {showsPlaceholder && <img src={placeholder} alt="" draggable={false} style={imageStyle} />}
       <img
-        src={shown}
+        src={imageUrl}
         alt={alt}
         decoding="async"
         draggable={false}
-        onLoad={loadedNow}
+        onLoad={onImageLoad}
         onError={onError}
-        style={tint ? { ...place, opacity: 0 } : place}
+        style={tint ? { ...imageStyle, opacity: 0 } : imageStyle}
       />
-      {tint && <View style={[StyleSheet.absoluteFill, silhouette(shown, fit, tint)]} />}
+      {tint && <View style={[StyleSheet.absoluteFill, silhouette(imageUrl, fit, tint)]} />}
     </>
   )
 }
@@ -116,11 +116,11 @@ function firstFrame(image: HTMLImageElement): string | undefined {
 }
 
 /** A style that fills the picture's shape with the colour, by using the picture as a mask. */
-function silhouette(address: string, fit: 'cover' | 'contain', backgroundColor: string) {
-  const mask = `url(${JSON.stringify(address)}) center / ${fit} no-repeat`
+function silhouette(url: string, fit: 'cover' | 'contain', backgroundColor: string) {
+  const mask = `url(${JSON.stringify(url)}) center / ${fit} no-repeat`
   return { backgroundColor, mask } as ViewStyle
 }
 
-const fill: CSSProperties = { position: 'absolute', inset: 0, width: '100%', height: '100%' }
+const fillStyle: CSSProperties = { position: 'absolute', inset: 0, width: '100%', height: '100%' }
 
 const styles = StyleSheet.create({ frame: { overflow: 'hidden' } })

@@ -6,104 +6,107 @@ import { scheduleOnRN } from 'react-native-worklets'
 import { usePlatformTheme } from '../look/look'
 import { Picture } from './Picture'
 import type { Size } from './photoSize'
-import { pulled, resized, type StickerPlace, shifted } from './stickerPlace'
+import { dragCorner, moveSticker, resizeSticker, type StickerPlacement } from './stickerPlace'
 
 interface StickerProps {
-  address: string
+  url: string
   /** The size in which the photo is shown. Stickers are placed relative to its centre. */
-  photo: Size
-  chosen: boolean
-  onChoose(): void
+  photoSize: Size
+  isSelected: boolean
+  onSelect(): void
   onRemove(): void
-  ref: Ref<() => StickerPlace>
+  ref: Ref<() => StickerPlacement>
 }
 
 // Layout size of each sticker, which is then scaled. Phones load a picture in its layout size, so a
 // small one would be blurred when enlarged.
-const LAID_OUT = 320
-const BUTTON = 32
+const LAYOUT_SIZE = 320
+const BUTTON_SIZE = 32
 
 /** A sticker on the photo. One finger moves it; two fingers or its corner rotate and resize it. */
-export function Sticker({ address, photo, chosen, onChoose, onRemove, ref }: StickerProps) {
+export function Sticker({ url, photoSize, isSelected, onSelect, onRemove, ref }: StickerProps) {
   const { colours, words } = usePlatformTheme()
-  const most = Math.max(photo.width, photo.height)
-  const place = useSharedValue<StickerPlace>({
+  const maxSide = Math.max(photoSize.width, photoSize.height)
+  const placement = useSharedValue<StickerPlacement>({
     x: 0,
     y: 0,
-    side: Math.min(photo.width, photo.height) * 0.4,
+    side: Math.min(photoSize.width, photoSize.height) * 0.4,
     angle: 0,
   })
   const corner = useSharedValue({ x: 0, y: 0 })
-  useImperativeHandle(ref, () => () => place.value)
+  useImperativeHandle(ref, () => () => placement.value)
 
   const drag = Gesture.Pan()
     .averageTouches(true)
-    .onBegin(() => scheduleOnRN(onChoose))
+    .onBegin(() => scheduleOnRN(onSelect))
     .onChange(({ changeX, changeY }) => {
-      place.value = shifted(place.value, changeX, changeY, photo)
+      placement.value = moveSticker(placement.value, changeX, changeY, photoSize)
     })
   const pinch = Gesture.Pinch().onChange(({ scaleChange }) => {
-    place.value = resized(place.value, scaleChange, most)
+    placement.value = resizeSticker(placement.value, scaleChange, maxSide)
   })
-  const turn = Gesture.Rotation().onChange(({ rotationChange }) => {
-    place.value = { ...place.value, angle: place.value.angle + rotationChange }
+  const rotate = Gesture.Rotation().onChange(({ rotationChange }) => {
+    placement.value = { ...placement.value, angle: placement.value.angle + rotationChange }
   })
-  const pull = Gesture.Pan()
+  const cornerDrag = Gesture.Pan()
     .onBegin(() => {
-      const { x, y, side, angle } = place.value
-      const way = angle + Math.PI / 4
-      const far = side * Math.SQRT1_2
-      corner.value = { x: x + far * Math.cos(way), y: y + far * Math.sin(way) }
+      const { x, y, side, angle } = placement.value
+      const direction = angle + Math.PI / 4
+      const distance = side * Math.SQRT1_2
+      corner.value = {
+        x: x + distance * Math.cos(direction),
+        y: y + distance * Math.sin(direction),
+      }
     })
     .onChange(({ changeX, changeY }) => {
-      const to = { x: corner.value.x + changeX, y: corner.value.y + changeY }
-      place.value = pulled(place.value, corner.value, to, most)
-      corner.value = to
+      const newCorner = { x: corner.value.x + changeX, y: corner.value.y + changeY }
+      placement.value = dragCorner(placement.value, corner.value, newCorner, maxSide)
+      corner.value = newCorner
     })
 
-  const box = useAnimatedStyle(() => ({
+  const boxStyle = useAnimatedStyle(() => ({
     transform: [
-      { translateX: place.value.x },
-      { translateY: place.value.y },
-      { rotate: `${place.value.angle}rad` },
-      { scale: place.value.side / LAID_OUT },
+      { translateX: placement.value.x },
+      { translateY: placement.value.y },
+      { rotate: `${placement.value.angle}rad` },
+      { scale: placement.value.side / LAYOUT_SIZE },
     ],
   }))
   // The buttons keep their size while the sticker grows.
-  const button = useAnimatedStyle(() => ({
-    transform: [{ scale: LAID_OUT / place.value.side }],
+  const buttonStyle = useAnimatedStyle(() => ({
+    transform: [{ scale: LAYOUT_SIZE / placement.value.side }],
   }))
   const centred = {
-    left: (photo.width - LAID_OUT) / 2,
-    top: (photo.height - LAID_OUT) / 2,
+    left: (photoSize.width - LAYOUT_SIZE) / 2,
+    top: (photoSize.height - LAYOUT_SIZE) / 2,
   }
   return (
-    <Animated.View style={[styles.box, centred, box]}>
-      <GestureDetector gesture={Gesture.Simultaneous(drag, pinch, turn)}>
+    <Animated.View style={[styles.box, centred, boxStyle]}>
+      <GestureDetector gesture={Gesture.Simultaneous(drag, pinch, rotate)}>
         <View collapsable={false} testID="sticker" style={StyleSheet.absoluteFill}>
-          <Picture source={address} fit="contain" style={StyleSheet.absoluteFill} />
+          <Picture source={url} fit="contain" style={StyleSheet.absoluteFill} />
         </View>
       </GestureDetector>
-      {chosen && (
+      {isSelected && (
         <>
-          <Animated.View style={[styles.button, styles.remove, button]}>
+          <Animated.View style={[styles.button, styles.remove, buttonStyle]}>
             <Pressable
               role="button"
               aria-label={words.remove}
               onPress={onRemove}
-              style={[styles.mark, { backgroundColor: colours.danger }]}
+              style={[styles.badge, { backgroundColor: colours.danger }]}
             >
-              <Text style={styles.sign}>×</Text>
+              <Text style={styles.badgeText}>×</Text>
             </Pressable>
           </Animated.View>
-          <GestureDetector gesture={pull}>
+          <GestureDetector gesture={cornerDrag}>
             <Animated.View
               collapsable={false}
               testID="sticker-corner"
-              style={[styles.button, styles.corner, button]}
+              style={[styles.button, styles.corner, buttonStyle]}
             >
-              <View style={[styles.mark, { backgroundColor: colours.accent }]}>
-                <Text style={styles.sign}>⤡</Text>
+              <View style={[styles.badge, { backgroundColor: colours.accent }]}>
+                <Text style={styles.badgeText}>⤡</Text>
               </View>
             </Animated.View>
           </GestureDetector>
@@ -114,10 +117,10 @@ export function Sticker({ address, photo, chosen, onChoose, onRemove, ref }: Sti
 }
 
 const styles = StyleSheet.create({
-  box: { position: 'absolute', width: LAID_OUT, height: LAID_OUT },
-  button: { position: 'absolute', width: BUTTON, height: BUTTON },
-  remove: { left: -BUTTON / 2, top: -BUTTON / 2 },
-  corner: { right: -BUTTON / 2, bottom: -BUTTON / 2 },
-  mark: { flex: 1, borderRadius: BUTTON / 2, alignItems: 'center', justifyContent: 'center' },
-  sign: { color: '#FFFFFF', fontSize: 18, lineHeight: 22 },
+  box: { position: 'absolute', width: LAYOUT_SIZE, height: LAYOUT_SIZE },
+  button: { position: 'absolute', width: BUTTON_SIZE, height: BUTTON_SIZE },
+  remove: { left: -BUTTON_SIZE / 2, top: -BUTTON_SIZE / 2 },
+  corner: { right: -BUTTON_SIZE / 2, bottom: -BUTTON_SIZE / 2 },
+  badge: { flex: 1, borderRadius: BUTTON_SIZE / 2, alignItems: 'center', justifyContent: 'center' },
+  badgeText: { color: '#FFFFFF', fontSize: 18, lineHeight: 22 },
 })

@@ -1,15 +1,15 @@
 import { useState } from 'react'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { ListGesture } from './listGesture'
-import type { ZoomGround as ZoomGroundType } from './ZoomGround.types'
+import type { ZoomableList as ZoomGroundType } from './ZoomGround.types'
 
 // Registers the list's scrolling as a gesture. Otherwise the list would take each touch that moves,
 // and end a pinch on a picture in it.
-export const ZoomGround: ZoomGroundType = ({ children }) => {
-  const [scrolling] = useState(() => Gesture.Native())
+export const ZoomableList: ZoomGroundType = ({ children }) => {
+  const [listGesture] = useState(() => Gesture.Native())
   return (
-    <ListGesture value={scrolling}>
-      <GestureDetector gesture={scrolling}>{children}</GestureDetector>
+    <ListGesture value={listGesture}>
+      <GestureDetector gesture={listGesture}>{children}</GestureDetector>
     </ListGesture>
   )
 }

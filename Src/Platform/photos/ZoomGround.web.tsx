@@ -1,4 +1,4 @@
-import type { ZoomGround as ZoomGroundType } from './ZoomGround.types'
+import type { ZoomableList as ZoomGroundType } from './ZoomGround.types'
 
 /** Nothing to do: in a browser the picture gets a touch before the list. */
-export const ZoomGround: ZoomGroundType = ({ children }) => children
+export const ZoomableList: ZoomGroundType = ({ children }) => children

@@ -3,17 +3,17 @@ import { type LayoutChangeEvent, StyleSheet } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
-import { limit } from './cropFrame'
+import { clamp } from './cropFrame'
 import { ListGesture } from './listGesture'
 import type { ZoomableProps } from './Zoomable.types'
 
 const DOUBLE_TAP_ZOOM = 2.5
 
 export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps) {
-  const [zoomed, setZoomed] = useState(false)
-  const tellZoomed = (on: boolean) => {
-    setZoomed(on)
-    if (on !== zoomed) onZoomed?.(on)
+  const [isZoomed, setIsZoomed] = useState(false)
+  const reportZoom = (next: boolean) => {
+    setIsZoomed(next)
+    if (next !== isZoomed) onZoomed?.(next)
   }
   const size = useSharedValue({ width: 0, height: 0 })
   const scale = useSharedValue(1)
@@ -21,38 +21,38 @@ export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps
   const y = useSharedValue(0)
   const start = useSharedValue({ scale: 1, x: 0, y: 0, focalX: 0, focalY: 0 })
 
-  const rest = () => {
+  const snapBack = () => {
     'worklet'
-    const to = limit(scale.value, min, max)
-    const roomX = (size.value.width * Math.max(0, to - 1)) / 2
-    const roomY = (size.value.height * Math.max(0, to - 1)) / 2
-    scale.value = withTiming(to)
-    x.value = withTiming(limit(x.value, -roomX, roomX))
-    y.value = withTiming(limit(y.value, -roomY, roomY))
-    scheduleOnRN(tellZoomed, to > 1.01)
+    const target = clamp(scale.value, min, max)
+    const maxX = (size.value.width * Math.max(0, target - 1)) / 2
+    const maxY = (size.value.height * Math.max(0, target - 1)) / 2
+    scale.value = withTiming(target)
+    x.value = withTiming(clamp(x.value, -maxX, maxX))
+    y.value = withTiming(clamp(y.value, -maxY, maxY))
+    scheduleOnRN(reportZoom, target > 1.01)
   }
 
   const pinch = Gesture.Pinch()
     .onStart(({ focalX, focalY }) => {
       start.value = { scale: scale.value, x: x.value, y: y.value, focalX, focalY }
     })
-    .onUpdate(({ scale: by }) => {
+    .onUpdate(({ scale: factor }) => {
       const from = start.value
       // The zoom may exceed its limits a little while pinching, so that the user notices them.
-      scale.value = limit(from.scale * by, min * 0.8, max * 1.2)
+      scale.value = clamp(from.scale * factor, min * 0.8, max * 1.2)
       // Keeps the point between the fingers in place.
-      const grown = scale.value / from.scale - 1
-      x.value = from.x - (from.focalX - size.value.width / 2 - from.x) * grown
-      y.value = from.y - (from.focalY - size.value.height / 2 - from.y) * grown
+      const growth = scale.value / from.scale - 1
+      x.value = from.x - (from.focalX - size.value.width / 2 - from.x) * growth
+      y.value = from.y - (from.focalY - size.value.height / 2 - from.y) * growth
     })
-    .onEnd(rest)
+    .onEnd(snapBack)
 
-  const scrolling = use(ListGesture)
-  if (scrolling) pinch.simultaneousWithExternalGesture(scrolling)
+  const listGesture = use(ListGesture)
+  if (listGesture) pinch.simultaneousWithExternalGesture(listGesture)
 
   const pan = Gesture.Pan()
     // Only when zoomed in: otherwise a drag turns to the next photo, or closes this one.
-    .enabled(zoomed)
+    .enabled(isZoomed)
     .averageTouches(true)
     .onStart(() => {
       start.value = { ...start.value, x: x.value, y: y.value }
@@ -61,19 +61,19 @@ export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps
       x.value = start.value.x + translationX
       y.value = start.value.y + translationY
     })
-    .onEnd(rest)
+    .onEnd(snapBack)
 
   const doubleTap = Gesture.Tap()
     .numberOfTaps(2)
     .onEnd((tap) => {
-      const to = scale.value > 1.01 ? 1 : Math.min(DOUBLE_TAP_ZOOM, max)
-      scale.value = withTiming(to)
-      x.value = withTiming((size.value.width / 2 - tap.x) * (to - 1))
-      y.value = withTiming((size.value.height / 2 - tap.y) * (to - 1))
-      scheduleOnRN(tellZoomed, to > 1)
+      const target = scale.value > 1.01 ? 1 : Math.min(DOUBLE_TAP_ZOOM, max)
+      scale.value = withTiming(target)
+      x.value = withTiming((size.value.width / 2 - tap.x) * (target - 1))
+      y.value = withTiming((size.value.height / 2 - tap.y) * (target - 1))
+      scheduleOnRN(reportZoom, target > 1)
     })
 
-  const moved = useAnimatedStyle(() => ({
+  const zoomStyle = useAnimatedStyle(() => ({
     transform: [{ translateX: x.value }, { translateY: y.value }, { scale: scale.value }],
   }))
   return (
@@ -85,7 +85,7 @@ export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps
           size.value = { width: layout.width, height: layout.height }
         }}
       >
-        <Animated.View style={[styles.content, moved]}>{children}</Animated.View>
+        <Animated.View style={[styles.content, zoomStyle]}>{children}</Animated.View>
       </Animated.View>
     </GestureDetector>
   )

@@ -1,14 +1,22 @@
-import { dragged, filling, fitted, gripAt, moved, partBelow, zoomedAt } from './cropFrame'
+import {
+  dragFrame,
+  findGrip,
+  movePhoto,
+  selectedPart,
+  sizeToCover,
+  sizeToFit,
+  zoomAround,
+} from './cropFrame'
 import { partInPixels } from './photoSize'
 
 const photo = { width: 4000, height: 3000 }
-const frame = fitted({ width: 800, height: 800 }, { width: 300, height: 500 })
-const size = filling(photo, frame)
+const frame = sizeToFit({ width: 800, height: 800 }, { width: 300, height: 500 })
+const size = sizeToCover(photo, frame)
 const start = { zoom: 1, x: 0, y: 0 }
 
 it('starts with the largest part in the middle', () => {
   expect(frame).toEqual({ width: 300, height: 300 })
-  expect(partInPixels(partBelow(start, size, frame), photo)).toEqual({
+  expect(partInPixels(selectedPart(start, size, frame), photo)).toEqual({
     x: 500,
     y: 0,
     width: 3000,
@@ -25,29 +33,32 @@ it.each([
     { x: 500, y: 0, width: 3000, height: 3000 },
   ],
   ['zoomed in, the middle stays', { zoom: 2 }, { x: 1250, y: 750, width: 1500, height: 1500 }],
-])('keeps the frame full: %s', (_, by, part) => {
-  const place = moved(start, by, size, frame)
-  expect(partInPixels(partBelow(place, size, frame), photo)).toEqual(part)
+])('keeps the frame full: %s', (_, change, part) => {
+  const placement = movePhoto(start, change, size, frame)
+  expect(partInPixels(selectedPart(placement, size, frame), photo)).toEqual(part)
 })
 
 it('zooms around the point between two fingers', () => {
-  const at = { x: 60, y: -40 }
-  const below = ({ zoom, x, y }: typeof start) => [(at.x - x) / zoom, (at.y - y) / zoom]
-  const place = zoomedAt(
-    moved(start, { zoom: 2, x: 10 }, size, frame),
-    { zoom: 1.5, ...at },
+  const focus = { x: 60, y: -40 }
+  const pointAtFocus = ({ zoom, x, y }: typeof start) => [
+    (focus.x - x) / zoom,
+    (focus.y - y) / zoom,
+  ]
+  const placement = zoomAround(
+    movePhoto(start, { zoom: 2, x: 10 }, size, frame),
+    { zoom: 1.5, ...focus },
     size,
     frame,
   )
-  expect(place.zoom).toBe(3)
-  const [wasX = 0, wasY = 0] = below(moved(start, { zoom: 2, x: 10 }, size, frame))
-  const [isX, isY] = below(place)
+  expect(placement.zoom).toBe(3)
+  const [wasX = 0, wasY = 0] = pointAtFocus(movePhoto(start, { zoom: 2, x: 10 }, size, frame))
+  const [isX, isY] = pointAtFocus(placement)
   expect(isX).toBeCloseTo(wasX)
   expect(isY).toBeCloseTo(wasY)
 })
 
-const room = { width: 300, height: 400 }
-const free = { x: 50, y: 100, width: 200, height: 200 }
+const space = { width: 300, height: 400 }
+const freeFrame = { x: 50, y: 100, width: 200, height: 200 }
 
 it.each([
   ['a corner', [52, 98], [-20, 30], { x: 30, y: 130, width: 220, height: 170 }],
@@ -67,5 +78,5 @@ it.each([
     { x: 50, y: 100, width: 250, height: 300 },
   ],
 ] as const)('drags a free frame at %s', (_, [x, y], [byX, byY], result) => {
-  expect(dragged(free, gripAt(free, x, y), byX, byY, room)).toEqual(result)
+  expect(dragFrame(freeFrame, findGrip(freeFrame, x, y), byX, byY, space)).toEqual(result)
 })

@@ -11,73 +11,78 @@ export interface Box extends Size {
  * frame, returns the selected part of the photo.
  */
 export interface CropFrameProps {
-  address: string
+  url: string
   photo: Size
-  room: Size
-  part: RefObject<(() => Box) | null>
+  space: Size
+  selection: RefObject<(() => Box) | null>
 }
 
 /** Where a photo lies behind a fixed frame: `x` and `y` are the distance between their centres. */
-export interface PhotoPlace {
+export interface PhotoPlacement {
   zoom: number
   x: number
   y: number
 }
 
-const MOST_ZOOM = 6
-const LEAST_SIDE = 72
+const MAX_ZOOM = 6
+const MIN_SIDE = 72
 
-export function limit(value: number, least: number, most: number): number {
+export function clamp(value: number, min: number, max: number): number {
   'worklet'
-  return Math.min(most, Math.max(least, value))
+  return Math.min(max, Math.max(min, value))
 }
 
 /** The largest size of the same proportions that fits into the room. */
-export function fitted(shape: Size, room: Size): Size {
-  const scale = Math.min(room.width / shape.width, room.height / shape.height)
+export function sizeToFit(shape: Size, space: Size): Size {
+  const scale = Math.min(space.width / shape.width, space.height / shape.height)
   return { width: shape.width * scale, height: shape.height * scale }
 }
 
 /** The smallest size of the same proportions that covers the whole frame. */
-export function filling(shape: Size, frame: Size): Size {
+export function sizeToCover(shape: Size, frame: Size): Size {
   const scale = Math.max(frame.width / shape.width, frame.height / shape.height)
   return { width: shape.width * scale, height: shape.height * scale }
 }
 
 /** Moves and zooms the photo as far as it still covers the frame. `photo`: its size at zoom 1. */
-export function moved(place: PhotoPlace, by: Partial<PhotoPlace>, photo: Size, frame: Size) {
-  'worklet'
-  const zoom = limit(place.zoom * (by.zoom ?? 1), 1, MOST_ZOOM)
-  const roomX = Math.max(0, photo.width * zoom - frame.width) / 2
-  const roomY = Math.max(0, photo.height * zoom - frame.height) / 2
-  return {
-    zoom,
-    x: limit(place.x + (by.x ?? 0), -roomX, roomX),
-    y: limit(place.y + (by.y ?? 0), -roomY, roomY),
-  }
-}
-
-/** Zooms around the point `x`, `y`, measured from the frame's centre. */
-export function zoomedAt(
-  place: PhotoPlace,
-  by: { zoom: number; x: number; y: number },
+export function movePhoto(
+  placement: PhotoPlacement,
+  change: Partial<PhotoPlacement>,
   photo: Size,
   frame: Size,
 ) {
   'worklet'
-  const grown = limit(place.zoom * by.zoom, 1, MOST_ZOOM) / place.zoom
-  const x = (by.x - place.x) * (1 - grown)
-  const y = (by.y - place.y) * (1 - grown)
-  return moved(place, { zoom: grown, x, y }, photo, frame)
+  const zoom = clamp(placement.zoom * (change.zoom ?? 1), 1, MAX_ZOOM)
+  const maxX = Math.max(0, photo.width * zoom - frame.width) / 2
+  const maxY = Math.max(0, photo.height * zoom - frame.height) / 2
+  return {
+    zoom,
+    x: clamp(placement.x + (change.x ?? 0), -maxX, maxX),
+    y: clamp(placement.y + (change.y ?? 0), -maxY, maxY),
+  }
+}
+
+/** Zooms around the point `x`, `y`, measured from the frame's centre. */
+export function zoomAround(
+  placement: PhotoPlacement,
+  change: { zoom: number; x: number; y: number },
+  photo: Size,
+  frame: Size,
+) {
+  'worklet'
+  const factor = clamp(placement.zoom * change.zoom, 1, MAX_ZOOM) / placement.zoom
+  const x = (change.x - placement.x) * (1 - factor)
+  const y = (change.y - placement.y) * (1 - factor)
+  return movePhoto(placement, { zoom: factor, x, y }, photo, frame)
 }
 
 /** The part of the photo inside the frame, in fractions of the photo's width and height. */
-export function partBelow(place: PhotoPlace, photo: Size, frame: Size): Box {
-  const width = photo.width * place.zoom
-  const height = photo.height * place.zoom
+export function selectedPart(placement: PhotoPlacement, photo: Size, frame: Size): Box {
+  const width = photo.width * placement.zoom
+  const height = photo.height * placement.zoom
   return {
-    x: ((width - frame.width) / 2 - place.x) / width,
-    y: ((height - frame.height) / 2 - place.y) / height,
+    x: ((width - frame.width) / 2 - placement.x) / width,
+    y: ((height - frame.height) / 2 - placement.y) / height,
     width: frame.width / width,
     height: frame.height / height,
   }
@@ -89,36 +94,38 @@ export interface Grip {
   y: -1 | 0 | 1
 }
 
-export function gripAt(frame: Box, x: number, y: number): Grip {
+export function findGrip(frame: Box, x: number, y: number): Grip {
   'worklet'
   // An edge's touch area is at most a third of the frame, so that a small frame can still be moved.
-  const side = (at: number, length: number) => {
-    const reach = Math.min(28, length / 3)
-    return at < reach ? -1 : at > length - reach ? 1 : 0
+  const findSide = (offset: number, length: number) => {
+    const margin = Math.min(28, length / 3)
+    return offset < margin ? -1 : offset > length - margin ? 1 : 0
   }
-  return { x: side(x - frame.x, frame.width), y: side(y - frame.y, frame.height) }
+  return { x: findSide(x - frame.x, frame.width), y: findSide(y - frame.y, frame.height) }
 }
 
-function pulled(start: number, length: number, side: number, by: number, room: number) {
+function dragAxis(start: number, length: number, side: number, distance: number, space: number) {
   'worklet'
-  if (side === 0) return { start: limit(start + by, 0, room - length), length }
-  const least = Math.min(LEAST_SIDE, room)
-  if (side > 0) return { start, length: limit(length + by, least, room - start) }
+  if (side === 0) return { start: clamp(start + distance, 0, space - length), length }
+  const minLength = Math.min(MIN_SIDE, space)
+  if (side > 0) return { start, length: clamp(length + distance, minLength, space - start) }
   const end = start + length
-  const from = limit(start + by, 0, end - least)
-  return { start: from, length: end - from }
+  const newStart = clamp(start + distance, 0, end - minLength)
+  return { start: newStart, length: end - newStart }
 }
 
 /** Moves the sides that are held, or the whole frame if none is. */
-export function dragged(frame: Box, grip: Grip, x: number, y: number, room: Size): Box {
+export function dragFrame(frame: Box, grip: Grip, x: number, y: number, space: Size): Box {
   'worklet'
-  const whole = grip.x === 0 && grip.y === 0
-  const across = whole || grip.x !== 0 ? pulled(frame.x, frame.width, grip.x, x, room.width) : null
-  const down = whole || grip.y !== 0 ? pulled(frame.y, frame.height, grip.y, y, room.height) : null
+  const movesFrame = grip.x === 0 && grip.y === 0
+  const horizontal =
+    movesFrame || grip.x !== 0 ? dragAxis(frame.x, frame.width, grip.x, x, space.width) : null
+  const vertical =
+    movesFrame || grip.y !== 0 ? dragAxis(frame.y, frame.height, grip.y, y, space.height) : null
   return {
-    x: across?.start ?? frame.x,
-    width: across?.length ?? frame.width,
-    y: down?.start ?? frame.y,
-    height: down?.length ?? frame.height,
+    x: horizontal?.start ?? frame.x,
+    width: horizontal?.length ?? frame.width,
+    y: vertical?.start ?? frame.y,
+    height: vertical?.length ?? frame.height,
   }
 }

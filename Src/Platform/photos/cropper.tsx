@@ -1,4 +1,4 @@
-import { ask } from '../dialogs/questions'
+import { showUntilAnswered } from '../dialogs/questions'
 import { PlatformError } from '../phone/error'
 import { CropScreen } from './CropScreen'
 import type { CropPhoto } from './cropper.types'
@@ -7,10 +7,10 @@ import { pictureSize } from './pictures'
 
 export type { CropOptions } from './cropper.types'
 
-export const cropPhoto: CropPhoto = async (address, options) => {
-  const photo = await pictureSize(address)
+export const cropPhoto: CropPhoto = async (url, options) => {
+  const photo = await pictureSize(url)
   if (!photo) throw new PlatformError('failed', 'The photo could not be opened.')
-  return ask<PickedMedia>((answer) => (
-    <CropScreen address={address} photo={photo} options={options} onAnswer={answer} />
+  return showUntilAnswered<PickedMedia>((answer) => (
+    <CropScreen url={url} photo={photo} options={options} onAnswer={answer} />
   ))
 }

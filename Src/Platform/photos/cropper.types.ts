@@ -9,4 +9,4 @@ export interface CropOptions {
 }
 
 /** `null`: closed without a crop. */
-export type CropPhoto = (address: string, crop: CropOptions) => Promise<PickedMedia | null>
+export type CropPhoto = (url: string, crop: CropOptions) => Promise<PickedMedia | null>

@@ -6,22 +6,22 @@ import { openPhoto, savePhoto } from './photoFile'
 import { partInPixels } from './photoSize'
 
 // In pixels. A 4:3 photo of this size takes about 36 MB of memory.
-const LONGEST_SIDE = 3500
+const MAX_SIDE = 3500
 
-export const cutPhoto: CutPhoto = async (address, part, size) => {
+export const cutPhoto: CutPhoto = async (url, part, size) => {
   try {
-    const needed = size
+    const neededSide = size
       ? Math.max(size.width / part.width, size.height / part.height)
-      : LONGEST_SIDE
-    const longest = Math.min(LONGEST_SIDE, Math.ceil(needed))
-    const photo = await openPhoto(address, { maxWidth: longest, maxHeight: longest })
+      : MAX_SIDE
+    const maxSide = Math.min(MAX_SIDE, Math.ceil(neededSide))
+    const photo = await openPhoto(url, { maxWidth: maxSide, maxHeight: maxSide })
     const { x, y, ...pixels } = partInPixels(part, photo)
-    const work = ImageManipulator.manipulate(photo).crop({ originX: x, originY: y, ...pixels })
-    const image = await (size ? work.resize(size) : work).renderAsync()
+    const crop = ImageManipulator.manipulate(photo).crop({ originX: x, originY: y, ...pixels })
+    const image = await (size ? crop.resize(size) : crop).renderAsync()
     photo.release()
-    const saved = await savePhoto(image, 0.9, address)
-    const bytes = (await fileInfo(saved.address))?.size ?? 0
-    return { ...saved, kind: 'photo', mimeType: 'image/jpeg', size: bytes }
+    const saved = await savePhoto(image, 0.9, url)
+    const fileSize = (await fileInfo(saved.address))?.size ?? 0
+    return { ...saved, kind: 'photo', mimeType: 'image/jpeg', size: fileSize }
   } catch (cause) {
     throw new PlatformError('failed', 'The photo could not be saved.', { cause })
   }

@@ -1,14 +1,14 @@
 import type { Size } from './photoSize'
-import type { StickerPlace } from './stickerPlace'
+import type { StickerPlacement } from './stickerPlace'
 
 interface PlacedSticker {
-  address: string
-  place: StickerPlace
+  url: string
+  placement: StickerPlacement
 }
 
 /** `shown`: the size in which the photo was shown when the stickers were placed. */
 export type DrawStickers = (
-  address: string,
+  url: string,
   stickers: PlacedSticker[],
-  shown: Size,
+  shownSize: Size,
 ) => Promise<string>

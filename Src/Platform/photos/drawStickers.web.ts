@@ -1,37 +1,37 @@
-import { nameInAddress } from '../files/fileName'
+import { fileNameFromUrl } from '../files/fileName'
 import type { DrawStickers } from './drawStickers.types'
 import { readPhoto, writePhoto } from './photoCanvas.web'
-import { inFullSize } from './stickerPlace'
+import { scaleToFullSize } from './stickerPlace'
 
-export const drawStickers: DrawStickers = async (address, stickers, shown) => {
-  const photo = await readPhoto(address)
+export const drawStickers: DrawStickers = async (url, stickers, shownSize) => {
+  const photo = await readPhoto(url)
   const pictures = await Promise.all(
-    stickers.map(async ({ address: picture, place }) => ({
+    stickers.map(async ({ url: picture, placement }) => ({
       picture: await readPhoto(picture),
-      place: inFullSize(place, shown, photo),
+      placement: scaleToFullSize(placement, shownSize, photo),
     })),
   )
   const { width, height } = photo
-  const written = await writePhoto(
+  const saved = await writePhoto(
     photo,
     { x: 0, y: 0, width, height },
     {
       width,
       height,
       quality: 0.9,
-      name: nameInAddress(address),
+      name: fileNameFromUrl(url),
       paint(context) {
-        for (const { picture, place } of pictures) {
-          const scale = place.side / Math.max(picture.width, picture.height)
-          const [wide, high] = [picture.width * scale, picture.height * scale]
-          context.setTransform(1, 0, 0, 1, place.x, place.y)
-          context.rotate(place.angle)
-          context.drawImage(picture, -wide / 2, -high / 2, wide, high)
+        for (const { picture, placement } of pictures) {
+          const scale = placement.side / Math.max(picture.width, picture.height)
+          const [drawnWidth, drawnHeight] = [picture.width * scale, picture.height * scale]
+          context.setTransform(1, 0, 0, 1, placement.x, placement.y)
+          context.rotate(placement.angle)
+          context.drawImage(picture, -drawnWidth / 2, -drawnHeight / 2, drawnWidth, drawnHeight)
         }
       },
     },
   )
   for (const { picture } of pictures) picture.close()
   photo.close()
-  return written.address
+  return saved.address
 }

@@ -30,5 +30,5 @@ export interface MediaPicker {
    * Recovers photos taken with the phone's camera if Android ended the app while the camera was
    * open. `since`: skips older files. Returns each file once.
    */
-  pickedMeanwhile(since?: number): Promise<PickedMedia[]>
+  recoverPickedMedia(since?: number): Promise<PickedMedia[]>
 }

@@ -1,10 +1,10 @@
 import { addFile, deleteFile } from '../files/files.web'
 import { PlatformError } from '../phone/error'
 import { askPermission } from '../phone/permissions'
-import { videoFacts } from '../videos/videoFacts'
+import { readVideoInfo } from '../videos/videoFacts'
 import type { MediaPicker, PickedMedia, PickOptions } from './mediaPicker.types'
 import { pictureSize } from './pictures.web'
-import { readableOf } from './readable'
+import { readPickedFiles } from './readable'
 
 export type { PickedMedia } from './mediaPicker.types'
 
@@ -14,56 +14,56 @@ const ACCEPTED: Record<PickOptions['kinds'], string> = {
   both: 'image/*,video/*',
 }
 
-let giveUp: () => void = () => {}
+let cancelPrevious: () => void = () => {}
 
 /**
  * Opens a file dialog. An earlier call that is still waiting returns no files: browsers close its
  * dialog, but report that late or never.
  */
-function chooseFiles(accept: string, multiple: boolean, camera = false): Promise<File[]> {
-  giveUp()
+function chooseFiles(accept: string, multiple: boolean, usesCamera = false): Promise<File[]> {
+  cancelPrevious()
   return new Promise((resolve) => {
     const input = document.createElement('input')
     input.type = 'file'
     input.accept = accept
     input.multiple = multiple
-    if (camera) input.setAttribute('capture', 'environment')
-    giveUp = () => resolve([])
+    if (usesCamera) input.setAttribute('capture', 'environment')
+    cancelPrevious = () => resolve([])
     input.onchange = () => resolve([...(input.files ?? [])])
-    input.oncancel = giveUp
+    input.oncancel = cancelPrevious
     input.click()
   })
 }
 
-async function mediaOf(file: File): Promise<PickedMedia> {
-  const address = addFile(file, file.name)
-  const facts = { address, mimeType: file.type, name: file.name, size: file.size }
+async function importFile(file: File): Promise<PickedMedia> {
+  const url = addFile(file, file.name)
+  const info = { address: url, mimeType: file.type, name: file.name, size: file.size }
   try {
     return file.type.startsWith('video/')
-      ? { ...facts, kind: 'video', ...(await factsOfVideo(address)) }
-      : { ...facts, kind: 'photo', ...(await photoFacts(address)) }
+      ? { ...info, kind: 'video', ...(await requireVideoInfo(url)) }
+      : { ...info, kind: 'photo', ...(await requirePhotoSize(url)) }
   } catch (cause) {
-    await deleteFile(address)
+    await deleteFile(url)
     throw new PlatformError('failed', `${file.name} could not be opened.`, { cause })
   }
 }
 
-async function photoFacts(address: string) {
-  const size = await pictureSize(address)
+async function requirePhotoSize(url: string) {
+  const size = await pictureSize(url)
   if (!size) throw new Error('no picture')
   return size
 }
 
-async function factsOfVideo(address: string) {
-  const facts = await videoFacts(address)
-  if (!facts) throw new Error('no video')
-  return facts
+async function requireVideoInfo(url: string) {
+  const info = await readVideoInfo(url)
+  if (!info) throw new Error('no video')
+  return info
 }
 
-export const pickMedia: MediaPicker['pickMedia'] = async ({ kinds, max = 1, ...news }) => {
+export const pickMedia: MediaPicker['pickMedia'] = async ({ kinds, max = 1, ...callbacks }) => {
   const files = await chooseFiles(ACCEPTED[kinds], max > 1)
   if (!files.length) return null
-  return readableOf(files, mediaOf, { max, ...news })
+  return readPickedFiles(files, importFile, { max, ...callbacks })
 }
 
 export const takePhoto: MediaPicker['takePhoto'] = async () => {
@@ -71,8 +71,8 @@ export const takePhoto: MediaPicker['takePhoto'] = async () => {
     throw new PlatformError('refused', 'The camera may not be used. Allow it in the settings.')
   }
   const [file] = await chooseFiles(ACCEPTED.photos, false, true)
-  return file ? mediaOf(file) : null
+  return file ? importFile(file) : null
 }
 
 /** Nothing to recover: a file dialog closes with its page. */
-export const pickedMeanwhile: MediaPicker['pickedMeanwhile'] = async () => []
+export const recoverPickedMedia: MediaPicker['recoverPickedMedia'] = async () => []

@@ -4,10 +4,10 @@ import { PlatformError } from '../phone/error'
 import type { Box } from './cropFrame'
 
 /** Reads a photo and turns it upright. */
-export async function readPhoto(address: string): Promise<ImageBitmap> {
+export async function readPhoto(url: string): Promise<ImageBitmap> {
   try {
-    const reply = await fetch(displayUri(address))
-    return await createImageBitmap(await reply.blob())
+    const response = await fetch(displayUri(url))
+    return await createImageBitmap(await response.blob())
   } catch (cause) {
     throw new PlatformError('failed', 'The photo could not be opened.', { cause })
   }
@@ -16,8 +16,8 @@ export async function readPhoto(address: string): Promise<ImageBitmap> {
 /** Saves a part of a photo as a JPEG, without the camera's metadata. */
 export async function writePhoto(
   photo: ImageBitmap,
-  part: Box,
-  to: {
+  area: Box,
+  output: {
     width: number
     height: number
     quality: number
@@ -27,20 +27,30 @@ export async function writePhoto(
   },
 ): Promise<{ address: string; name: string; size: number }> {
   const canvas = document.createElement('canvas')
-  canvas.width = to.width
-  canvas.height = to.height
+  canvas.width = output.width
+  canvas.height = output.height
   const context = canvas.getContext('2d')
   if (!context) throw new PlatformError('failed', 'The photo could not be saved.')
   // A white background: transparent parts would turn black in a JPEG.
   context.fillStyle = '#FFFFFF'
-  context.fillRect(0, 0, to.width, to.height)
+  context.fillRect(0, 0, output.width, output.height)
   context.imageSmoothingQuality = 'high'
-  context.drawImage(photo, part.x, part.y, part.width, part.height, 0, 0, to.width, to.height)
-  to.paint?.(context)
+  context.drawImage(
+    photo,
+    area.x,
+    area.y,
+    area.width,
+    area.height,
+    0,
+    0,
+    output.width,
+    output.height,
+  )
+  output.paint?.(context)
   const blob = await new Promise<Blob | null>((resolve) =>
-    canvas.toBlob(resolve, 'image/jpeg', to.quality),
+    canvas.toBlob(resolve, 'image/jpeg', output.quality),
   )
   if (!blob) throw new PlatformError('failed', 'The photo could not be saved.')
-  const name = jpegName(to.name)
+  const name = jpegName(output.name)
   return { address: addFile(blob, name), name, size: blob.size }
 }

@@ -1,12 +1,12 @@
 /** A message from the page to this worker. The reply is the new JPEG, or `null` on failure. */
-export interface ShrinkOrder {
+export interface ShrinkRequest {
   photo: Blob
   width: number
   height: number
   quality: number
 }
 
-async function shrink({ photo, width, height, quality }: ShrinkOrder): Promise<Blob> {
+async function shrink({ photo, width, height, quality }: ShrinkRequest): Promise<Blob> {
   const picture = await createImageBitmap(photo, {
     resizeWidth: width,
     resizeHeight: height,
@@ -22,6 +22,6 @@ async function shrink({ photo, width, height, quality }: ShrinkOrder): Promise<B
   return canvas.convertToBlob({ type: 'image/jpeg', quality })
 }
 
-self.onmessage = async ({ data }: MessageEvent<ShrinkOrder>) => {
+self.onmessage = async ({ data }: MessageEvent<ShrinkRequest>) => {
   self.postMessage(await shrink(data).catch(() => null))
 }

@@ -2,18 +2,18 @@ import { Image } from 'expo-image'
 import { Image as SystemImage } from 'react-native'
 import type { Pictures } from './pictures.types'
 
-export const preloadPictures: Pictures['preloadPictures'] = async (addresses) => {
+export const preloadPictures: Pictures['preloadPictures'] = async (urls) => {
   // With an empty list the package's promise never resolves.
-  if (addresses.length > 0) await Image.prefetch(addresses, 'memory-disk').catch(() => false)
+  if (urls.length > 0) await Image.prefetch(urls, 'memory-disk').catch(() => false)
 }
 
-export const pictureSize: Pictures['pictureSize'] = async (address) => {
+export const pictureSize: Pictures['pictureSize'] = async (url) => {
   try {
-    return await SystemImage.getSize(address)
+    return await SystemImage.getSize(url)
   } catch {
     return null
   }
 }
 
-export const packagedPicture: Pictures['packagedPicture'] = (asset) =>
+export const packagedPictureUrl: Pictures['packagedPictureUrl'] = (asset) =>
   SystemImage.resolveAssetSource(asset).uri

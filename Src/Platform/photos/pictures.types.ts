@@ -1,8 +1,8 @@
 export interface Pictures {
   /** Loads pictures into the cache. Never rejects, but may resolve early if one fails. */
-  preloadPictures(addresses: string[]): Promise<void>
+  preloadPictures(urls: string[]): Promise<void>
   /** The size as shown, after rotation. `null`: the picture cannot be read. */
-  pictureSize(address: string): Promise<{ width: number; height: number } | null>
+  pictureSize(url: string): Promise<{ width: number; height: number } | null>
   /** The `uri` of a picture that is packaged with the app. */
-  packagedPicture(asset: number): string
+  packagedPictureUrl(asset: number): string
 }

@@ -3,14 +3,14 @@ import type { PackagedPicture } from './Picture.types'
 import type { Pictures } from './pictures.types'
 
 /** The URL of a picture. In a browser, pictures packaged with the app are `{ uri }` or a URL. */
-export function pictureAddress(source: string | PackagedPicture): string {
+export function pictureUrl(source: string | PackagedPicture): string {
   if (typeof source === 'string') return displayUri(source)
   return (source as unknown as { uri: string }).uri
 }
 
-async function load(address: string): Promise<HTMLImageElement | null> {
+async function loadImage(url: string): Promise<HTMLImageElement | null> {
   const image = new Image()
-  image.src = displayUri(address)
+  image.src = displayUri(url)
   try {
     await image.decode()
     return image
@@ -19,11 +19,11 @@ async function load(address: string): Promise<HTMLImageElement | null> {
   }
 }
 
-export const preloadPictures: Pictures['preloadPictures'] = async (addresses) => {
-  await Promise.all(addresses.map(load))
+export const preloadPictures: Pictures['preloadPictures'] = async (urls) => {
+  await Promise.all(urls.map(loadImage))
 }
 
-function sizeAt(url: string): ReturnType<Pictures['pictureSize']> {
+function measureImage(url: string): ReturnType<Pictures['pictureSize']> {
   return new Promise((resolve) => {
     const image = new Image()
     image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight })
@@ -38,15 +38,15 @@ const HEAD_BYTES = 128 * 1024
  * Tries the beginning of a large file first, which nearly always contains the dimensions: reading
  * ten whole photos would freeze the page.
  */
-export const pictureSize: Pictures['pictureSize'] = async (address) => {
-  const file = fileBlob(address)
+export const pictureSize: Pictures['pictureSize'] = async (url) => {
+  const file = fileBlob(url)
   if (file && file.size > HEAD_BYTES) {
-    const head = URL.createObjectURL(file.slice(0, HEAD_BYTES, file.type))
-    const size = await sizeAt(head)
-    URL.revokeObjectURL(head)
+    const headUrl = URL.createObjectURL(file.slice(0, HEAD_BYTES, file.type))
+    const size = await measureImage(headUrl)
+    URL.revokeObjectURL(headUrl)
     if (size) return size
   }
-  return sizeAt(displayUri(address))
+  return measureImage(displayUri(url))
 }
 
-export const packagedPicture: Pictures['packagedPicture'] = pictureAddress
+export const packagedPictureUrl: Pictures['packagedPictureUrl'] = pictureUrl

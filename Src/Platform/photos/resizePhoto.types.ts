@@ -6,4 +6,4 @@ interface PhotoLimits {
 }
 
 /** Saves a copy within the limits as a JPEG, without location data. Never enlarges a photo. */
-export type ResizePhoto = (address: string, to: PhotoLimits) => Promise<string>
+export type ResizePhoto = (url: string, limits: PhotoLimits) => Promise<string>

@@ -1,53 +1,67 @@
 import type { Size } from './photoSize'
 
 /** The sticker's centre, in points from the centre of the photo. `angle`: in radians. */
-export interface StickerPlace {
+export interface StickerPlacement {
   x: number
   y: number
   side: number
   angle: number
 }
 
-const LEAST_SIDE = 32
+const MIN_SIDE = 32
 
-export function resized(place: StickerPlace, by: number, most: number): StickerPlace {
+export function resizeSticker(
+  placement: StickerPlacement,
+  factor: number,
+  maxSide: number,
+): StickerPlacement {
   'worklet'
-  return { ...place, side: Math.min(most, Math.max(LEAST_SIDE, place.side * by)) }
+  return { ...placement, side: Math.min(maxSide, Math.max(MIN_SIDE, placement.side * factor)) }
 }
 
 /** Scales and rotates the sticker around its centre as a corner is dragged. */
-export function pulled(
-  place: StickerPlace,
+export function dragCorner(
+  placement: StickerPlacement,
   from: { x: number; y: number },
   to: { x: number; y: number },
-  most: number,
-): StickerPlace {
+  maxSide: number,
+): StickerPlacement {
   'worklet'
-  const before = { x: from.x - place.x, y: from.y - place.y }
-  const after = { x: to.x - place.x, y: to.y - place.y }
-  const grown = Math.hypot(after.x, after.y) / Math.max(1, Math.hypot(before.x, before.y))
-  const turned = Math.atan2(after.y, after.x) - Math.atan2(before.y, before.x)
-  return resized({ ...place, angle: place.angle + turned }, grown, most)
+  const before = { x: from.x - placement.x, y: from.y - placement.y }
+  const after = { x: to.x - placement.x, y: to.y - placement.y }
+  const factor = Math.hypot(after.x, after.y) / Math.max(1, Math.hypot(before.x, before.y))
+  const rotation = Math.atan2(after.y, after.x) - Math.atan2(before.y, before.x)
+  return resizeSticker({ ...placement, angle: placement.angle + rotation }, factor, maxSide)
 }
 
 /** Moves a sticker. Its centre stays on the photo, so that the user can grab it again. */
-export function shifted(place: StickerPlace, x: number, y: number, photo: Size): StickerPlace {
+export function moveSticker(
+  placement: StickerPlacement,
+  x: number,
+  y: number,
+  photo: Size,
+): StickerPlacement {
   'worklet'
-  const within = (value: number, room: number) => Math.min(room / 2, Math.max(-room / 2, value))
+  const clampToHalf = (value: number, length: number) =>
+    Math.min(length / 2, Math.max(-length / 2, value))
   return {
-    ...place,
-    x: within(place.x + x, photo.width),
-    y: within(place.y + y, photo.height),
+    ...placement,
+    x: clampToHalf(placement.x + x, photo.width),
+    y: clampToHalf(placement.y + y, photo.height),
   }
 }
 
 /** Converts a place on the shown photo to pixels from the top left corner of the full photo. */
-export function inFullSize(place: StickerPlace, shown: Size, full: Size): StickerPlace {
-  const scale = full.width / shown.width
+export function scaleToFullSize(
+  placement: StickerPlacement,
+  shownSize: Size,
+  fullSize: Size,
+): StickerPlacement {
+  const scale = fullSize.width / shownSize.width
   return {
-    x: full.width / 2 + place.x * scale,
-    y: full.height / 2 + place.y * scale,
-    side: place.side * scale,
-    angle: place.angle,
+    x: fullSize.width / 2 + placement.x * scale,
+    y: fullSize.height / 2 + placement.y * scale,
+    side: placement.side * scale,
+    angle: placement.angle,
   }
 }

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native'
 import { displayUri } from '../files/files'
 import { appState, onAppState } from '../frame/appState'
 import type { VideoProps } from './Video.types'
-import { videoProblem } from './videoProblem'
+import { toVideoProblem } from './videoProblem'
 
 export type { VideoHandle, VideoProblem, VideoProps } from './Video.types'
 
@@ -13,10 +13,10 @@ export function Video(props: VideoProps) {
   const { source, paused, muted = false, loop = false, rate = 1, fit = 'contain', buffer } = props
   const { cached = false, ref } = props
   // Created without a source: otherwise each new source would create another player.
-  const player = useVideoPlayer(null, (made) => {
-    made.timeUpdateEventInterval = 0.5
+  const player = useVideoPlayer(null, (newPlayer) => {
+    newPlayer.timeUpdateEventInterval = 0.5
   })
-  const loaded = useRef(false)
+  const isLoaded = useRef(false)
 
   useEffect(() => {
     player.muted = muted
@@ -36,7 +36,7 @@ export function Video(props: VideoProps) {
   }, [player, aheadSec, startSec])
 
   useEffect(() => {
-    loaded.current = false
+    isLoaded.current = false
     const uri = source && displayUri(source)
     player.replaceAsync(uri ? { uri, useCaching: cached && uri.startsWith('http') } : null).catch(
       // Ignore the error: the player also reports it by `statusChange`, unless it was released.
@@ -46,18 +46,18 @@ export function Video(props: VideoProps) {
 
   // Pauses in the background and resumes afterwards. The package pauses only videos that are
   // already playing, and never resumes them.
-  const follow = useEffectEvent(() => {
+  const updatePlayback = useEffectEvent(() => {
     if (paused || appState() === 'background') player.pause()
     else player.play()
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs again when one of these changes
-  useEffect(() => follow(), [player, paused])
-  useEffect(() => onAppState(() => follow()), [])
+  useEffect(() => updatePlayback(), [player, paused])
+  useEffect(() => onAppState(() => updatePlayback()), [])
 
   useEventListener(player, 'statusChange', ({ status, error }) => {
-    if (status === 'error') props.onError?.(videoProblem(error?.message ?? ''))
-    if (status === 'readyToPlay' && !loaded.current) {
-      loaded.current = true
+    if (status === 'error') props.onError?.(toVideoProblem(error?.message ?? ''))
+    if (status === 'readyToPlay' && !isLoaded.current) {
+      isLoaded.current = true
       props.onLoad?.({ durationSec: Math.max(0, player.duration) })
     }
     props.onBuffering?.(status === 'loading')
@@ -65,7 +65,7 @@ export function Video(props: VideoProps) {
   useEventListener(player, 'playingChange', ({ isPlaying }) => props.onPlaying?.(isPlaying))
   useEventListener(player, 'timeUpdate', ({ currentTime }) => props.onPosition?.(currentTime))
   // A player without a source reports at once that it has come to the end: ignore that.
-  useEventListener(player, 'playToEnd', () => loaded.current && props.onEnd?.())
+  useEventListener(player, 'playToEnd', () => isLoaded.current && props.onEnd?.())
 
   useImperativeHandle(ref, () => ({
     play() {

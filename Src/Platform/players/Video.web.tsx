@@ -10,22 +10,22 @@ import { View } from 'react-native'
 import { displayUri } from '../files/files'
 import { appState, onAppState } from '../frame/appState'
 import type { VideoProblem, VideoProps } from './Video.types'
-import { BUSY } from './videoProblem'
+import { RETRYABLE_STATUS } from './videoProblem'
 
 export type { VideoHandle, VideoProblem, VideoProps } from './Video.types'
 
 const POSITION_MS = 500
 /** If `aheadSec` is at most this, a paused video loads only metadata: "auto" may load all of it. */
-const LITTLE_SEC = 3
+const METADATA_ONLY_SEC = 3
 
 export function Video(props: VideoProps) {
   const { source, paused, muted = false, loop = false, rate = 1, fit = 'contain', ref } = props
   const element = useRef<HTMLVideoElement>(null)
-  const [active, setActive] = useState(() => appState() !== 'background')
-  const [silenced, setSilenced] = useState(false)
+  const [isActive, setIsActive] = useState(() => appState() !== 'background')
+  const [isSilenced, setIsSilenced] = useState(false)
   const reported = useRef({ loaded: false, playing: false, buffering: false, positionAt: 0 })
 
-  useEffect(() => onAppState((state) => setActive(state !== 'background')), [])
+  useEffect(() => onAppState((state) => setIsActive(state !== 'background')), [])
 
   useEffect(() => {
     const video = element.current
@@ -52,21 +52,21 @@ export function Video(props: VideoProps) {
     if (!element.current?.paused) return
     element.current.play().catch((error: DOMException) => {
       // Browsers play no sound before the first tap: play without sound until then.
-      if (error.name === 'NotAllowedError') setSilenced(true)
+      if (error.name === 'NotAllowedError') setIsSilenced(true)
     })
   })
-  const playing = source !== null && !paused && active
+  const shouldPlay = source !== null && !paused && isActive
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs again when one of these changes
   useEffect(() => {
-    if (playing) play()
+    if (shouldPlay) play()
     else element.current?.pause()
-  }, [playing, source, silenced])
+  }, [shouldPlay, source, isSilenced])
   useEffect(() => {
-    if (!silenced) return
-    const restore = () => setSilenced(false)
-    window.addEventListener('click', restore, { once: true })
-    return () => window.removeEventListener('click', restore)
-  }, [silenced])
+    if (!isSilenced) return
+    const unmute = () => setIsSilenced(false)
+    window.addEventListener('click', unmute, { once: true })
+    return () => window.removeEventListener('click', unmute)
+  }, [isSilenced])
 
   useImperativeHandle(ref, () => ({
     play,
@@ -76,17 +76,17 @@ export function Video(props: VideoProps) {
     },
   }))
 
-  const tellPlaying = (on: boolean) => {
-    if (reported.current.playing === on) return
-    reported.current.playing = on
-    props.onPlaying?.(on)
+  const reportPlaying = (isPlaying: boolean) => {
+    if (reported.current.playing === isPlaying) return
+    reported.current.playing = isPlaying
+    props.onPlaying?.(isPlaying)
   }
-  const tellBuffering = (on: boolean) => {
-    if (reported.current.buffering === on) return
-    reported.current.buffering = on
-    props.onBuffering?.(on)
+  const reportBuffering = (isBuffering: boolean) => {
+    if (reported.current.buffering === isBuffering) return
+    reported.current.buffering = isBuffering
+    props.onBuffering?.(isBuffering)
   }
-  const tellLoaded = () => {
+  const reportLoaded = () => {
     const durationSec = element.current?.duration ?? 0
     // A recorded file has no duration until it has been read to its end.
     if (reported.current.loaded || !Number.isFinite(durationSec)) return
@@ -98,26 +98,26 @@ export function Video(props: VideoProps) {
     <View style={props.style} testID={props.testID}>
       <video
         ref={element}
-        muted={muted || silenced}
+        muted={muted || isSilenced}
         playsInline
         preload={
-          paused && props.buffer && props.buffer.aheadSec <= LITTLE_SEC ? 'metadata' : 'auto'
+          paused && props.buffer && props.buffer.aheadSec <= METADATA_ONLY_SEC ? 'metadata' : 'auto'
         }
         style={{ ...videoStyle, objectFit: fit }}
-        onLoadStart={() => tellBuffering(true)}
-        onLoadedMetadata={tellLoaded}
-        onDurationChange={tellLoaded}
+        onLoadStart={() => reportBuffering(true)}
+        onLoadedMetadata={reportLoaded}
+        onDurationChange={reportLoaded}
         onLoadedData={props.onFirstFrame}
-        onCanPlay={() => tellBuffering(false)}
+        onCanPlay={() => reportBuffering(false)}
         onWaiting={() => {
-          tellBuffering(true)
-          tellPlaying(false)
+          reportBuffering(true)
+          reportPlaying(false)
         }}
         onPlaying={() => {
-          tellBuffering(false)
-          tellPlaying(true)
+          reportBuffering(false)
+          reportPlaying(true)
         }}
-        onPause={() => tellPlaying(false)}
+        onPause={() => reportPlaying(false)}
         onTimeUpdate={(event) => {
           const now = Date.now()
           if (now - reported.current.positionAt < POSITION_MS - 50 || event.currentTarget.paused)
@@ -129,28 +129,28 @@ export function Video(props: VideoProps) {
           props.onEnd?.()
           if (!loop) return
           event.currentTarget.currentTime = 0
-          if (playing) play()
+          if (shouldPlay) play()
         }}
         onError={({ currentTarget: { error, currentSrc } }) => {
-          tellBuffering(false)
-          if (error) void problemOf(error, currentSrc).then((problem) => props.onError?.(problem))
+          reportBuffering(false)
+          if (error) void findProblem(error, currentSrc).then((problem) => props.onError?.(problem))
         }}
       />
     </View>
   )
 }
 
-async function problemOf({ code, message }: MediaError, source: string): Promise<VideoProblem> {
+async function findProblem({ code, message }: MediaError, source: string): Promise<VideoProblem> {
   if (code === MediaError.MEDIA_ERR_NETWORK) return { kind: 'network', message }
   if (code === MediaError.MEDIA_ERR_DECODE || message.includes('DEMUXER')) {
     return { kind: 'media', message }
   }
   // Browsers report a missing file and an unreachable server alike, so ask for the status.
   const status = await fetch(source, { method: 'HEAD' }).then(
-    (reply) => reply.status,
+    (response) => response.status,
     () => 0,
   )
-  const isFinal = status > 0 && status < 500 && !BUSY.includes(status)
+  const isFinal = status > 0 && status < 500 && !RETRYABLE_STATUS.includes(status)
   return { kind: isFinal ? 'media' : 'network', message }
 }
 

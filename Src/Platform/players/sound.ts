@@ -5,24 +5,24 @@ import type { LoadSound } from './sound.types'
 
 export type { Sound } from './sound.types'
 
-const LOADING_MS = 20_000
-let mixing = false
+const MAX_LOADING_MS = 20_000
+let isMixing = false
 
 /** Lets the user's music play on while the app plays a sound. */
 function mixWithOthers() {
-  if (mixing) return
-  mixing = true
+  if (isMixing) return
+  isMixing = true
   setAudioModeAsync({ interruptionMode: 'mixWithOthers', playsInSilentMode: true }).catch(() => {
-    mixing = false
+    isMixing = false
   })
 }
 
 export const loadSound: LoadSound = (source) => {
   mixWithOthers()
   const player = createAudioPlayer(typeof source === 'number' ? source : displayUri(source))
-  let released = false
-  let ended = false
-  let isWanted = false
+  let isReleased = false
+  let hasEnded = false
+  let shouldPlay = false
   let onEnd: ((finished: boolean) => void) | undefined
   const finish = (finished: boolean) => {
     const notify = onEnd
@@ -30,37 +30,37 @@ export const loadSound: LoadSound = (source) => {
     notify?.(finished)
   }
 
-  let settle: (facts: { durationSec: number } | null) => void = () => {}
+  let resolveReady: (info: { durationSec: number } | null) => void = () => {}
   const ready = new Promise<{ durationSec: number } | null>((resolve) => {
-    const late = setTimeout(() => settle(null), LOADING_MS)
-    settle = (facts) => {
-      clearTimeout(late)
-      resolve(facts)
+    const timeout = setTimeout(() => resolveReady(null), MAX_LOADING_MS)
+    resolveReady = (info) => {
+      clearTimeout(timeout)
+      resolve(info)
     }
   })
-  const listening = player.addListener('playbackStatusUpdate', (status) => {
-    if (status.isLoaded) settle({ durationSec: status.duration })
+  const subscription = player.addListener('playbackStatusUpdate', (status) => {
+    if (status.isLoaded) resolveReady({ durationSec: status.duration })
     if (status.error) {
-      settle(null)
+      resolveReady(null)
       finish(false)
     }
     if (status.didJustFinish) {
-      ended = true
-      isWanted = false
+      hasEnded = true
+      shouldPlay = false
       // Otherwise the sound would play again as soon as `seek` returns to its start.
       player.pause()
       finish(true)
     }
   })
-  const follow = () => {
-    if (isWanted && appState() !== 'background') player.play()
+  const updatePlayback = () => {
+    if (shouldPlay && appState() !== 'background') player.play()
     else player.pause()
   }
   // Corrects two faults of the package: a sound that is still loading starts in the background, and
   // a sound that was stopped in the background resumes when the app returns.
-  const stopWatching = onAppState(follow)
+  const unsubscribe = onAppState(updatePlayback)
   const seek = (sec: number) => {
-    ended = false
+    hasEnded = false
     player.seekTo(sec).catch(() => {})
   }
 
@@ -68,40 +68,40 @@ export const loadSound: LoadSound = (source) => {
     ready,
     play(onFinish) {
       finish(false)
-      if (released) return onFinish?.(false)
+      if (isReleased) return onFinish?.(false)
       onEnd = onFinish
-      isWanted = true
-      if (ended) seek(0)
-      follow()
+      shouldPlay = true
+      if (hasEnded) seek(0)
+      updatePlayback()
     },
     pause() {
-      isWanted = false
-      if (!released) player.pause()
+      shouldPlay = false
+      if (!isReleased) player.pause()
     },
     stop() {
-      if (released) return
-      isWanted = false
+      if (isReleased) return
+      shouldPlay = false
       player.pause()
       seek(0)
       finish(false)
     },
     seek(sec) {
-      if (!released) seek(sec)
+      if (!isReleased) seek(sec)
     },
-    position: () => (released ? 0 : player.currentTime),
-    volume(level) {
-      if (!released) player.volume = level
+    position: () => (isReleased ? 0 : player.currentTime),
+    setVolume(level) {
+      if (!isReleased) player.volume = level
     },
     release() {
-      if (released) return
-      released = true
-      listening.remove()
-      stopWatching()
+      if (isReleased) return
+      isReleased = true
+      subscription.remove()
+      unsubscribe()
       // `remove` does not stop the sound.
       player.pause()
       player.remove()
       player.release()
-      settle(null)
+      resolveReady(null)
       finish(false)
     },
   }

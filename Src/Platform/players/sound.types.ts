@@ -13,7 +13,7 @@ export interface Sound {
   /** In seconds. */
   position(): number
   /** From 0 to 1. */
-  volume(level: number): void
+  setVolume(level: number): void
   /** Can be called at any time, also while the sound is loading. */
   release(): void
 }

@@ -1,13 +1,13 @@
-import { pictureAddress } from '../photos/pictures.web'
+import { pictureUrl } from '../photos/pictures.web'
 import type { LoadSound } from './sound.types'
 
 export type { Sound } from './sound.types'
 
-const LOADING_MS = 20_000
+const MAX_LOADING_MS = 20_000
 
 export const loadSound: LoadSound = (source) => {
   const audio = new Audio()
-  let released = false
+  let isReleased = false
   let onEnd: ((finished: boolean) => void) | undefined
   const finish = (finished: boolean) => {
     const notify = onEnd
@@ -15,28 +15,28 @@ export const loadSound: LoadSound = (source) => {
     notify?.(finished)
   }
 
-  let settle: (facts: { durationSec: number } | null) => void = () => {}
+  let resolveReady: (info: { durationSec: number } | null) => void = () => {}
   const ready = new Promise<{ durationSec: number } | null>((resolve) => {
-    const late = setTimeout(() => settle(null), LOADING_MS)
-    settle = (facts) => {
-      clearTimeout(late)
-      resolve(facts)
+    const timeout = setTimeout(() => resolveReady(null), MAX_LOADING_MS)
+    resolveReady = (info) => {
+      clearTimeout(timeout)
+      resolve(info)
     }
   })
-  audio.onloadedmetadata = () => settle({ durationSec: audio.duration })
+  audio.onloadedmetadata = () => resolveReady({ durationSec: audio.duration })
   audio.onended = () => finish(true)
   audio.onerror = () => {
-    settle(null)
+    resolveReady(null)
     finish(false)
   }
   audio.preload = 'auto'
-  audio.src = pictureAddress(source)
+  audio.src = pictureUrl(source)
 
   return {
     ready,
     play(onFinish) {
       finish(false)
-      if (released) return onFinish?.(false)
+      if (isReleased) return onFinish?.(false)
       onEnd = onFinish
       audio.play().catch((error: DOMException) => {
         // AbortError: the sound was paused before it had started, which is not its end.
@@ -53,17 +53,17 @@ export const loadSound: LoadSound = (source) => {
       audio.currentTime = sec
     },
     position: () => audio.currentTime,
-    volume(level) {
+    setVolume(level) {
       audio.volume = level
     },
     release() {
-      if (released) return
-      released = true
+      if (isReleased) return
+      isReleased = true
       audio.pause()
       audio.onerror = null
       audio.removeAttribute('src')
       audio.load()
-      settle(null)
+      resolveReady(null)
       finish(false)
     },
   }

@@ -4,7 +4,7 @@ import { phoneStorage } from '../stores/stores'
 
 const MB = 1024 * 1024
 const LIMIT = (Number(Platform.Version) > 28 ? 80 : 20) * MB
-const KEY = 'videoCacheBytes'
+const LIMIT_KEY = 'videoCacheBytes'
 
 /**
  * Limits the cache of videos, which by default takes up to 1 GB. Possible only while no player
@@ -12,9 +12,9 @@ const KEY = 'videoCacheBytes'
  */
 export async function limitVideoCache(): Promise<void> {
   try {
-    if (phoneStorage.get(KEY) === String(LIMIT)) return
+    if (phoneStorage.get(LIMIT_KEY) === String(LIMIT)) return
     await setVideoCacheSizeAsync(LIMIT)
-    phoneStorage.set(KEY, String(LIMIT))
+    phoneStorage.set(LIMIT_KEY, String(LIMIT))
   } catch (error) {
     console.warn('The video cache keeps its size', error)
   }

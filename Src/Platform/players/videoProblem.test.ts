@@ -1,4 +1,4 @@
-import { videoProblem } from './videoProblem'
+import { toVideoProblem } from './videoProblem'
 
 test.each([
   ['A playback exception has occurred: Source error Response code: 404', 'media'],
@@ -9,5 +9,5 @@ test.each([
   ['Source error Unable to connect', 'network'],
   ['', 'network'],
 ])('tells from the message whether a retry can help: %s', (message, kind) => {
-  expect(videoProblem(message)).toEqual({ kind, message })
+  expect(toVideoProblem(message)).toEqual({ kind, message })
 })

@@ -1,26 +1,26 @@
 import { createVideoPlayer } from 'expo-video'
-import type { WarmVideo } from './warmVideo.types'
+import type { PreloadVideo } from './warmVideo.types'
 
 const AHEAD_SEC = 3
-const LONGEST_MS = 8000
+const MAX_MS = 8000
 
 /** Loads the video with an invisible player, into the cache that a `Video` with `cached` uses. */
-export const warmVideo: WarmVideo = (source) => {
+export const preloadVideo: PreloadVideo = (source) => {
   if (!/^https?:/i.test(source)) return () => {}
   try {
     const player = createVideoPlayer(null)
     player.muted = true
     player.bufferOptions = { preferredForwardBufferDuration: AHEAD_SEC }
     player.replaceAsync({ uri: source, useCaching: true }).catch(() => {})
-    let released = false
-    const end = () => {
-      if (released) return
-      released = true
-      clearTimeout(late)
+    let isReleased = false
+    const stop = () => {
+      if (isReleased) return
+      isReleased = true
+      clearTimeout(timeout)
       player.release()
     }
-    const late = setTimeout(end, LONGEST_MS)
-    return end
+    const timeout = setTimeout(stop, MAX_MS)
+    return stop
   } catch {
     return () => {}
   }

@@ -1,7 +1,7 @@
-import type { WarmVideo } from './warmVideo.types'
+import type { PreloadVideo } from './warmVideo.types'
 
 /** Loads the video with an invisible element. What it loads stays in the browser's cache. */
-export const warmVideo: WarmVideo = (source) => {
+export const preloadVideo: PreloadVideo = (source) => {
   if (!/^https?:/i.test(source)) return () => {}
   const video = document.createElement('video')
   video.preload = 'auto'

@@ -2,15 +2,15 @@ import { StyleSheet, View } from 'react-native'
 import { Screen, ScreenContainer } from 'react-native-screens'
 import type { TabScreenKind } from './TabScreen.types'
 
-const IN_FRONT = 2
-const AWAY = 0
+const ACTIVE = 2
+const INACTIVE = 0
 
 export const TabScreens: TabScreenKind['TabScreens'] = ({ children }) => (
   <ScreenContainer style={styles.screens}>{children}</ScreenContainer>
 )
 
 export const TabScreen: TabScreenKind['TabScreen'] = ({ isInFront, colour, children }) => (
-  <Screen activityState={isInFront ? IN_FRONT : AWAY} style={StyleSheet.absoluteFill}>
+  <Screen activityState={isInFront ? ACTIVE : INACTIVE} style={StyleSheet.absoluteFill}>
     <View collapsable={false} style={[styles.screen, { backgroundColor: colour }]}>
       {children}
     </View>

@@ -12,7 +12,7 @@ export const TabScreens: TabScreenKind['TabScreens'] = ({ children }) => (
 export const TabScreen: TabScreenKind['TabScreen'] = ({ isInFront, colour, children }) => (
   <View
     aria-hidden={!isInFront}
-    style={[StyleSheet.absoluteFill, { backgroundColor: colour }, !isInFront && styles.away]}
+    style={[StyleSheet.absoluteFill, { backgroundColor: colour }, !isInFront && styles.inactive]}
   >
     {children}
   </View>
@@ -20,5 +20,5 @@ export const TabScreen: TabScreenKind['TabScreen'] = ({ isInFront, colour, child
 
 const styles = StyleSheet.create({
   screens: { flex: 1, overflow: 'hidden' },
-  away: { zIndex: -1, pointerEvents: 'none' },
+  inactive: { zIndex: -1, pointerEvents: 'none' },
 })

@@ -2,35 +2,35 @@ import type { Transitions } from './afterTransition.types'
 
 // Wait this long before checking for a transition: Android reports its start only after the new
 // screen's first effects have run.
-const START_MS = 80
+const START_DELAY_MS = 80
 // After this time a transition counts as ended: a removed screen does not report the end.
-const LONGEST_MS = 800
+const MAX_TRANSITION_MS = 800
 
-const waiting = new Set<() => void>()
-let moving = false
-let giveUp: ReturnType<typeof setTimeout> | undefined
+const pendingRuns = new Set<() => void>()
+let isTransitioning = false
+let endTimer: ReturnType<typeof setTimeout> | undefined
 
-export const screenMoves: Transitions['screenMoves'] = (on) => {
-  clearTimeout(giveUp)
-  moving = on
+export const setTransitioning: Transitions['setTransitioning'] = (on) => {
+  clearTimeout(endTimer)
+  isTransitioning = on
   if (on) {
-    giveUp = setTimeout(() => screenMoves(false), LONGEST_MS)
+    endTimer = setTimeout(() => setTransitioning(false), MAX_TRANSITION_MS)
     return
   }
-  for (const work of [...waiting]) work()
+  for (const run of [...pendingRuns]) run()
 }
 
 export const afterTransition: Transitions['afterTransition'] = (work) => {
   const run = () => {
-    waiting.delete(run)
+    pendingRuns.delete(run)
     work()
   }
   const timer = setTimeout(() => {
-    if (moving) waiting.add(run)
+    if (isTransitioning) pendingRuns.add(run)
     else run()
-  }, START_MS)
+  }, START_DELAY_MS)
   return () => {
     clearTimeout(timer)
-    waiting.delete(run)
+    pendingRuns.delete(run)
   }
 }

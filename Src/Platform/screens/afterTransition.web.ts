@@ -12,4 +12,4 @@ export const afterTransition: Transitions['afterTransition'] = (work) => {
   }
 }
 
-export const screenMoves: Transitions['screenMoves'] = () => {}
+export const setTransitioning: Transitions['setTransitioning'] = () => {}

@@ -1,15 +1,18 @@
 import { CommonActions, StackActions } from '@react-navigation/native'
-import { SideRouter } from './sideRouter'
+import { ActorRouter } from './sideRouter'
 
-const router = SideRouter({})
+const router = ActorRouter({})
 const routeNames = ['Feed', 'Post', 'Comments', 'Payment']
-const given = { routeNames, routeParamList: {}, routeGetIdList: {} }
+const options = { routeNames, routeParamList: {}, routeGetIdList: {} }
 
 /** The open screens after these steps, each with its actor (`actsAs`). */
-function sidesAfter(...steps: Parameters<typeof router.getStateForAction>[1][]) {
-  let state = router.getInitialState(given)
+function actorsAfter(...steps: Parameters<typeof router.getStateForAction>[1][]) {
+  let state = router.getInitialState(options)
   for (const step of steps) {
-    state = router.getRehydratedState(router.getStateForAction(state, step, given) ?? state, given)
+    state = router.getRehydratedState(
+      router.getStateForAction(state, step, options) ?? state,
+      options,
+    )
   }
   return state.routes.map(({ name, params }) => [name, (params as { actsAs?: unknown })?.actsAs])
 }
@@ -17,12 +20,12 @@ function sidesAfter(...steps: Parameters<typeof router.getStateForAction>[1][]) 
 const open = (name: string, params?: object) => CommonActions.navigate(name, params)
 
 test('a screen passes its actor on to the screens that it opens, and not to those below', () => {
-  expect(sidesAfter(open('Post', { actsAs: 7 }), open('Comments'))).toEqual([
+  expect(actorsAfter(open('Post', { actsAs: 7 }), open('Comments'))).toEqual([
     ['Feed', undefined],
     ['Post', 7],
     ['Comments', 7],
   ])
-  expect(sidesAfter(open('Post', { actsAs: 7 }), StackActions.pop(), open('Comments'))).toEqual([
+  expect(actorsAfter(open('Post', { actsAs: 7 }), StackActions.pop(), open('Comments'))).toEqual([
     ['Feed', undefined],
     ['Comments', undefined],
   ])
@@ -30,7 +33,7 @@ test('a screen passes its actor on to the screens that it opens, and not to thos
 
 test('a screen keeps its actor when the person returns to it with new parameters', () => {
   const back = CommonActions.navigate('Post', { result: 'paid' }, { pop: true })
-  expect(sidesAfter(open('Post', { actsAs: 'oneself' }), open('Payment'), back)).toEqual([
+  expect(actorsAfter(open('Post', { actsAs: 'oneself' }), open('Payment'), back)).toEqual([
     ['Feed', undefined],
     ['Post', 'oneself'],
   ])

@@ -52,12 +52,12 @@ interface StackScreenProps {
   isOverModal: boolean
 }
 
-const StackScreen = memo(function StackScreen(screen: StackScreenProps) {
-  const { descriptor, navigation, isInFront, isFirst, isOverModal } = screen
+const StackScreen = memo(function StackScreen(props: StackScreenProps) {
+  const { descriptor, navigation, isInFront, isFirst, isOverModal } = props
   const { options, route } = descriptor
   const { colors } = useTheme()
-  const wanted = options.presentation ?? (isOverModal ? 'modal' : 'card')
-  const presentation = isFirst || wanted === 'card' ? 'push' : wanted
+  const requested = options.presentation ?? (isOverModal ? 'modal' : 'card')
+  const presentation = isFirst || requested === 'card' ? 'push' : requested
 
   const emit = (type: 'transitionStart' | 'transitionEnd', closing: boolean) => () => {
     navigation.emit({ type, data: { closing }, target: route.key })
@@ -66,7 +66,7 @@ const StackScreen = memo(function StackScreen(screen: StackScreenProps) {
   return (
     <Screen
       screenId={route.key}
-      activityState={IN_FRONT}
+      activityState={ACTIVE}
       style={StyleSheet.absoluteFill}
       aria-hidden={!isInFront}
       stackPresentation={presentation}
@@ -105,6 +105,6 @@ export const createStackNavigator = createNavigatorFactory(
   StackView,
 ) as typeof createNativeStackNavigator
 
-const IN_FRONT = 2
+const ACTIVE = 2
 
 const styles = StyleSheet.create({ all: { flex: 1 } })

@@ -11,9 +11,9 @@ function Stack(props: NativeStackNavigatorProps) {
   const { state, descriptors, render } = useStack(props)
   const { colors } = useTheme()
   const optionsAt = (index: number) => descriptors[state.routes[index]?.key ?? '']?.options
-  const isSeeThrough = (index: number) => optionsAt(index)?.presentation === 'transparentModal'
-  let lowest = state.index
-  while (lowest > 0 && isSeeThrough(lowest)) lowest -= 1
+  const isTransparent = (index: number) => optionsAt(index)?.presentation === 'transparentModal'
+  let lowestVisible = state.index
+  while (lowestVisible > 0 && isTransparent(lowestVisible)) lowestVisible -= 1
   return render(
     <View style={styles.all}>
       {state.routes.map(({ key }, index) => (
@@ -22,9 +22,9 @@ function Stack(props: NativeStackNavigatorProps) {
           aria-hidden={index !== state.index}
           style={[
             StyleSheet.absoluteFill,
-            { backgroundColor: isSeeThrough(index) ? 'transparent' : colors.background },
+            { backgroundColor: isTransparent(index) ? 'transparent' : colors.background },
             optionsAt(index)?.contentStyle,
-            (index < lowest || index > state.index) && styles.covered,
+            (index < lowestVisible || index > state.index) && styles.covered,
           ]}
         >
           {descriptors[key]?.render()}

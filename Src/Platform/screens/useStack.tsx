@@ -14,26 +14,26 @@ import type {
 } from '@react-navigation/native-stack'
 import { type ReactElement, useEffect } from 'react'
 import { ArrivingScreen } from './ArrivingScreen'
-import { screenMoves } from './afterTransition'
-import { SideRouter } from './sideRouter'
+import { setTransitioning } from './afterTransition'
+import { ActorRouter } from './sideRouter'
 
 /** Wraps a screen, depending on its parameters. */
-type Layout = (params: object | undefined, screen: ReactElement) => ReactElement
+type WrapScreen = (params: object | undefined, screen: ReactElement) => ReactElement
 
-let layout: Layout = (_, screen) => screen
+let wrapScreen: WrapScreen = (_, screen) => screen
 
 /** Sets the function that wraps every screen of all stacks. */
-export function drawAround(draw: Layout): void {
-  layout = draw
+export function setScreenWrapper(wrap: WrapScreen): void {
+  wrapScreen = wrap
 }
 
-const ofEachScreen = {
+const screenDefaults = {
   screenListeners: {
-    transitionStart: () => screenMoves(true),
-    transitionEnd: () => screenMoves(false),
+    transitionStart: () => setTransitioning(true),
+    transitionEnd: () => setTransitioning(false),
   },
   screenLayout: ({ route, children }: { route: { params?: object }; children: ReactElement }) => (
-    <ArrivingScreen>{layout(route.params, children)}</ArrivingScreen>
+    <ArrivingScreen>{wrapScreen(route.params, children)}</ArrivingScreen>
   ),
 }
 
@@ -45,12 +45,12 @@ export function useStack(props: NativeStackNavigatorProps) {
     StackActionHelpers<ParamListBase>,
     NativeStackNavigationOptions,
     NativeStackNavigationEventMap
-  >(SideRouter, { ...ofEachScreen, ...props })
+  >(ActorRouter, { ...screenDefaults, ...props })
   const { navigation } = stack
 
   // Pressing the current tab again goes back to its first screen.
   useEffect(() => {
-    const helpers: { addListener?: Listen } = navigation as object
+    const helpers: { addListener?: AddTabPressListener } = navigation as object
     return helpers.addListener?.('tabPress', (press) => {
       const wasInFront = navigation.isFocused()
       // Waits for all other listeners, as one of them may call `preventDefault`.
@@ -64,7 +64,7 @@ export function useStack(props: NativeStackNavigatorProps) {
   return stack
 }
 
-type Listen = (
+type AddTabPressListener = (
   type: 'tabPress',
   listener: (press: EventArg<'tabPress', true>) => void,
 ) => () => void

@@ -10,27 +10,27 @@ interface RawStore {
   trim?(): void
 }
 
-let makeRoom: (() => void) | undefined
-let makingRoom = false
+let freeSpace: (() => void) | undefined
+let isFreeingSpace = false
 
 /**
  * Sets what to do when a write fails, usually because the storage is full: `drop` deletes data that
  * can be fetched again, then the write is retried once.
  */
-export function whenFull(drop: () => void): void {
-  makeRoom = drop
+export function onStorageFull(drop: () => void): void {
+  freeSpace = drop
 }
 
-export function writeOrMakeRoom(write: () => void): void {
+export function writeOrFreeSpace(write: () => void): void {
   try {
     write()
   } catch (error) {
-    if (!makeRoom || makingRoom) throw error
-    makingRoom = true
+    if (!freeSpace || isFreeingSpace) throw error
+    isFreeingSpace = true
     try {
-      makeRoom()
+      freeSpace()
     } finally {
-      makingRoom = false
+      isFreeingSpace = false
     }
     write()
   }
@@ -38,37 +38,37 @@ export function writeOrMakeRoom(write: () => void): void {
 
 /** Creates a store. `open` is called when the store is first used. */
 export function openStore(open: () => RawStore): Store {
-  let opened: RawStore | undefined
-  const raw = () => {
-    opened ??= open()
-    return opened
+  let rawStore: RawStore | undefined
+  const getRaw = () => {
+    rawStore ??= open()
+    return rawStore
   }
   const listeners = new Map<string, Set<() => void>>()
   const notify = (key: string) => {
     for (const listener of [...(listeners.get(key) ?? [])]) listener()
   }
   const remove = (key: string) => {
-    raw().remove(key)
+    getRaw().remove(key)
     notify(key)
   }
   return {
-    get: (key) => raw().get(key),
+    get: (key) => getRaw().get(key),
     set(key, text) {
-      writeOrMakeRoom(() => raw().set(key, text))
+      writeOrFreeSpace(() => getRaw().set(key, text))
       notify(key)
     },
     remove,
-    keys: () => raw().keys(),
-    clear(isMeant = () => true) {
-      for (const key of raw().keys()) if (isMeant(key)) remove(key)
-      raw().trim?.()
+    keys: () => getRaw().keys(),
+    clear(matches = () => true) {
+      for (const key of getRaw().keys()) if (matches(key)) remove(key)
+      getRaw().trim?.()
     },
-    trim: () => raw().trim?.(),
+    trim: () => getRaw().trim?.(),
     onChange(key, listener) {
-      const ofKey = listeners.get(key) ?? new Set()
-      listeners.set(key, ofKey.add(listener))
+      const keyListeners = listeners.get(key) ?? new Set()
+      listeners.set(key, keyListeners.add(listener))
       return () => {
-        ofKey.delete(listener)
+        keyListeners.delete(listener)
       }
     },
   }

@@ -1,11 +1,11 @@
 import { openStore } from './openStore'
-import { authStorage, cacheStorage, generalStorage, phoneStorage, whenFull } from './stores'
+import { authStorage, cacheStorage, generalStorage, onStorageFull, phoneStorage } from './stores'
 
 beforeEach(() => localStorage.clear())
 
 it('empties one store and leaves the others', async () => {
   const changed = jest.fn()
-  const end = authStorage.onChange('session', changed)
+  const unsubscribe = authStorage.onChange('session', changed)
   authStorage.set('session', 'token')
   phoneStorage.set('session', 'of the phone')
   await generalStorage.set('session', 'general')
@@ -15,7 +15,7 @@ it('empties one store and leaves the others', async () => {
   expect(phoneStorage.get('session')).toBe('of the phone')
   expect(await generalStorage.get('session')).toBe('general')
   expect(changed).toHaveBeenCalledTimes(2)
-  end()
+  unsubscribe()
   authStorage.set('session', 'again')
   expect(changed).toHaveBeenCalledTimes(2)
 })
@@ -49,13 +49,13 @@ it('removes cleared values from the file too', () => {
 })
 
 it('when the storage is full, deletes data that can be fetched again and retries the write', () => {
-  const most = 5_000_000
-  cacheStorage.set('feed', 'x'.repeat(most - 1000))
+  const limit = 5_000_000
+  cacheStorage.set('feed', 'x'.repeat(limit - 1000))
   expect(() => authStorage.set('session', 't'.repeat(2000))).toThrow()
 
-  whenFull(() => cacheStorage.remove('feed'))
+  onStorageFull(() => cacheStorage.remove('feed'))
   authStorage.set('session', 't'.repeat(2000))
   expect(authStorage.get('session')).toHaveLength(2000)
   expect(cacheStorage.get('feed')).toBeUndefined()
-  expect(() => authStorage.set('session', 'x'.repeat(most + 1))).toThrow()
+  expect(() => authStorage.set('session', 'x'.repeat(limit + 1))).toThrow()
 })

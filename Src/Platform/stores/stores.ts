@@ -3,10 +3,10 @@ import { type Configuration, createMMKV, deleteMMKV, type MMKV } from 'react-nat
 import { openStore } from './openStore'
 import type { GeneralStore } from './stores.types'
 
-export { whenFull } from './openStore'
+export { onStorageFull } from './openStore'
 export type { GeneralStore, Store } from './stores.types'
 
-function onPhone(open: () => MMKV) {
+function createPhoneStore(open: () => MMKV) {
   return openStore(() => {
     const store = open()
     return {
@@ -38,10 +38,10 @@ function openEncrypted(): MMKV {
   }
 }
 
-export const authStorage = onPhone(openEncrypted)
-export const cacheStorage = onPhone(() => createMMKV({ id: 'tarnivel-cache' }))
+export const authStorage = createPhoneStore(openEncrypted)
+export const cacheStorage = createPhoneStore(() => createMMKV({ id: 'tarnivel-cache' }))
 /** Has no id, as earlier versions of the app saved the chosen location in the default store. */
-export const phoneStorage = onPhone(() => createMMKV())
+export const phoneStorage = createPhoneStore(() => createMMKV())
 
 export const generalStorage: GeneralStore = {
   get: (key) => AsyncStorage.getItem(key),

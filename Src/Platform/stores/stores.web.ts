@@ -1,10 +1,10 @@
-import { openStore, writeOrMakeRoom } from './openStore'
+import { openStore, writeOrFreeSpace } from './openStore'
 import type { GeneralStore } from './stores.types'
 
-export { whenFull } from './openStore'
+export { onStorageFull } from './openStore'
 export type { GeneralStore, Store } from './stores.types'
 
-function inBrowser(name: string) {
+function createBrowserStore(name: string) {
   const prefix = `${name}/`
   return openStore(() => ({
     get: (key) => localStorage.getItem(prefix + key) ?? undefined,
@@ -17,16 +17,17 @@ function inBrowser(name: string) {
   }))
 }
 
-export const authStorage = inBrowser('tarnivel-auth')
-export const cacheStorage = inBrowser('tarnivel-cache')
-export const phoneStorage = inBrowser('tarnivel-phone')
+export const authStorage = createBrowserStore('tarnivel-auth')
+export const cacheStorage = createBrowserStore('tarnivel-cache')
+export const phoneStorage = createBrowserStore('tarnivel-phone')
 
-const GENERAL = 'tarnivel-general/'
+const GENERAL_PREFIX = 'tarnivel-general/'
 
 export const generalStorage: GeneralStore = {
-  get: async (key) => localStorage.getItem(GENERAL + key),
-  set: async (key, text) => writeOrMakeRoom(() => localStorage.setItem(GENERAL + key, text)),
+  get: async (key) => localStorage.getItem(GENERAL_PREFIX + key),
+  set: async (key, text) =>
+    writeOrFreeSpace(() => localStorage.setItem(GENERAL_PREFIX + key, text)),
   remove: async (...keys) => {
-    for (const key of keys) localStorage.removeItem(GENERAL + key)
+    for (const key of keys) localStorage.removeItem(GENERAL_PREFIX + key)
   },
 }

@@ -2,14 +2,14 @@ import { TextInput, type TextStyle } from 'react-native'
 import type { GrowingInputProps } from './GrowingInput.types'
 
 // Grows and shrinks by CSS: in a browser, `onContentSizeChange` never reports a smaller height.
-const growing = { fieldSizing: 'content' } as TextStyle
+const growingStyle = { fieldSizing: 'content' } as TextStyle
 
 let isPressing = false
-const note = (isDown: boolean) => () => {
+const trackPress = (isDown: boolean) => () => {
   isPressing = isDown
 }
-window.addEventListener('mousedown', note(true), { capture: true })
-window.addEventListener('mouseup', note(false), { capture: true })
+window.addEventListener('mousedown', trackPress(true), { capture: true })
+window.addEventListener('mouseup', trackPress(false), { capture: true })
 
 /** Calls `run` after the current press, if any: a browser moves the focus when a press begins. */
 function afterPress(run: () => void): void {
@@ -29,6 +29,6 @@ export const GrowingInput = ({ style, onBlur, ...props }: GrowingInputProps) => 
     }}
     multiline
     numberOfLines={1}
-    style={[growing, style]}
+    style={[growingStyle, style]}
   />
 )

@@ -25,7 +25,7 @@ export interface HoldButtonProps {
   onHold(hasFinger: boolean): void
   onSlide(finger: Finger): void
   /** `isWanted`: `true` when the person lifted the finger, `false` when the touch was cancelled. */
-  onLift(isWanted: boolean): void
+  onLift(isCompleted: boolean): void
   style?: StyleProp<ViewStyle>
   children: ReactNode
 }

@@ -12,15 +12,15 @@ const unselectable = { userSelect: 'none' } as ViewStyle
 let isHeld = false
 
 /** While a button is held, moving the finger must not scroll, and lifting it must not click. */
-const keepFinger = (event: Event) => {
+const blockWhileHeld = (event: Event) => {
   if (isHeld && event.cancelable) event.preventDefault()
 }
 
 // Adds the listeners on mount: browsers ignore those that are added after a touch has begun.
-function listen(view: View | null) {
+function addTouchListeners(view: View | null) {
   const button = view as unknown as HTMLElement | null
-  button?.addEventListener('touchmove', keepFinger, { passive: false })
-  button?.addEventListener('touchend', keepFinger)
+  button?.addEventListener('touchmove', blockWhileHeld, { passive: false })
+  button?.addEventListener('touchend', blockWhileHeld)
 }
 
 export function HoldButton({
@@ -34,26 +34,26 @@ export function HoldButton({
   style,
   ...button
 }: HoldButtonProps) {
-  const hold = () => {
+  const startHold = () => {
     isHeld = true
-    const following = new AbortController()
-    const follow = (type: string, listener: (event: PointerEvent) => void) =>
-      window.addEventListener(type, listener as EventListener, { signal: following.signal })
-    const end = ({ type }: PointerEvent) => {
-      following.abort()
+    const controller = new AbortController()
+    const listen = (type: string, listener: (event: PointerEvent) => void) =>
+      window.addEventListener(type, listener as EventListener, { signal: controller.signal })
+    const onEnd = ({ type }: PointerEvent) => {
+      controller.abort()
       // After a timeout: a "touchend" follows, which `keepFinger` still has to cancel.
       setTimeout(() => {
         isHeld = false
       })
       onLift(type === 'pointerup')
     }
-    follow('pointermove', ({ clientX: x, clientY: y }) => onSlide({ x, y }))
-    follow('pointerup', end)
-    follow('pointercancel', end)
+    listen('pointermove', ({ clientX: x, clientY: y }) => onSlide({ x, y }))
+    listen('pointerup', onEnd)
+    listen('pointercancel', onEnd)
     onHold(true)
   }
 
-  const keys = {
+  const keyProps = {
     'aria-description': holdLabel,
     onKeyDownCapture(event: KeyboardEvent) {
       if (event.key !== 'ArrowUp') return
@@ -65,16 +65,16 @@ export function HoldButton({
   return (
     <Pressable
       {...button}
-      {...keys}
+      {...keyProps}
       role="button"
       aria-pressed={isOn}
       ref={(view) => {
-        listen(view)
+        addTouchListeners(view)
         if (typeof ref === 'function') return ref(view)
         if (ref) ref.current = view
       }}
       delayLongPress={holdMs - PRESS_DELAY_MS}
-      onLongPress={hold}
+      onLongPress={startHold}
       style={[style, unselectable]}
     />
   )

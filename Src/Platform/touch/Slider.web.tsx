@@ -10,13 +10,13 @@ export function Slider(props: SliderProps) {
   const { value, min, max, step = 1, onChange, disabled, label, style, testID } = props
   const { colours } = usePlatformTheme()
   const input = useRef<HTMLInputElement>(null)
-  const done = useEffectEvent((chosen: number) => props.onDone?.(chosen))
+  const reportDone = useEffectEvent((newValue: number) => props.onDone?.(newValue))
   useEffect(() => {
     const element = input.current
     // The browser's "change" event comes on release; React's `onChange` on each movement.
-    const changed = () => done(Number(element?.value))
-    element?.addEventListener('change', changed)
-    return () => element?.removeEventListener('change', changed)
+    const onRelease = () => reportDone(Number(element?.value))
+    element?.addEventListener('change', onRelease)
+    return () => element?.removeEventListener('change', onRelease)
   }, [])
   return (
     <View style={style} testID={testID}>

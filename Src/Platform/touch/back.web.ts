@@ -2,15 +2,15 @@ import type { Back } from './back.types'
 import { addBackHandler, pressBack } from './backHandlers'
 import { hideKeyboard, isKeyboardShown } from './keyboard.web'
 
-export { closeWhatLiesOnTop } from './backHandlers'
+export { closeOverlays } from './backHandlers'
 
-let listening = false
+let isListening = false
 
-export const onBack: Back['onBack'] = (handler, place) => {
-  if (!listening) {
-    listening = true
+export const onBack: Back['onBack'] = (handler, options) => {
+  if (!isListening) {
+    isListening = true
     // Listens in the capture phase, as text fields stop their key events from bubbling.
-    const listen = (event: KeyboardEvent) => {
+    const onKeyDown = (event: KeyboardEvent) => {
       // While an input method composes a word, Escape only closes its suggestions.
       if (event.key !== 'Escape' || event.isComposing) return
       // As on a phone, the first press only hides the keyboard.
@@ -18,10 +18,10 @@ export const onBack: Back['onBack'] = (handler, place) => {
       else if (!pressBack()) return
       event.preventDefault()
     }
-    window.addEventListener('keydown', listen, { capture: true })
+    window.addEventListener('keydown', onKeyDown, { capture: true })
   }
-  return addBackHandler(handler, place)
+  return addBackHandler(handler, options)
 }
 
 /** Does nothing: in a browser Escape reaches the app even while a `Modal` is open. */
-export const backInWindow: Back['backInWindow'] = () => {}
+export const handleModalBack: Back['handleModalBack'] = () => {}

@@ -1,6 +1,6 @@
-import type { BackPlace } from './back.types'
+import type { BackOptions } from './back.types'
 
-interface Entry extends BackPlace {
+interface Entry extends BackOptions {
   handler(): boolean
 }
 
@@ -8,8 +8,8 @@ const entries: Entry[] = []
 
 const newestFirst = () => [...entries].reverse()
 
-export function addBackHandler(handler: () => boolean, { isOnTop = false }: BackPlace = {}) {
-  const entry = { handler, isOnTop }
+export function addBackHandler(handler: () => boolean, { isOverlay = false }: BackOptions = {}) {
+  const entry = { handler, isOverlay }
   entries.push(entry)
   return () => {
     const index = entries.indexOf(entry)
@@ -19,6 +19,6 @@ export function addBackHandler(handler: () => boolean, { isOnTop = false }: Back
 
 export const pressBack = (): boolean => newestFirst().some(({ handler }) => handler())
 
-export function closeWhatLiesOnTop(): void {
-  for (const { isOnTop, handler } of newestFirst()) if (isOnTop) handler()
+export function closeOverlays(): void {
+  for (const { isOverlay, handler } of newestFirst()) if (isOverlay) handler()
 }

@@ -1,12 +1,12 @@
 import { AccessibilityInfo } from 'react-native'
-import type { LendFocus, MoveFocus } from './focus.types'
+import type { FocusDialog, MoveFocus } from './focus.types'
 
 export const moveFocus: MoveFocus = (view) => {
   if (view) AccessibilityInfo.sendAccessibilityEvent(view, 'focus')
 }
 
 /** Restores nothing: Android's screen reader finds its former place when the dialog closes. */
-export const lendFocus: LendFocus = (dialog) => {
+export const focusDialog: FocusDialog = (dialog) => {
   moveFocus(dialog)
   return () => {}
 }

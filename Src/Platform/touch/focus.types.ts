@@ -4,4 +4,4 @@ import type { View } from 'react-native'
 export type MoveFocus = (view: View | null) => void
 
 /** Moves the focus into a dialog. Call the returned function on closing, to move it back. */
-export type LendFocus = (dialog: View | null) => () => void
+export type FocusDialog = (dialog: View | null) => () => void

@@ -1,21 +1,22 @@
-import type { LendFocus, MoveFocus } from './focus.types'
+import type { FocusDialog, MoveFocus } from './focus.types'
 
 export const moveFocus: MoveFocus = (view) => view?.focus()
 
-export const lendFocus: LendFocus = (view) => {
+export const focusDialog: FocusDialog = (view) => {
   const dialog = view as unknown as HTMLElement | null
-  const before = document.activeElement
+  const previousElement = document.activeElement
   const isInside = () => !!dialog?.contains(document.activeElement)
   if (dialog && !dialog.ariaLabel) {
     dialog.ariaLabel = dialog.querySelector('h1, h2, h3, [role=heading]')?.textContent ?? null
   }
   if (!isInside()) dialog?.focus({ preventScroll: true })
   return () => {
-    const mayTake = isInside() || document.activeElement === document.body
+    const hadFocus = isInside() || document.activeElement === document.body
     // After a timeout, since elements below a modal dialog are `inert` until it has closed.
     setTimeout(() => {
-      const isFree = document.activeElement === document.body || isInside()
-      if (mayTake && isFree && before instanceof HTMLElement) before.focus({ preventScroll: true })
+      const canRestore = document.activeElement === document.body || isInside()
+      if (hadFocus && canRestore && previousElement instanceof HTMLElement)
+        previousElement.focus({ preventScroll: true })
     })
   }
 }

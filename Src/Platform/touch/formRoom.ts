@@ -1,14 +1,14 @@
 import { createContext, useContext, useEffect } from 'react'
 
 /** Sets how much space below the focused field the form has to keep visible. */
-export const FormRoom = createContext<(height: number) => void>(() => {})
+export const FormSpaceContext = createContext<(height: number) => void>(() => {})
 
 /** Keeps space visible for what is shown below a field during input, such as suggestions. */
-export function useRoomBelow(height: number): void {
-  const ask = useContext(FormRoom)
+export function useSpaceBelow(height: number): void {
+  const requestSpace = useContext(FormSpaceContext)
   useEffect(() => {
     if (height === 0) return
-    ask(height)
-    return () => ask(0)
-  }, [ask, height])
+    requestSpace(height)
+    return () => requestSpace(0)
+  }, [requestSpace, height])
 }

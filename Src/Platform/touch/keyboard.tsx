@@ -21,16 +21,16 @@ import { type SharedValue, useDerivedValue, useSharedValue } from 'react-native-
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { createListeners } from '@/Platform/listeners'
 import { useRefreshColours } from '../lists/flatLists'
-import { FormRoom } from './formRoom'
+import { FormSpaceContext } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 import { RevealContext, useRevealIn } from './reveal'
 
-const GAP = 24
+const MIN_GAP = 24
 
 // The keyboard watcher would slow down the app's start, so it is rendered when first needed. Then
 // it stays, and all screens share it: a new watcher would not know the height of an open keyboard.
-let isWanted = false
-let watched: KeyboardAnimationContext | undefined
+let isNeeded = false
+let currentKeyboard: KeyboardAnimationContext | undefined
 const listeners = createListeners()
 
 function notify() {
@@ -38,54 +38,55 @@ function notify() {
 }
 
 export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {
-  if (isWanted) return
-  isWanted = true
+  if (isNeeded) return
+  isNeeded = true
   notify()
 }
 
 function useWatchedKeyboard() {
   useLayoutEffect(prepareKeyboard, [])
-  return useSyncExternalStore(listeners.add, () => watched)
+  return useSyncExternalStore(listeners.add, () => currentKeyboard)
 }
 
 /** Watches the keyboard for the whole app. Renders nothing visible. */
 export function KeyboardWatcher() {
-  if (!useSyncExternalStore(listeners.add, () => isWanted)) return null
+  if (!useSyncExternalStore(listeners.add, () => isNeeded)) return null
   return (
     <View style={styles.watcher}>
       <KeyboardProvider statusBarTranslucent navigationBarTranslucent>
-        <Handover />
+        <KeyboardReporter />
       </KeyboardProvider>
     </View>
   )
 }
 
-let isUp = false
-let rests = 0
-const resting = createListeners()
+let isKeyboardOpen = false
+let settleCount = 0
+const settleListeners = createListeners()
 
-function rest(isThere: boolean) {
-  isUp = isThere
-  rests += 1
-  resting.notify()
+function onSettled(isOpen: boolean) {
+  isKeyboardOpen = isOpen
+  settleCount += 1
+  settleListeners.notify()
 }
 
 /** Re-renders when the keyboard has finished opening or closing. Returns how often it has. */
-export const useKeyboardRests = () => useSyncExternalStore(resting.add, () => rests)
+export const useKeyboardSettleCount = () =>
+  useSyncExternalStore(settleListeners.add, () => settleCount)
 
-function Handover() {
+function KeyboardReporter() {
   const keyboard = useKeyboardContext()
   useLayoutEffect(() => {
-    watched = keyboard
+    currentKeyboard = keyboard
     notify()
   }, [keyboard])
   useEffect(() => {
     const events = [
       KeyboardEvents.addListener('keyboardWillShow', () => {
-        isUp = true
+        isKeyboardOpen = true
       }),
-      KeyboardEvents.addListener('keyboardDidShow', () => rest(true)),
-      KeyboardEvents.addListener('keyboardDidHide', () => rest(false)),
+      KeyboardEvents.addListener('keyboardDidShow', () => onSettled(true)),
+      KeyboardEvents.addListener('keyboardDidHide', () => onSettled(false)),
     ]
     return () => {
       for (const event of events) event.remove()
@@ -104,14 +105,14 @@ export const FormScroll: Keyboard['FormScroll'] = (props) => {
   const { below = 0, onRefresh, refreshing = false, ...rest } = props
   const refreshColours = useRefreshColours()
   const form = useRef<KeyboardAwareScrollViewRef>(null)
-  const [room, setRoom] = useState(0)
+  const [space, setSpace] = useState(0)
   return (
     <WithKeyboard>
-      <FormRoom value={setRoom}>
+      <FormSpaceContext value={setSpace}>
         <RevealContext value={useRevealIn(form)}>
           <KeyboardAwareScrollView
             ref={form}
-            bottomOffset={GAP + Math.max(below, room)}
+            bottomOffset={MIN_GAP + Math.max(below, space)}
             keyboardShouldPersistTaps="handled"
             refreshControl={
               onRefresh && (
@@ -121,7 +122,7 @@ export const FormScroll: Keyboard['FormScroll'] = (props) => {
             {...rest}
           />
         </RevealContext>
-      </FormRoom>
+      </FormSpaceContext>
     </WithKeyboard>
   )
 }
@@ -147,40 +148,40 @@ export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
 }
 
 /** Longest wait for the keyboard to hide. If it floats or Android closes it, no event may come. */
-const LONGEST_WAY_MS = 500
+const MAX_HIDE_MS = 500
 
-export const afterKeyboard: Keyboard['afterKeyboard'] = (act) => {
+export const hideKeyboardThen: Keyboard['hideKeyboardThen'] = (action) => {
   hideKeyboard()
-  if (!isUp) {
-    act()
+  if (!isKeyboardOpen) {
+    action()
     return () => {}
   }
-  const stop = () => {
-    forget()
-    clearTimeout(late)
+  const cancel = () => {
+    unsubscribe()
+    clearTimeout(timeout)
   }
-  const go = () => {
-    stop()
-    act()
+  const finish = () => {
+    cancel()
+    action()
   }
-  const forget = resting.add(() => isUp || go())
-  const late = setTimeout(() => rest(false), LONGEST_WAY_MS)
-  return stop
+  const unsubscribe = settleListeners.add(() => isKeyboardOpen || finish())
+  const timeout = setTimeout(() => onSettled(false), MAX_HIDE_MS)
+  return cancel
 }
 
 /**
  * Blurs the field first if the keyboard is hidden: on Android the field may still have the focus,
  * and focusing it again would not open the keyboard.
  */
-export const typeInto: Keyboard['typeInto'] = (field) => {
+export const focusField: Keyboard['focusField'] = (field) => {
   if (!SystemKeyboard.isVisible()) field?.blur()
   field?.focus()
 }
 
 /** The height in points, updated on each frame while the keyboard opens or closes. */
 export function useKeyboardHeight(): SharedValue<number> {
-  const none = useSharedValue(0)
-  const height = useWatchedKeyboard()?.reanimated.height ?? none
+  const zero = useSharedValue(0)
+  const height = useWatchedKeyboard()?.reanimated.height ?? zero
   return useDerivedValue(() => -height.value)
 }
 

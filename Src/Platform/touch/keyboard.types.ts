@@ -21,9 +21,9 @@ export interface Keyboard {
   KeyboardLift: ComponentType<ViewProps>
   hideKeyboard(): void
   /** Hides the keyboard, then calls `act`. The returned function cancels the call. */
-  afterKeyboard(act: () => void): () => void
+  hideKeyboardThen(action: () => void): () => void
   /** Focuses a field and opens the keyboard, even if the person has hidden it in that field. */
-  typeInto(field: TextInput | null): void
+  focusField(field: TextInput | null): void
   /** Call this some time before a screen with fields opens: the screen then opens without delay. */
   prepareKeyboard(): void
 }

@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { type SharedValue, useSharedValue } from 'react-native-reanimated'
-import { RefreshMark } from '../lists/RefreshMark'
-import { FormRoom } from './formRoom'
+import { RefreshSpinner } from '../lists/RefreshMark'
+import { FormSpaceContext } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 import { RevealContext, useRevealIn } from './reveal'
 
@@ -19,45 +19,45 @@ export const FormScroll: Keyboard['FormScroll'] = (props) => {
   useLayoutEffect(() => {
     list.current = form.current?.getScrollableNode() as HTMLElement
   }, [])
-  const [room, setRoom] = useState(0)
+  const [space, setSpace] = useState(0)
   useEffect(() => {
     const field = document.activeElement
-    if (room === 0 || !field || !list.current?.contains(field)) return
-    const missing =
-      field.getBoundingClientRect().bottom + room - list.current.getBoundingClientRect().bottom
-    if (missing > 0) list.current.scrollBy({ top: missing, behavior: 'smooth' })
-  }, [room])
+    if (space === 0 || !field || !list.current?.contains(field)) return
+    const hiddenHeight =
+      field.getBoundingClientRect().bottom + space - list.current.getBoundingClientRect().bottom
+    if (hiddenHeight > 0) list.current.scrollBy({ top: hiddenHeight, behavior: 'smooth' })
+  }, [space])
   return (
-    <FormRoom value={setRoom}>
+    <FormSpaceContext value={setSpace}>
       <RevealContext value={useRevealIn(form)}>
         <ScrollView ref={form} keyboardShouldPersistTaps="handled" {...rest} />
-        {onRefresh && <RefreshMark list={list} refreshing={refreshing} onRefresh={onRefresh} />}
+        {onRefresh && <RefreshSpinner list={list} refreshing={refreshing} onRefresh={onRefresh} />}
       </RevealContext>
-    </FormRoom>
+    </FormSpaceContext>
   )
 }
 
 export const KeyboardLift: Keyboard['KeyboardLift'] = (props) => <View {...props} />
 
-function takesText(target: EventTarget | null): boolean {
+function isTextField(target: EventTarget | null): boolean {
   return target instanceof HTMLElement && target.matches('input, textarea, [contenteditable]')
 }
 
 /** Whether an input has the focus: devices with an on-screen keyboard usually show it then. */
-export const isKeyboardShown = (): boolean => takesText(document.activeElement)
+export const isKeyboardShown = (): boolean => isTextField(document.activeElement)
 
 export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
   const { activeElement } = document
-  if (takesText(activeElement)) (activeElement as HTMLElement).blur()
+  if (isTextField(activeElement)) (activeElement as HTMLElement).blur()
 }
 
 /** Does not wait: what `act` opens takes the focus, which also hides the keyboard. */
-export const afterKeyboard: Keyboard['afterKeyboard'] = (act) => {
-  act()
+export const hideKeyboardThen: Keyboard['hideKeyboardThen'] = (action) => {
+  action()
   return () => {}
 }
 
-export const typeInto: Keyboard['typeInto'] = (field) => field?.focus()
+export const focusField: Keyboard['focusField'] = (field) => field?.focus()
 
 export function useKeyboardHeight(): SharedValue<number> {
   return useSharedValue(0)

@@ -8,4 +8,4 @@ export interface Rect {
 }
 
 /** Measures the position of a view on the page, comparable with `pageX` and `pageY` of a touch. */
-export type TellPlace = (view: View | null, callback: (place: Rect) => void) => void
+export type MeasureView = (view: View | null, callback: (rect: Rect) => void) => void

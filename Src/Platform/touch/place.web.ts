@@ -1,5 +1,5 @@
-import type { TellPlace } from './place.types'
+import type { MeasureView } from './place.types'
 
 /** Uses `measureInWindow`: in a browser `measure` ignores transforms, such as those of sheets. */
-export const tellPlace: TellPlace = (view, callback) =>
+export const measureView: MeasureView = (view, callback) =>
   view?.measureInWindow((x, y, width, height) => callback({ x, y, width, height }))

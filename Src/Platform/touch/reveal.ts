@@ -2,7 +2,7 @@ import { createContext, type RefObject, useContext, useEffect, useRef, useState 
 import type { View } from 'react-native'
 
 /** How much space stays visible above the view that is scrolled to. */
-const ABOVE = 24
+const SPACE_ABOVE = 24
 
 type Reveal = (view: View) => void
 
@@ -21,18 +21,18 @@ export function useRevealIn(list: RefObject<unknown>): Reveal {
     const content = form?.getInnerViewRef?.()
     if (!content) return
     view.measureLayout(content, (_left, top) => {
-      form?.scrollTo({ y: Math.max(0, top - ABOVE), animated: true })
+      form?.scrollTo({ y: Math.max(0, top - SPACE_ABOVE), animated: true })
     })
   })
   return reveal
 }
 
 /** Returns a ref for a view. The form scrolls to it when `attention` changes, except to 0. */
-export function useScrollIntoView(attention = 0): RefObject<View | null> {
+export function useScrollIntoView(trigger = 0): RefObject<View | null> {
   const view = useRef<View>(null)
   const reveal = useContext(RevealContext)
   useEffect(() => {
-    if (attention && view.current) reveal(view.current)
-  }, [attention, reveal])
+    if (trigger && view.current) reveal(view.current)
+  }, [trigger, reveal])
   return view
 }

@@ -5,24 +5,24 @@ import { ToolScreen } from '../photos/ToolScreen'
 import { Video, type VideoHandle } from '../players/Video'
 import { recordPlayback } from './recordPlayback.web'
 import { TrimStrip } from './TrimStrip.web'
-import { firstRange, moveEnd } from './trimRange'
+import { initialRange, moveEnd } from './trimRange'
 import type { TrimmedVideoFile, TrimOptions } from './trimVideo.types'
 
 interface TrimScreenProps {
-  address: string
+  url: string
   durationSec: number
   options: TrimOptions
   onAnswer(video: Promise<TrimmedVideoFile> | null): void
 }
 
-export function TrimScreen({ address, durationSec, options, onAnswer }: TrimScreenProps) {
+export function TrimScreen({ url, durationSec, options, onAnswer }: TrimScreenProps) {
   const { colours, fonts } = usePlatformTheme()
   const limits = { durationSec, ...options }
-  const [range, setRange] = useState(() => firstRange(limits))
-  const [cutting, setCutting] = useState(false)
+  const [range, setRange] = useState(() => initialRange(limits))
+  const [isSaving, setSaving] = useState(false)
   const player = useRef<VideoHandle>(null)
 
-  const move = (end: 'from' | 'to', sec: number) => {
+  const moveHandle = (end: 'from' | 'to', sec: number) => {
     const next = moveEnd(range, end, sec, limits)
     setRange(next)
     player.current?.seek(end === 'from' ? next.fromSec : Math.max(next.fromSec, next.toSec - 1))
@@ -32,17 +32,17 @@ export function TrimScreen({ address, durationSec, options, onAnswer }: TrimScre
       testID="TrimScreen"
       title={options.title}
       done={options.done}
-      busy={cutting}
+      busy={isSaving}
       onCancel={() => onAnswer(null)}
       onDone={() => {
-        setCutting(true)
-        onAnswer(recordPlayback(address, range))
+        setSaving(true)
+        onAnswer(recordPlayback(url, range))
       }}
     >
       <Video
         ref={player}
-        source={address}
-        paused={cutting}
+        source={url}
+        paused={isSaving}
         loop
         style={styles.video}
         onPosition={(sec) => {
@@ -52,7 +52,7 @@ export function TrimScreen({ address, durationSec, options, onAnswer }: TrimScre
       <Text style={[styles.length, fonts.medium, { color: colours.text }]}>
         {(range.toSec - range.fromSec).toFixed(1)} s
       </Text>
-      <TrimStrip address={address} durationSec={durationSec} range={range} onMove={move} />
+      <TrimStrip url={url} durationSec={durationSec} range={range} onMove={moveHandle} />
     </ToolScreen>
   )
 }

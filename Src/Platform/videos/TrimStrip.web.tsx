@@ -4,21 +4,21 @@ import { closeVideo, openVideo, seekVideo } from './openVideo.web'
 import type { TrimRange } from './trimRange'
 
 interface TrimStripProps {
-  address: string
+  url: string
   durationSec: number
   range: TrimRange
   onMove(end: 'from' | 'to', sec: number): void
 }
 
-const PICTURES = 8
+const FRAME_COUNT = 8
 
 /** Pictures of the video from start to end, with a handle at each end of the chosen part. */
-export function TrimStrip({ address, durationSec, range, onMove }: TrimStripProps) {
+export function TrimStrip({ url, durationSec, range, onMove }: TrimStripProps) {
   const { colours, words } = usePlatformTheme()
-  const pictures = usePictures(address)
+  const pictures = useVideoFrames(url)
   const left = (range.fromSec / durationSec) * 100
   const right = 100 - (range.toSec / durationSec) * 100
-  const handle = (end: 'from' | 'to', label: string, value: number) => (
+  const renderHandle = (end: 'from' | 'to', label: string, value: number) => (
     <input
       type="range"
       className="trim-handle"
@@ -40,34 +40,34 @@ export function TrimStrip({ address, durationSec, range, onMove }: TrimStripProp
       </div>
       <div style={{ ...shadeStyle, left: 0, width: `${left}%` }} />
       <div style={{ ...shadeStyle, right: 0, width: `${right}%` }} />
-      {handle('from', words.start, range.fromSec)}
-      {handle('to', words.end, range.toSec)}
+      {renderHandle('from', words.start, range.fromSec)}
+      {renderHandle('to', words.end, range.toSec)}
     </div>
   )
 }
 
-function usePictures(address: string): string[] {
+function useVideoFrames(url: string): string[] {
   const [pictures, setPictures] = useState<string[]>([])
   useEffect(() => {
-    let gone = false
-    const read = async () => {
-      const video = await openVideo(address)
+    let isCancelled = false
+    const readFrames = async () => {
+      const video = await openVideo(url)
       const width = Math.round((64 * video.videoWidth) / video.videoHeight)
       const canvas = Object.assign(document.createElement('canvas'), { width, height: 64 })
-      for (let index = 0; index < PICTURES && !gone; index += 1) {
-        await seekVideo(video, ((index + 0.5) / PICTURES) * video.duration)
+      for (let index = 0; index < FRAME_COUNT && !isCancelled; index += 1) {
+        await seekVideo(video, ((index + 0.5) / FRAME_COUNT) * video.duration)
         canvas.getContext('2d')?.drawImage(video, 0, 0, width, 64)
         const picture = canvas.toDataURL('image/jpeg', 0.6)
-        if (!gone) setPictures((earlier) => [...earlier, picture])
+        if (!isCancelled) setPictures((previous) => [...previous, picture])
       }
       closeVideo(video)
     }
     // Errors are ignored: the handles work without the pictures.
-    read().catch(() => {})
+    readFrames().catch(() => {})
     return () => {
-      gone = true
+      isCancelled = true
     }
-  }, [address])
+  }, [url])
   return pictures
 }
 

@@ -1,14 +1,14 @@
 import { isValidFile, trim } from 'react-native-video-trim'
-import { fileAddress } from '../files/fileName'
+import { toFileUrl } from '../files/fileName'
 import { keepFile } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import type { ChangeSpeed } from './changeSpeed.types'
 
-export const changeSpeed: ChangeSpeed = async (address, speed) => {
+export const changeSpeed: ChangeSpeed = async (url, speed) => {
   try {
-    const { duration } = await isValidFile(address)
-    const { outputPath } = await trim(address, { startTime: 0, endTime: duration, speed })
-    return await keepFile(fileAddress(outputPath), 'video.mp4')
+    const { duration } = await isValidFile(url)
+    const { outputPath } = await trim(url, { startTime: 0, endTime: duration, speed })
+    return await keepFile(toFileUrl(outputPath), 'video.mp4')
   } catch (cause) {
     throw new PlatformError('failed', 'The speed could not be changed.', { cause })
   }

@@ -3,33 +3,33 @@ import { deleteFile } from '../files/files'
 import { keepFile } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import type { CompressVideo } from './compressVideo.types'
-import { hidePlace } from './hidePlace'
+import { eraseLocation } from './hidePlace'
 
 const STALLED_MS = 30_000
-const LOOK_MS = 5000
+const CHECK_MS = 5000
 
-export const compressVideo: CompressVideo = async (address, { bitRate, onProgress, signal }) => {
+export const compressVideo: CompressVideo = async (url, { bitRate, onProgress, signal }) => {
   let cancel = () => {}
-  let leave = (_reason: Error) => {}
-  const left = new Promise<never>((_, reject) => {
-    leave = reject
+  let giveUp = (_reason: Error) => {}
+  const givenUp = new Promise<never>((_, reject) => {
+    giveUp = reject
   })
-  const stop = () => leave(new Error('Nobody needs it any more.'))
+  const onAbort = () => giveUp(new Error('Nobody needs it any more.'))
   // Time since the last progress event. Counted by a timer, not read from the clock: otherwise a
   // compression would seem stalled after Android has suspended the app.
   let idleMs = 0
-  const looking = setInterval(() => {
-    if (idleMs >= STALLED_MS) leave(new Error('The phone gets no further.'))
-    idleMs += LOOK_MS
-  }, LOOK_MS)
-  let work: Promise<string> | undefined
+  const stallCheck = setInterval(() => {
+    if (idleMs >= STALLED_MS) giveUp(new Error('The phone gets no further.'))
+    idleMs += CHECK_MS
+  }, CHECK_MS)
+  let compression: Promise<string> | undefined
   try {
     // React Native's signals have no `throwIfAborted`.
     if (signal?.aborted) throw new Error('Nobody needs it.')
-    signal?.addEventListener('abort', stop)
+    signal?.addEventListener('abort', onAbort)
     // With "auto" the package would ignore the bit rate and choose one itself.
-    work = Video.compress(
-      address,
+    compression = Video.compress(
+      url,
       {
         compressionMethod: 'manual',
         bitrate: bitRate,
@@ -38,22 +38,22 @@ export const compressVideo: CompressVideo = async (address, { bitRate, onProgres
           cancel = () => Video.cancelCompression(id)
         },
       },
-      (share) => {
+      (progress) => {
         idleMs = 0
-        onProgress?.(share)
+        onProgress?.(progress)
       },
     )
-    const made = await Promise.race([work, left])
+    const compressed = await Promise.race([compression, givenUp])
     // The package copies the location where the video was filmed: remove it.
-    hidePlace(made)
-    return await keepFile(made, 'video.mp4')
+    eraseLocation(compressed)
+    return await keepFile(compressed, 'video.mp4')
   } catch (cause) {
     cancel()
     // A cancelled compression often never ends. If it does, delete the file that it has made.
-    work?.then(deleteFile, () => {})
+    compression?.then(deleteFile, () => {})
     throw new PlatformError('failed', 'The video could not be made smaller.', { cause })
   } finally {
-    clearInterval(looking)
-    signal?.removeEventListener('abort', stop)
+    clearInterval(stallCheck)
+    signal?.removeEventListener('abort', onAbort)
   }
 }

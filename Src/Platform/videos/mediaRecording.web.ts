@@ -1,9 +1,9 @@
 import { addFile } from '../files/files.web'
 
 // In order of preference. A browser's default format may be too slow to encode on a busy computer.
-const KINDS = ['video/mp4;codecs=avc1.42E01F', 'video/mp4', 'video/webm']
-const PART_MS = 200
-const FIRST_MS = 3000
+const MIME_TYPES = ['video/mp4;codecs=avc1.42E01F', 'video/mp4', 'video/webm']
+const CHUNK_MS = 200
+const MAX_FIRST_MS = 3000
 
 export interface Recording {
   /** Ends the recording and returns the URL of its file. */
@@ -11,38 +11,38 @@ export interface Recording {
 }
 
 export function recordStream(stream: MediaStream, bitRate: number): Recording {
-  const mimeType = KINDS.find((kind) => MediaRecorder.isTypeSupported(kind))
+  const mimeType = MIME_TYPES.find((kind) => MediaRecorder.isTypeSupported(kind))
   const recorder = new MediaRecorder(stream, { mimeType, videoBitsPerSecond: bitRate })
-  const parts: Blob[] = []
-  let begin: () => void = () => {}
+  const chunks: Blob[] = []
+  let resolveStarted: () => void = () => {}
   // Resolves with the first data, or after a few seconds. `stop` waits for it: otherwise the file
   // of a very short recording would be empty.
-  const begun = new Promise<void>((resolve) => {
-    begin = resolve
-    setTimeout(resolve, FIRST_MS)
+  const started = new Promise<void>((resolve) => {
+    resolveStarted = resolve
+    setTimeout(resolve, MAX_FIRST_MS)
   })
   recorder.ondataavailable = ({ data }) => {
-    parts.push(data)
-    if (data.size > 0) begin()
+    chunks.push(data)
+    if (data.size > 0) resolveStarted()
   }
-  const ended = new Promise<string>((resolve, reject) => {
+  const savedFile = new Promise<string>((resolve, reject) => {
     recorder.onerror = () => reject(new Error('The recorder failed.'))
     recorder.onstop = () => {
       const type = recorder.mimeType.split(';')[0] ?? 'video/mp4'
-      const file = new Blob(parts, { type })
+      const file = new Blob(chunks, { type })
       if (file.size === 0) reject(new Error('Nothing was recorded.'))
       else resolve(addFile(file, type.endsWith('webm') ? 'video.webm' : 'video.mp4'))
     }
   })
-  ended.catch(() => {})
-  recorder.start(PART_MS)
+  savedFile.catch(() => {})
+  recorder.start(CHUNK_MS)
   return {
     async stop() {
       // Paused while waiting: otherwise the video would end with a still picture.
       if (recorder.state === 'recording') recorder.pause()
-      await begun
+      await started
       if (recorder.state !== 'inactive') recorder.stop()
-      return ended
+      return savedFile
     },
   }
 }

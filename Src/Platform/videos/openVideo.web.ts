@@ -1,18 +1,18 @@
 import { displayUri } from '../files/files'
 
-const LOADING_MS = 20_000
+const MAX_LOADING_MS = 20_000
 
 /** Loads a video without showing it. Resolves once its duration and size are known. */
-export function openVideo(address: string): Promise<HTMLVideoElement> {
+export function openVideo(url: string): Promise<HTMLVideoElement> {
   return new Promise((resolve, reject) => {
     const video = document.createElement('video')
     const fail = () => reject(video.error ?? new Error('The video does not load.'))
-    const late = setTimeout(fail, LOADING_MS)
+    const timeout = setTimeout(fail, MAX_LOADING_MS)
     video.preload = 'auto'
     video.crossOrigin = 'anonymous'
     video.playsInline = true
     video.onerror = () => {
-      clearTimeout(late)
+      clearTimeout(timeout)
       fail()
     }
     video.onloadedmetadata = video.ondurationchange = () => {
@@ -22,11 +22,11 @@ export function openVideo(address: string): Promise<HTMLVideoElement> {
         video.currentTime = Number.MAX_SAFE_INTEGER
         return
       }
-      clearTimeout(late)
+      clearTimeout(timeout)
       video.onloadedmetadata = video.ondurationchange = null
       resolve(video)
     }
-    video.src = displayUri(address)
+    video.src = displayUri(url)
   })
 }
 

@@ -11,57 +11,57 @@ interface Playback {
 }
 
 const BIT_RATE = 5_000_000
-const LONGEST_SIDE = 1280
+const MAX_SIDE = 1280
 
 /** Plays a part of a video and records it as a new file. That takes as long as playing it. */
 export async function recordPlayback(
-  address: string,
+  url: string,
   { fromSec = 0, toSec, speed = 1, paint }: Playback,
 ): Promise<{ address: string; durationSec: number }> {
-  const video = await openVideo(address)
-  const sound = new AudioContext()
+  const video = await openVideo(url)
+  const audioContext = new AudioContext()
   try {
     const end = Math.min(toSec ?? video.duration, video.duration)
-    const full = { width: video.videoWidth, height: video.videoHeight }
-    const size = sizeWithin(full, LONGEST_SIDE, LONGEST_SIDE)
+    const videoSize = { width: video.videoWidth, height: video.videoHeight }
+    const size = sizeWithin(videoSize, MAX_SIDE, MAX_SIDE)
     const canvas = Object.assign(document.createElement('canvas'), size)
     const context = canvas.getContext('2d')
     if (!context) throw new Error('no canvas')
-    const draw = () => {
+    const drawFrame = () => {
       context.drawImage(video, 0, 0, size.width, size.height)
       paint?.(context, size.width, size.height)
     }
 
     // Sends the sound to the file only, not to the loudspeaker.
-    const heard = sound.createMediaStreamDestination()
-    sound.createMediaElementSource(video).connect(heard)
-    await sound.resume()
+    const soundOutput = audioContext.createMediaStreamDestination()
+    audioContext.createMediaElementSource(video).connect(soundOutput)
+    await audioContext.resume()
     await seekVideo(video, fromSec)
-    draw()
-    const pictures = canvas.captureStream(30)
-    const stream = new MediaStream([...pictures.getTracks(), ...heard.stream.getTracks()])
+    drawFrame()
+    const videoStream = canvas.captureStream(30)
+    const stream = new MediaStream([...videoStream.getTracks(), ...soundOutput.stream.getTracks()])
     const recording = recordStream(stream, BIT_RATE)
     video.playbackRate = speed
     video.preservesPitch = true
-    await playUntil(video, end, draw)
-    const made = await recording.stop()
+    await playUntil(video, end, drawFrame)
+    const recordedUrl = await recording.stop()
     for (const track of stream.getTracks()) track.stop()
-    return { address: made, durationSec: (end - fromSec) / speed }
+    return { address: recordedUrl, durationSec: (end - fromSec) / speed }
   } finally {
     closeVideo(video)
-    void sound.close()
+    void audioContext.close()
   }
 }
 
-function playUntil(video: HTMLVideoElement, end: number, draw: () => void): Promise<void> {
+function playUntil(video: HTMLVideoElement, end: number, drawFrame: () => void): Promise<void> {
   return new Promise((resolve, reject) => {
-    const step = () => {
-      draw()
-      if (video.currentTime < end && !video.ended) return void requestAnimationFrame(step)
+    const onFrame = () => {
+      drawFrame()
+      if (video.currentTime < end && !video.ended) return void requestAnimationFrame(onFrame)
       video.pause()
       resolve()
     }
     video.onerror = () => reject(video.error)
-    video.play().then(() => requestAnimationFrame(step), reject)
+    video.play().then(() => requestAnimationFrame(onFrame), reject)
   })
 }

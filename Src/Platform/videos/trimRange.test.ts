@@ -1,4 +1,4 @@
-import { firstRange, moveEnd } from './trimRange'
+import { initialRange, moveEnd } from './trimRange'
 
 const limits = { durationSec: 20, minSec: 1, maxSec: 5 }
 
@@ -11,12 +11,12 @@ it.each([
   ['to', 12, { fromSec: 7, toSec: 12 }],
   ['to', 0, { fromSec: 0, toSec: 1 }],
 ] as const)('keeps the part within its limits: %s to %s', (end, sec, expected) => {
-  expect(moveEnd(firstRange(limits), end, sec, limits)).toEqual(expected)
+  expect(moveEnd(initialRange(limits), end, sec, limits)).toEqual(expected)
 })
 
 it('takes all of a video that is shorter than the shortest part', () => {
   const short = { durationSec: 0.6, minSec: 1, maxSec: 5 }
   const all = { fromSec: 0, toSec: 0.6 }
-  expect(firstRange(short)).toEqual(all)
+  expect(initialRange(short)).toEqual(all)
   expect(moveEnd(all, 'from', 0.4, short)).toEqual(all)
 })

@@ -10,7 +10,7 @@ interface Limits {
 }
 
 /** The part selected at first: from the start of the video, with the maximum length. */
-export function firstRange({ durationSec, maxSec }: Limits): TrimRange {
+export function initialRange({ durationSec, maxSec }: Limits): TrimRange {
   return { fromSec: 0, toSec: Math.min(durationSec, maxSec) }
 }
 

@@ -1,7 +1,7 @@
 import VideoTrim, { closeEditor, type Spec, showEditor } from 'react-native-video-trim'
 import { onCloseDialogs } from '../dialogs/closing'
-import { fileAddress } from '../files/fileName'
-import { deleteFile, localCopy } from '../files/files'
+import { toFileUrl } from '../files/fileName'
+import { copyToCache, deleteFile } from '../files/files'
 import { keepFile } from '../files/keepFile'
 import { platformTheme } from '../look/look'
 import { PlatformError } from '../phone/error'
@@ -9,44 +9,44 @@ import type { TrimmedVideoFile, TrimVideo } from './trimVideo.types'
 
 export type { TrimmedVideoFile as TrimmedVideo, TrimOptions } from './trimVideo.types'
 
-let open = false
+let isOpen = false
 
-export const trimVideo: TrimVideo = async (address, options) => {
+export const trimVideo: TrimVideo = async (url, options) => {
   // The package silently ignores another call while its editor is open.
-  if (open) throw new PlatformError('busy', 'Another video is being cut.')
-  open = true
-  let isUnwanted = false
-  const stopWatching = onCloseDialogs(() => {
-    isUnwanted = true
+  if (isOpen) throw new PlatformError('busy', 'Another video is being cut.')
+  isOpen = true
+  let isCancelled = false
+  const unsubscribe = onCloseDialogs(() => {
+    isCancelled = true
     closeEditor()
   })
   let copy: string | undefined
   try {
     // The package opens only "file:" URLs.
-    if (!address.startsWith('file:')) copy = await localCopy(address, 'video.mp4')
-    const part = isUnwanted ? null : await choosePart(copy ?? address, options)
-    if (!part) return null
+    if (!url.startsWith('file:')) copy = await copyToCache(url, 'video.mp4')
+    const trimmed = isCancelled ? null : await openEditor(copy ?? url, options)
+    if (!trimmed) return null
     // Move the file: the package never deletes it, and may reuse its name within the same second.
-    return { ...part, address: await keepFile(fileAddress(part.address), 'video.mp4') }
+    return { ...trimmed, address: await keepFile(toFileUrl(trimmed.address), 'video.mp4') }
   } catch (cause) {
     throw new PlatformError('failed', 'The video could not be cut.', { cause })
   } finally {
-    stopWatching()
-    open = false
+    unsubscribe()
+    isOpen = false
     if (copy) void deleteFile(copy)
   }
 }
 
 /** Opens the editor. Its first event decides the result; later ones are ignored. */
-function choosePart(
-  address: string,
+function openEditor(
+  url: string,
   { title, minSec, maxSec, done }: Parameters<TrimVideo>[1],
 ): Promise<TrimmedVideoFile | null> {
   const events = VideoTrim as Spec
   const { dark, words } = platformTheme()
   const subscriptions: { remove(): void }[] = []
   return new Promise<TrimmedVideoFile | null>((resolve, reject) => {
-    const cancelled = () => {
+    const onCancel = () => {
       closeEditor()
       resolve(null)
     }
@@ -54,8 +54,8 @@ function choosePart(
       events.onFinishTrimming(({ outputPath, startTime, endTime }) =>
         resolve({ address: outputPath, durationSec: (endTime - startTime) / 1000 }),
       ),
-      events.onCancel(cancelled),
-      events.onCancelTrimming(cancelled),
+      events.onCancel(onCancel),
+      events.onCancelTrimming(onCancel),
       // Android may close the editor, too, for example if it needs the memory.
       events.onHide(() => resolve(null)),
       events.onError(({ message }) => {
@@ -63,7 +63,7 @@ function choosePart(
         reject(new Error(message))
       }),
     )
-    showEditor(address, {
+    showEditor(url, {
       headerText: title,
       minDuration: minSec * 1000,
       maxDuration: maxSec * 1000,

@@ -12,4 +12,4 @@ export interface TrimmedVideoFile {
 }
 
 /** Lets the user choose a part of a video. `null`: closed without a choice. */
-export type TrimVideo = (address: string, options: TrimOptions) => Promise<TrimmedVideoFile | null>
+export type TrimVideo = (url: string, options: TrimOptions) => Promise<TrimmedVideoFile | null>

@@ -1,20 +1,15 @@
-import { ask } from '../dialogs/questions'
+import { showUntilAnswered } from '../dialogs/questions'
 import { PlatformError } from '../phone/error'
 import { TrimScreen } from './TrimScreen.web'
 import type { TrimmedVideoFile, TrimVideo } from './trimVideo.types'
-import { videoFacts } from './videoFacts'
+import { readVideoInfo } from './videoFacts'
 
 export type { TrimmedVideoFile as TrimmedVideo, TrimOptions } from './trimVideo.types'
 
-export const trimVideo: TrimVideo = async (address, options) => {
-  const facts = await videoFacts(address)
-  if (!facts) throw new PlatformError('failed', 'The video could not be opened.')
-  return ask<TrimmedVideoFile>((answer) => (
-    <TrimScreen
-      address={address}
-      durationSec={facts.durationSec}
-      options={options}
-      onAnswer={answer}
-    />
+export const trimVideo: TrimVideo = async (url, options) => {
+  const info = await readVideoInfo(url)
+  if (!info) throw new PlatformError('failed', 'The video could not be opened.')
+  return showUntilAnswered<TrimmedVideoFile>((answer) => (
+    <TrimScreen url={url} durationSec={info.durationSec} options={options} onAnswer={answer} />
   ))
 }

@@ -1,41 +1,43 @@
 import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor'
 import { getFrameAt } from 'react-native-video-trim'
-import { fileAddress } from '../files/fileName'
+import { toFileUrl } from '../files/fileName'
 import { deleteFile } from '../files/files'
 import { keepFile } from '../files/keepFile'
 import type { ReadVideo } from './videoFacts.types'
 
-export type { VideoFacts } from './videoFacts.types'
+export type { VideoInfo } from './videoFacts.types'
 
 // Read one frame at a time: files are named by the current second, so one could replace another.
-let reading: Promise<unknown> = Promise.resolve()
+let lastRead: Promise<unknown> = Promise.resolve()
 
-function laterStill(address: string, atSec: number): Promise<string> {
-  const still = reading.then(async () => {
-    const { outputPath } = await getFrameAt(address, { time: Math.round(atSec * 1000) })
-    return keepFile(fileAddress(outputPath), 'still.jpg')
+function enqueueFrame(url: string, atSec: number): Promise<string> {
+  const frame = lastRead.then(async () => {
+    const { outputPath } = await getFrameAt(url, { time: Math.round(atSec * 1000) })
+    return keepFile(toFileUrl(outputPath), 'still.jpg')
   })
-  reading = still.catch(() => {})
-  return still
+  lastRead = frame.catch(() => {})
+  return frame
 }
 
-export const videoStill: ReadVideo['videoStill'] = async (address, atSec = 0) => {
+export const saveVideoFrame: ReadVideo['saveVideoFrame'] = async (url, atSec = 0) => {
   try {
-    if (atSec > 0) return await laterStill(address, atSec)
-    return await keepFile((await createVideoThumbnail(address)).path, 'still.jpg')
+    if (atSec > 0) return await enqueueFrame(url, atSec)
+    return await keepFile((await createVideoThumbnail(url)).path, 'still.jpg')
   } catch {
     return null
   }
 }
 
-export const videoFacts: ReadVideo['videoFacts'] = async (address) => {
+export const readVideoInfo: ReadVideo['readVideoInfo'] = async (url) => {
   try {
-    const { duration: durationSec, width, height } = await getVideoMetaData(address)
+    const { duration: durationSec, width, height } = await getVideoMetaData(url)
     // Phones store upright videos on their side. The thumbnail tells if width and height must swap.
-    const still = await createVideoThumbnail(address)
-    await deleteFile(still.path)
-    const turned = still.height > still.width !== height > width
-    return turned ? { durationSec, width: height, height: width } : { durationSec, width, height }
+    const thumbnail = await createVideoThumbnail(url)
+    await deleteFile(thumbnail.path)
+    const isRotated = thumbnail.height > thumbnail.width !== height > width
+    return isRotated
+      ? { durationSec, width: height, height: width }
+      : { durationSec, width, height }
   } catch {
     return null
   }

@@ -1,4 +1,4 @@
-export interface VideoFacts {
+export interface VideoInfo {
   durationSec: number
   /** The size as shown: an upright video is higher than wide. */
   width: number
@@ -7,7 +7,7 @@ export interface VideoFacts {
 
 /** These functions never reject. `null`: the video cannot be read. */
 export interface ReadVideo {
-  videoFacts(address: string): Promise<VideoFacts | null>
+  readVideoInfo(url: string): Promise<VideoInfo | null>
   /** Saves one frame of the video as a JPEG. */
-  videoStill(address: string, atSec?: number): Promise<string | null>
+  saveVideoFrame(url: string, atSec?: number): Promise<string | null>
 }

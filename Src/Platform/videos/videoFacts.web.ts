@@ -3,11 +3,11 @@ import { sizeWithin } from '../photos/photoSize'
 import { closeVideo, openVideo, seekVideo } from './openVideo.web'
 import type { ReadVideo } from './videoFacts.types'
 
-export type { VideoFacts } from './videoFacts.types'
+export type { VideoInfo } from './videoFacts.types'
 
-export const videoFacts: ReadVideo['videoFacts'] = async (address) => {
+export const readVideoInfo: ReadVideo['readVideoInfo'] = async (url) => {
   try {
-    const video = await openVideo(address)
+    const video = await openVideo(url)
     const { videoWidth: width, videoHeight: height, duration: durationSec } = video
     closeVideo(video)
     return { width, height, durationSec }
@@ -16,14 +16,14 @@ export const videoFacts: ReadVideo['videoFacts'] = async (address) => {
   }
 }
 
-const LONGEST_SIDE = 1280
+const MAX_SIDE = 1280
 
-export const videoStill: ReadVideo['videoStill'] = async (address, atSec = 0) => {
+export const saveVideoFrame: ReadVideo['saveVideoFrame'] = async (url, atSec = 0) => {
   try {
-    const video = await openVideo(address)
+    const video = await openVideo(url)
     await seekVideo(video, Math.min(atSec, video.duration))
-    const full = { width: video.videoWidth, height: video.videoHeight }
-    const size = sizeWithin(full, LONGEST_SIDE, LONGEST_SIDE)
+    const videoSize = { width: video.videoWidth, height: video.videoHeight }
+    const size = sizeWithin(videoSize, MAX_SIDE, MAX_SIDE)
     const canvas = Object.assign(document.createElement('canvas'), size)
     canvas.getContext('2d')?.drawImage(video, 0, 0, size.width, size.height)
     closeVideo(video)

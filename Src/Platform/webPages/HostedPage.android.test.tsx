@@ -1,20 +1,23 @@
 import { render, screen } from '@testing-library/react-native'
-import { openOutside } from '../otherApps/links'
+import { openExternalLink } from '../otherApps/links'
 import { HostedPage } from './HostedPage'
 import { WebPage } from './WebPage'
 
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }))
-jest.mock('../otherApps/links', () => ({ openOutside: jest.fn(async () => true) }))
+jest.mock('../otherApps/links', () => ({ openExternalLink: jest.fn(async () => true) }))
 
 const view = () => screen.UNSAFE_getByType('WebView' as never)
 
 /** Whether the page may open the URL. Asks without `isTopFrame`, like a release build. */
-const asks = (url: string): boolean => view().props.onShouldStartLoadWithRequest({ url })
+const mayOpenUrl = (url: string): boolean => view().props.onShouldStartLoadWithRequest({ url })
 
 test('a page of the service opens only the URLs that mayOpen allows', async () => {
-  const mayOpen = (address: string) => address.startsWith('https://pay.test/')
+  const mayOpen = (url: string) => url.startsWith('https://pay.test/')
   await render(<HostedPage url="https://pay.test/start" mayOpen={mayOpen} />)
-  expect([asks('https://pay.test/card'), asks('https://other.test/')]).toEqual([true, false])
+  expect([mayOpenUrl('https://pay.test/card'), mayOpenUrl('https://other.test/')]).toEqual([
+    true,
+    false,
+  ])
 })
 
 test.each([
@@ -39,6 +42,6 @@ test.each([
 
 test('links in a page made by the app open in another app', async () => {
   await render(<WebPage html="<p>Map</p>" onMessage={() => {}} />)
-  expect(asks('https://maps.test/copyright')).toBe(false)
-  expect(openOutside).toHaveBeenCalledWith('https://maps.test/copyright')
+  expect(mayOpenUrl('https://maps.test/copyright')).toBe(false)
+  expect(openExternalLink).toHaveBeenCalledWith('https://maps.test/copyright')
 })

@@ -9,9 +9,9 @@ export type { HostedPageProps } from './HostedPage.types'
  * Lets the script run only on its own origins: the web view injects it into every page. The check
  * calls no functions, as a foreign page may have replaced the built-in ones.
  */
-function guarded({ text, origins }: PageScript): string {
-  const isMeant = origins.map((origin) => `location.origin === ${JSON.stringify(origin)}`)
-  return `if (${isMeant.join(' || ')}) { ${text}\n} true`
+function restrictToOrigins({ text, origins }: PageScript): string {
+  const originChecks = origins.map((origin) => `location.origin === ${JSON.stringify(origin)}`)
+  return `if (${originChecks.join(' || ')}) { ${text}\n} true`
 }
 
 export function HostedPage(props: HostedPageProps) {
@@ -23,10 +23,10 @@ export function HostedPage(props: HostedPageProps) {
         ref={page}
         source={{ uri: url }}
         originWhitelist={['https://*', 'http://*']}
-        injectedJavaScriptBeforeContentLoaded={scriptAtStart && guarded(scriptAtStart)}
+        injectedJavaScriptBeforeContentLoaded={scriptAtStart && restrictToOrigins(scriptAtStart)}
         // Release builds leave out `isTopFrame`: there the URLs of frames are checked too.
-        onShouldStartLoadWithRequest={({ url: address, isTopFrame }) =>
-          isTopFrame === false || mayOpen(address)
+        onShouldStartLoadWithRequest={({ url: pageUrl, isTopFrame }) =>
+          isTopFrame === false || mayOpen(pageUrl)
         }
         // Check again: forms skip the check above, and the page loads anyway if that check is slow.
         onLoadStart={({ nativeEvent }) => {

@@ -7,7 +7,7 @@ export interface PageScript {
 /** Shows a page of the service, such as a checkout. */
 export interface HostedPageProps {
   url: string
-  onLoadStart?(address: string): void
+  onLoadStart?(url: string): void
   /** Also called after a failure. */
   onLoadEnd?(): void
   /** A page could not be loaded, or the server replied with a `status` of 500 or above. */
@@ -18,6 +18,6 @@ export interface HostedPageProps {
    */
   scriptAtStart?: PageScript
   /** Whether the page may open the URL. Also called for the first one, `url`. */
-  mayOpen(address: string): boolean
+  mayOpen(url: string): boolean
   testID?: string
 }

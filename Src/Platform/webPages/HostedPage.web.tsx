@@ -8,23 +8,23 @@ export type { HostedPageProps } from './HostedPage.types'
 export function HostedPage(props: HostedPageProps) {
   const { url, scriptAtStart, testID } = props
   const frame = useRef<HTMLIFrameElement>(null)
-  const [ready, setReady] = useState(false)
-  const mayOpen = useEffectEvent((address: string) => props.mayOpen(address))
-  const loadStart = useEffectEvent((address: string) => props.onLoadStart?.(address))
-  const loadEnd = useEffectEvent(() => props.onLoadEnd?.())
-  const fail = useEffectEvent((status?: number) => props.onFail?.(status))
+  const [isReady, setIsReady] = useState(false)
+  const mayOpen = useEffectEvent((pageUrl: string) => props.mayOpen(pageUrl))
+  const onLoadStart = useEffectEvent((pageUrl: string) => props.onLoadStart?.(pageUrl))
+  const onLoadEnd = useEffectEvent(() => props.onLoadEnd?.())
+  const onFail = useEffectEvent((status?: number) => props.onFail?.(status))
   useEffect(() => {
-    if (!frame.current || !ready) return
+    if (!frame.current || !isReady) return
     const page = new HostedFrame(frame.current, url, {
       script: scriptAtStart,
-      mayOpen: (address) => mayOpen(address),
-      loadStart: (address) => loadStart(address),
-      loadEnd: () => loadEnd(),
-      fail: (status) => fail(status),
+      mayOpen: (pageUrl) => mayOpen(pageUrl),
+      onLoadStart: (pageUrl) => onLoadStart(pageUrl),
+      onLoadEnd: () => onLoadEnd(),
+      onFail: (status) => onFail(status),
     })
-    void page.go(url)
-    return () => page.end()
-  }, [ready, url, scriptAtStart])
+    void page.load(url)
+    return () => page.close()
+  }, [isReady, url, scriptAtStart])
   return (
     <View testID={testID} style={styles.full}>
       <iframe
@@ -32,7 +32,7 @@ export function HostedPage(props: HostedPageProps) {
         title="page"
         // Load a blank page first: a frame's initial empty document fires no navigation events.
         src="/blank.html"
-        onLoad={() => setReady(true)}
+        onLoad={() => setIsReady(true)}
         style={{ border: 0, width: '100%', height: '100%', background: '#FFFFFF' }}
       />
     </View>

@@ -1,7 +1,7 @@
 import { useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { WebView } from 'react-native-webview'
-import { openOutside } from '../otherApps/links'
+import { openExternalLink } from '../otherApps/links'
 import type { WebPageProps } from './WebPage.types'
 
 export type { WebPageHandle, WebPageProps } from './WebPage.types'
@@ -15,9 +15,9 @@ export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: Web
     call(name, ...args) {
       const target = `window[${JSON.stringify(name)}]`
       // Older JavaScript engines read these two characters as line breaks within a string.
-      const given = JSON.stringify(args).replace(/[\u2028\u2029]/g, ' ')
+      const argsJson = JSON.stringify(args).replace(/[\u2028\u2029]/g, ' ')
       page.current?.injectJavaScript(
-        `typeof ${target} === 'function' && ${target}(...${given}); true`,
+        `typeof ${target} === 'function' && ${target}(...${argsJson}); true`,
       )
     },
   }))
@@ -33,7 +33,7 @@ export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: Web
           // Release builds leave out `isTopFrame`: there frames open outside the app, as links do.
           if (isTopFrame === false || url.startsWith('about:') || url.startsWith('data:'))
             return true
-          void openOutside(url)
+          void openExternalLink(url)
           return false
         }}
         scrollEnabled={false}

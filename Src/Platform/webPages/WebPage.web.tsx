@@ -14,8 +14,8 @@ addEventListener('message', ({ source, data }) => {
 
 function withBridge(html: string): string {
   const start = /<head[^>]*>/i.exec(html) ?? /<!doctype[^>]*>/i.exec(html)
-  const at = start ? start.index + start[0].length : 0
-  return html.slice(0, at) + BRIDGE + html.slice(at)
+  const index = start ? start.index + start[0].length : 0
+  return html.slice(0, index) + BRIDGE + html.slice(index)
 }
 
 export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: WebPageProps) {

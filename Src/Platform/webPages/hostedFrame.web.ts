@@ -3,10 +3,10 @@ import { originOf } from './origin'
 
 interface HostedEvents {
   script?: PageScript
-  mayOpen(address: string): boolean
-  loadStart(address: string): void
-  loadEnd(): void
-  fail(status?: number): void
+  mayOpen(url: string): boolean
+  onLoadStart(url: string): void
+  onLoadEnd(): void
+  onFail(status?: number): void
 }
 
 interface NavigateEvent extends Event {
@@ -23,64 +23,64 @@ type PageWindow = Window &
  * before the page's own scripts, and navigations can be refused.
  */
 export class HostedFrame {
-  private ended = false
-  private former = new AbortController()
+  private isClosed = false
+  private pageListeners = new AbortController()
 
   constructor(
     private frame: HTMLIFrameElement,
-    private home: string,
+    private homeUrl: string,
     private events: HostedEvents,
   ) {}
 
-  async go(address: string, form?: FormData | null): Promise<void> {
-    if (this.ended || !this.events.mayOpen(address)) return
-    this.events.loadStart(address)
+  async load(url: string, form?: FormData | null): Promise<void> {
+    if (this.isClosed || !this.events.mayOpen(url)) return
+    this.events.onLoadStart(url)
     try {
-      const reply = await fetch(address, form ? { method: 'POST', body: form } : {})
-      const text = await reply.text()
-      if (this.ended) return
-      if (reply.status >= 500) return this.events.fail(reply.status)
+      const response = await fetch(url, form ? { method: 'POST', body: form } : {})
+      const html = await response.text()
+      if (this.isClosed) return
+      if (response.status >= 500) return this.events.onFail(response.status)
       // A redirect may lead to a page that is not allowed.
-      if (reply.redirected && !this.events.mayOpen(reply.url)) return
-      this.write(reply.url, text)
+      if (response.redirected && !this.events.mayOpen(response.url)) return
+      this.writePage(response.url, html)
     } catch (error) {
       console.warn('A page could not be opened', error)
-      if (!this.ended) this.events.fail()
+      if (!this.isClosed) this.events.onFail()
     } finally {
-      if (!this.ended) this.events.loadEnd()
+      if (!this.isClosed) this.events.onLoadEnd()
     }
   }
 
-  end(): void {
-    this.ended = true
-    this.former.abort()
+  close(): void {
+    this.isClosed = true
+    this.pageListeners.abort()
   }
 
-  private write(address: string, text: string): void {
+  private writePage(url: string, html: string): void {
     const page = this.frame.contentWindow as PageWindow | null
     if (!page) return
-    this.former.abort()
-    this.former = new AbortController()
+    this.pageListeners.abort()
+    this.pageListeners = new AbortController()
     page.document.open()
-    page.history.replaceState(null, '', address)
-    const options = { signal: this.former.signal }
-    page.navigation.addEventListener('navigate', (event) => this.leave(event), options)
+    page.history.replaceState(null, '', url)
+    const options = { signal: this.pageListeners.signal }
+    page.navigation.addEventListener('navigate', (event) => this.onNavigate(event), options)
     const { script } = this.events
-    if (script?.origins.includes(originOf(address))) page.eval(script.text)
-    page.document.write(text)
+    if (script?.origins.includes(originOf(url))) page.eval(script.text)
+    page.document.write(html)
     page.document.close()
   }
 
   /** Called before the page navigates, such as through a link, a form or a script. */
-  private leave(event: Event): void {
+  private onNavigate(event: Event): void {
     const { destination, hashChange, formData } = event as NavigateEvent
     if (hashChange || destination.sameDocument || !event.cancelable) return
     // The browser loads pages of other origins itself: they cannot be read and get no script.
-    if (originOf(destination.url) !== originOf(this.home)) {
+    if (originOf(destination.url) !== originOf(this.homeUrl)) {
       if (!this.events.mayOpen(destination.url)) event.preventDefault()
       return
     }
     event.preventDefault()
-    void this.go(destination.url, formData)
+    void this.load(destination.url, formData)
   }
 }

@@ -9,7 +9,7 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { pinColours } from './pinColours'
 
@@ -29,7 +29,7 @@ interface AppLockPinScreenProps {
   errorText?: string
   busy?: boolean
   /** Disables the keypad, such as during a lockout. */
-  resting?: boolean
+  isLocked?: boolean
   main: PinAction
   /** Less prominent buttons below the main one. */
   others?: PinAction[]
@@ -53,14 +53,14 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
     iconName = 'lock-closed',
     errorText,
     busy = false,
-    resting = false,
+    isLocked = false,
   } = props
   const { main, others = [], onClose, onChangeValue, dotsStyle, testID } = props
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { top, bottom } = useSafeAreaInsets()
   const colours = pinColours(palette)
-  const isClosed = busy || resting
+  const isDisabled = busy || isLocked
   const press = (key: string) => {
     if (key === 'back') onChangeValue(value.slice(0, -1))
     else if (value.length < maxLength) onChangeValue(value + key)
@@ -88,70 +88,70 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
               style={styles.close}
             />
           )}
-          <View style={[styles.mark, { backgroundColor: `${palette.primary}26` }]}>
+          <View style={[styles.iconCircle, { backgroundColor: `${palette.primary}26` }]}>
             <Icon name={iconName} size={24} color={palette.primary} />
           </View>
           <CommonTypography
             role="heading"
             variant="subHeading3"
             fontFamily="Bold"
-            textStyle={[styles.centred, { color: colours.ink }]}
+            textStyle={[styles.centred, { color: colours.foreground }]}
           >
             {title}
           </CommonTypography>
-          <FaintText colour={colours.faint}>{subtitle}</FaintText>
+          <FaintText colour={colours.secondary}>{subtitle}</FaintText>
           <Animated.View
             role="img"
             aria-label={t('appLock.entered', {
-              entered: inDigits(value.length, language),
-              length: inDigits(maxLength, language),
+              entered: formatDigits(value.length, language),
+              length: formatDigits(maxLength, language),
             })}
             style={[styles.dots, dotsStyle]}
           >
-            {Array.from({ length: maxLength }, (_, at) => (
+            {Array.from({ length: maxLength }, (_, i) => (
               <View
-                key={at}
+                key={i}
                 style={[
                   styles.dot,
-                  { backgroundColor: at < value.length ? palette.primary : colours.line },
+                  { backgroundColor: i < value.length ? palette.primary : colours.control },
                 ]}
               />
             ))}
           </Animated.View>
-          <FaintText colour={colours.faint}>
-            {t('appLock.hint', { length: inDigits(maxLength, language) })}
+          <FaintText colour={colours.secondary}>
+            {t('appLock.hint', { length: formatDigits(maxLength, language) })}
           </FaintText>
-          <View aria-live="polite" style={styles.news}>
+          <View aria-live="polite" style={styles.errorLine}>
             {!!errorText && (
               <CommonTypography variant="semiRegular" textStyle={[styles.centred, styles.error]}>
                 {errorText}
               </CommonTypography>
             )}
           </View>
-          <View style={[styles.keys, isClosed && styles.faint]}>
+          <View style={[styles.keys, isDisabled && styles.faint]}>
             {KEYS.map((key) => (
               <Pressable
                 key={key}
                 role={key ? 'button' : undefined}
                 aria-hidden={!key}
                 accessibilityLabel={key === 'back' ? t('appLock.erase') : key}
-                disabled={isClosed || !key}
+                disabled={isDisabled || !key}
                 onPress={() => press(key)}
                 style={({ pressed }) => [
                   styles.key,
-                  key !== '' && { backgroundColor: pressed ? palette.primary : colours.line },
+                  key !== '' && { backgroundColor: pressed ? palette.primary : colours.control },
                 ]}
               >
                 {key === 'back' ? (
-                  <Icon name="backspace-outline" size={24} color={colours.ink} />
+                  <Icon name="backspace-outline" size={24} color={colours.foreground} />
                 ) : (
                   <CommonTypography
                     variant="subHeading1"
                     fontFamily="Medium"
                     allowFontScaling={false}
-                    textStyle={{ color: colours.ink }}
+                    textStyle={{ color: colours.foreground }}
                   >
-                    {inDigits(key, language)}
+                    {formatDigits(key, language)}
                   </CommonTypography>
                 )}
               </Pressable>
@@ -160,7 +160,7 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
           <CommonButton
             label={main.label}
             loading={busy}
-            disabled={isClosed || main.disabled}
+            disabled={isDisabled || main.disabled}
             onPress={main.onPress}
             buttonStyle={styles.main}
           />
@@ -178,7 +178,7 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
                     (pressed || busy || disabled) && styles.faint,
                   ]}
                 >
-                  <CommonTypography fontFamily="Medium" textStyle={{ color: colours.ink }}>
+                  <CommonTypography fontFamily="Medium" textStyle={{ color: colours.foreground }}>
                     {label}
                   </CommonTypography>
                 </Pressable>
@@ -214,12 +214,18 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     paddingVertical: 18,
   },
-  mark: { alignItems: 'center', justifyContent: 'center', width: 48, height: 48, borderRadius: 24 },
+  iconCircle: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 48,
+    height: 48,
+    borderRadius: 24,
+  },
   centred: { textAlign: 'center', lineHeight: 20 },
   dots: { flexDirection: 'row', gap: 14, marginVertical: 8 },
   dot: { width: 14, height: 14, borderRadius: 7 },
   // Reserves a line, so that a short error does not move the keys.
-  news: { minHeight: 20 },
+  errorLine: { minHeight: 20 },
   error: { color: '#F87171' },
   keys: {
     flexDirection: 'row',

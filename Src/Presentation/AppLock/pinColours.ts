@@ -6,14 +6,14 @@ export const pinColours = (palette: ThemePalette) =>
     ? {
         screen: palette.base_100,
         card: palette.base_200,
-        line: palette.base_300,
-        ink: palette.primaryContent,
-        faint: '#94A3B8',
+        control: palette.base_300,
+        foreground: palette.primaryContent,
+        secondary: '#94A3B8',
       }
     : {
         screen: '#0B1020',
         card: '#171B23',
-        line: 'rgba(255, 255, 255, 0.08)',
-        ink: '#F8FAFC',
-        faint: '#A8B1C7',
+        control: 'rgba(255, 255, 255, 0.08)',
+        foreground: '#F8FAFC',
+        secondary: '#A8B1C7',
       }

@@ -6,14 +6,14 @@ import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { serverSentence } from '@/Presentation/Translations/serverSentences'
+import { translateServerText } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** Blocks the app in countries where it is not available. Cannot be closed. */
 export function RegionGate({ title, message }: { title?: string; message?: string }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const heading = title ? serverSentence(title, language) : t('appVersion.busy')
+  const heading = title ? translateServerText(title, language) : t('appVersion.busy')
   return (
     <FullScreen visible animation="none" onBack={leaveApp}>
       <View
@@ -33,7 +33,7 @@ export function RegionGate({ title, message }: { title?: string; message?: strin
             {heading}
           </CommonTypography>
           <CommonTypography textStyle={[styles.centred, styles.text]}>
-            {message ? serverSentence(message, language) : t('appVersion.busyMessage')}
+            {message ? translateServerText(message, language) : t('appVersion.busyMessage')}
           </CommonTypography>
           <CommonButton
             label={t('appVersion.understood')}

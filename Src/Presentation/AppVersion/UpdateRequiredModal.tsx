@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { openOutside } from '@/Platform/otherApps/links'
+import { openExternalLink } from '@/Platform/otherApps/links'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -26,7 +26,7 @@ export function UpdateRequiredModal({
   const title = t(`appVersion.${kind}`)
   return (
     <FullScreen visible transparent onBack={() => !forceUpdate && onDismiss()}>
-      <View style={styles.room}>
+      <View style={styles.backdrop}>
         <View
           role="dialog"
           tabIndex={-1}
@@ -41,7 +41,7 @@ export function UpdateRequiredModal({
           </CommonTypography>
           <CommonButton
             label={t('appVersion.update')}
-            onPress={() => void openOutside(storeAddress)}
+            onPress={() => void openExternalLink(storeAddress)}
             buttonStyle={styles.button}
           />
           {!forceUpdate && (
@@ -58,7 +58,7 @@ export function UpdateRequiredModal({
 }
 
 const styles = StyleSheet.create({
-  room: {
+  backdrop: {
     flex: 1,
     alignItems: 'center',
     justifyContent: 'center',

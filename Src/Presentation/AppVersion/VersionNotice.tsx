@@ -5,7 +5,9 @@ import { UpdateRequiredModal } from './UpdateRequiredModal'
 
 /** Loaded lazily, as few users see it. A dismissed update is mentioned again at the next start. */
 export default function VersionNotice({ verdict }: { verdict: VersionVerdict }) {
-  const [isPutOff, setPutOff] = useState(false)
+  const [isDismissed, setDismissed] = useState(false)
   if (verdict.type === 'blocked') return <RegionGate {...verdict} />
-  return isPutOff ? null : <UpdateRequiredModal {...verdict} onDismiss={() => setPutOff(true)} />
+  return isDismissed ? null : (
+    <UpdateRequiredModal {...verdict} onDismiss={() => setDismissed(true)} />
+  )
 }

@@ -3,30 +3,30 @@ import path from 'node:path'
 import * as images from './images'
 import * as sounds from './sounds'
 
-const filesBelow = (folder: string): string[] =>
+const listFiles = (folder: string): string[] =>
   readdirSync(folder, { withFileTypes: true }).flatMap((entry) => {
     const file = path.join(folder, entry.name)
-    return entry.isDirectory() ? filesBelow(file) : [file]
+    return entry.isDirectory() ? listFiles(file) : [file]
   })
 
-const named = ['images.ts', 'sounds.ts'].flatMap((table) =>
+const exportedFiles = ['images.ts', 'sounds.ts'].flatMap((table) =>
   [...readFileSync(path.join(__dirname, table), 'utf8').matchAll(/require\(\s*'(.+?)'/g)].map(
     ([, file = '']) => path.join(__dirname, file),
   ),
 )
-const packaged = filesBelow(__dirname).filter(
+const packagedFiles = listFiles(__dirname).filter(
   (file) => !/\.tsx?$/.test(file) && !file.includes(path.join('Launcher', path.sep)),
 )
 
 test('every image and sound that is exported exists, and every file is exported', () => {
-  expect(named.filter((file) => !existsSync(file))).toEqual([])
-  expect(packaged.filter((file) => !named.includes(file))).toEqual([])
+  expect(exportedFiles.filter((file) => !existsSync(file))).toEqual([])
+  expect(packagedFiles.filter((file) => !exportedFiles.includes(file))).toEqual([])
   expect(Object.entries({ ...images, ...sounds }).filter(([, value]) => !value)).toEqual([])
   expect(images.IC_APP_ICON_URI).toMatch(/app-icon/)
 })
 
 test('the pictures stay small enough for phones on mobile data', () => {
-  const kilobytes = packaged.reduce((sum, file) => sum + statSync(file).size, 0) / 1000
+  const kilobytes = packagedFiles.reduce((sum, file) => sum + statSync(file).size, 0) / 1000
   expect(kilobytes).toBeLessThan(1800)
-  expect(packaged.filter((file) => statSync(file).size > 200_000)).toEqual([])
+  expect(packagedFiles.filter((file) => statSync(file).size > 200_000)).toEqual([])
 })

@@ -1,5 +1,5 @@
 import type { PackagedPicture } from '@/Platform/photos/Picture.types'
-import { packagedPicture } from '@/Platform/photos/pictures'
+import { packagedPictureUrl } from '@/Platform/photos/pictures'
 
 // The files have three pixels per point, so set a size wherever a picture is shown.
 
@@ -16,7 +16,7 @@ export const GIF_ANGRY_REACT: PackagedPicture = require('./Gif/reaction/angry_re
 
 export const IC_APP_ICON: PackagedPicture = require('./Icons/app-icon.png')
 /** The app icon as a URI: shown at the top of a profile that has no picture. */
-export const IC_APP_ICON_URI: string = packagedPicture(IC_APP_ICON)
+export const IC_APP_ICON_URI: string = packagedPictureUrl(IC_APP_ICON)
 
 export const IC_TARNIVEL_LOGO: PackagedPicture = require('./Icons/tarnivel-logo.png')
 export const IC_TEXT_LOGO: PackagedPicture = require('./Icons/text_logo.png')

@@ -3,14 +3,14 @@ import { Picture } from '@/Platform/photos/Picture'
 import { Field, type FieldState } from '@/Presentation/Components/Form/Field'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { IdPhoto } from '@/Services/Users/idPhotos'
 
 interface IdPhotoBoxProps extends FieldState {
   label: string
   /** The text in the empty box. */
-  invitation?: string
+  placeholder?: string
   photo?: IdPhoto
   /** Set while the photo is being sent: a new one would not be included. */
   disabled?: boolean
@@ -19,13 +19,13 @@ interface IdPhotoBoxProps extends FieldState {
 
 /** A box to choose the photo of one side of an ID; shows the chosen one. */
 export function IdPhotoBox(props: IdPhotoBoxProps) {
-  const { label, invitation, photo, disabled, onPress, error, attention } = props
+  const { label, placeholder, photo, disabled, onPress, error, scrollTrigger } = props
   const palette = useDravikTheme()
   return (
-    <Field label={label} error={error} attention={attention}>
+    <Field label={label} error={error} scrollTrigger={scrollTrigger}>
       <Pressable
         role="button"
-        accessibilityLabel={spokenName(label, !photo && invitation)}
+        accessibilityLabel={joinTexts(label, !photo && placeholder)}
         disabled={disabled}
         onPress={onPress}
         style={({ pressed }) => [
@@ -40,13 +40,13 @@ export function IdPhotoBox(props: IdPhotoBoxProps) {
         ) : (
           <>
             <Icon name="id-card-outline" size={34} color={palette.primary} />
-            {invitation && (
+            {placeholder && (
               <CommonTypography
                 variant="semiRegular"
                 color="secondaryContent"
                 textStyle={styles.centred}
               >
-                {invitation}
+                {placeholder}
               </CommonTypography>
             )}
           </>

@@ -5,7 +5,7 @@ import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { dropIdPhotos, holdIdPhoto, type IdPhotos, type IdSide } from '@/Services/Users/idPhotos'
+import { deleteIdPhotos, type IdPhotos, type IdSide, trackIdPhoto } from '@/Services/Users/idPhotos'
 
 /** Large enough to read every line of a card. */
 const LIMITS = { maxWidth: 1800, maxHeight: 1800, quality: 0.85 }
@@ -16,24 +16,24 @@ export function useIdPhotos() {
   const [photos, setPhotos] = useState<IdPhotos>({})
 
   const clear = () => {
-    void dropIdPhotos(photos)
+    void deleteIdPhotos(photos)
     setPhotos({})
   }
-  const isHere = useIsMounted()
-  const sending = useRef<Promise<unknown>>(undefined)
-  const leave = useEffectEvent(async () => {
-    await Promise.allSettled([sending.current])
-    await dropIdPhotos(photos)
+  const isMounted = useIsMounted()
+  const upload = useRef<Promise<unknown>>(undefined)
+  const cleanUp = useEffectEvent(async () => {
+    await Promise.allSettled([upload.current])
+    await deleteIdPhotos(photos)
   })
-  useEffect(() => () => void leave(), [])
+  useEffect(() => () => void cleanUp(), [])
 
   return {
     photos,
     clear,
     /** Keeps the photo files until the promise `way` settles, even if the screen closes before. */
-    keepFor<Answer>(way: Promise<Answer>): Promise<Answer> {
-      sending.current = way
-      return way
+    keepUntilSettled<Result>(newUpload: Promise<Result>): Promise<Result> {
+      upload.current = newUpload
+      return newUpload
     },
     async pick(side: IdSide) {
       try {
@@ -43,11 +43,11 @@ export function useIdPhotos() {
           deleteFile(picked.address),
         )
         const photo = { address, mimeType: 'image/jpeg' }
-        holdIdPhoto(photo)
-        if (!isHere()) return void dropIdPhotos({ [side]: photo })
-        const former = photos[side]
-        if (former) void dropIdPhotos({ [side]: former })
-        setPhotos((latest) => ({ ...latest, [side]: photo }))
+        trackIdPhoto(photo)
+        if (!isMounted()) return void deleteIdPhotos({ [side]: photo })
+        const previous = photos[side]
+        if (previous) void deleteIdPhotos({ [side]: previous })
+        setPhotos((current) => ({ ...current, [side]: photo }))
       } catch (error) {
         console.warn('A photo of an ID could not be read', error)
         void showAlert(t('badge.papers.notRead'))

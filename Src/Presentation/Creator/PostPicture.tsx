@@ -9,7 +9,7 @@ import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 
 export type PostKind = 'flick' | 'video' | 'photo' | 'text' | 'post'
 
-const LOOKS: Record<PostKind, [IconName, string]> = {
+const KIND_STYLES: Record<PostKind, [IconName, string]> = {
   flick: ['flash-outline', '#B45309'],
   video: ['videocam-outline', '#4F46E5'],
   photo: ['image-outline', '#0369A1'],
@@ -21,9 +21,9 @@ const LOOKS: Record<PostKind, [IconName, string]> = {
 export function PostPicture(props: { kind: PostKind; picture?: string; size: number }) {
   const { kind, picture, size } = props
   const { t } = useTranslation()
-  const [icon, colour] = LOOKS[kind]
+  const [icon, colour] = KIND_STYLES[kind]
   // On a small picture the play icon would be under the label.
-  const plays = size >= 72 && (kind === 'video' || kind === 'flick')
+  const showsPlayIcon = size >= 72 && (kind === 'video' || kind === 'flick')
   return (
     <View style={[styles.picture, { width: size, height: size, backgroundColor: `${colour}1F` }]}>
       {picture ? (
@@ -33,8 +33,8 @@ export function PostPicture(props: { kind: PostKind; picture?: string; size: num
             recycleKey={picture}
             style={StyleSheet.absoluteFill}
           />
-          {plays && (
-            <View style={styles.mark}>
+          {showsPlayIcon && (
+            <View style={styles.playIcon}>
               <Icon name="play" size={14} color="#FFFFFF" />
             </View>
           )}
@@ -83,7 +83,7 @@ function Count({ icon, value }: { icon: IconName; value: string }) {
 
 const styles = StyleSheet.create({
   picture: { alignItems: 'center', justifyContent: 'center', borderRadius: 10, overflow: 'hidden' },
-  mark: {
+  playIcon: {
     alignItems: 'center',
     justifyContent: 'center',
     width: 28,

@@ -1,14 +1,14 @@
-import type { OnSide, PostOpening } from '@/Core/Navigation/routes'
+import type { PostOpenOptions, WithActor } from '@/Core/Navigation/routes'
 
 /** A place in the app that a notification, a push message or a link leads to. */
-export type DeepLinkRoute = OnSide & Place
+export type DeepLinkRoute = WithActor & Target
 
-type Place =
+type Target =
   | { type: 'home' | 'myProfile' | 'notifications' | 'wallet' | 'verification' }
   /** The inbox, and on top the unread chat with `writer` (a user id) if the inbox lacks it. */
   | { type: 'message'; writer?: string }
   /** `template`: "feels" opens the post in the video pager, except for guests. */
-  | (PostOpening & { type: 'post'; postId: string; template?: string })
+  | (PostOpenOptions & { type: 'post'; postId: string; template?: string })
   | { type: 'profile'; userId: string }
   | { type: 'page'; pageId: string }
   | { type: 'contest'; contestId: string }

@@ -1,26 +1,26 @@
 import { useState } from 'react'
 import type { StyleProp, TextStyle } from 'react-native'
 import { Text } from 'react-native'
-import { withoutPiles } from '@/Core/shortText'
+import { limitMarks } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
-import { openOutside } from '@/Platform/otherApps/links'
-import { closeWhatLiesOnTop } from '@/Platform/touch/back'
+import { openExternalLink } from '@/Platform/otherApps/links'
+import { closeOverlays } from '@/Platform/touch/back'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { requireSignIn } from '@/Presentation/Relations/act'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { faceOf } from '@/Presentation/Theme/typography'
+import { fontStyle } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { withContacts } from './contactSpans'
-import { fewSpans, firstSpans, hostOf, linkSpans } from './linkSpans'
+import { linkContacts } from './contactSpans'
+import { hostOf, limitSpans, parseSpans, truncateSpans } from './linkSpans'
 import { openRoute } from './openRoute'
 import { parseDeepLinkUrl } from './parseDeepLinkUrl'
 
 const FOLDED_LENGTH = 120
-const LONGEST_HOST = 60
+const MAX_HOST_LENGTH = 60
 
 /** Shortens a long host to its end, which tells who owns it. */
-const lastPart = (host: string) =>
-  host.length > LONGEST_HOST ? `…${host.slice(-LONGEST_HOST)}` : host
+const shortenHost = (host: string) =>
+  host.length > MAX_HOST_LENGTH ? `…${host.slice(-MAX_HOST_LENGTH)}` : host
 
 interface LinkableTextProps {
   text: string | null | undefined
@@ -35,7 +35,7 @@ interface LinkableTextProps {
   /** Called when the finger goes down on a link or on a folded text. */
   onLinkPressIn?(): void
   /** Whether this press was a long press: its end must not open a link or unfold the text. */
-  isHeld?(): boolean
+  isLongPress?(): boolean
   /** Turns phone numbers and e-mail addresses into links too. */
   hasContacts?: boolean
   /** Folds a longer text to its first 120 characters until the user unfolds it. */
@@ -46,7 +46,7 @@ interface LinkableTextProps {
 
 /** A text written by users, with links that can be opened and coloured hashtags. */
 export function LinkableText({
-  text: given,
+  text: rawText,
   numberOfLines,
   textStyle,
   linkColor,
@@ -54,7 +54,7 @@ export function LinkableText({
   onLongPress,
   onLinkLongPress,
   onLinkPressIn,
-  isHeld,
+  isLongPress,
   hasContacts = false,
   expandable = false,
   isOpenAtFirst = false,
@@ -62,32 +62,32 @@ export function LinkableText({
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const [unfolded, setUnfolded] = useState(isOpenAtFirst)
-  if (typeof given !== 'string' || !given) return null
-  const text = withoutPiles(given)
+  if (typeof rawText !== 'string' || !rawText) return null
+  const text = limitMarks(rawText)
 
-  const open = async (address: string) => {
-    const ownPlace = parseDeepLinkUrl(address)
-    if (ownPlace) {
-      closeWhatLiesOnTop()
-      if (openRoute(ownPlace) || !requireSignIn()) return
+  const openLink = async (url: string) => {
+    const route = parseDeepLinkUrl(url)
+    if (route) {
+      closeOverlays()
+      if (openRoute(route) || !requireSignIn()) return
     }
-    const host = hostOf(address)
+    const host = hostOf(url)
     // No confirmation for phone numbers and e-mail addresses: the app that opens shows them first.
-    if (!host) return openOutside(address)
-    const sure = await askToConfirm(
+    if (!host) return openExternalLink(url)
+    const isConfirmed = await askToConfirm(
       t('shared.openLinkTitle'),
-      t('shared.openLinkMessage', { host: lastPart(host) }),
+      t('shared.openLinkMessage', { host: shortenHost(host) }),
       t('shared.openLink'),
     )
-    if (sure) await openOutside(address)
+    if (isConfirmed) await openExternalLink(url)
   }
 
   const isLong = expandable && text.length > FOLDED_LENGTH
   const isFolded = isLong && !unfolded
   // A press anywhere on the text unfolds it: "See more" alone is too small for a finger.
-  const unfold = () => !isHeld?.() && setUnfolded(true)
-  const spans = hasContacts ? withContacts(linkSpans(text)) : linkSpans(text)
-  const link = linkColor ?? palette.primaryText
+  const unfold = () => !isLongPress?.() && setUnfolded(true)
+  const spans = hasContacts ? linkContacts(parseSpans(text)) : parseSpans(text)
+  const defaultColour = linkColor ?? palette.primaryText
   return (
     <CommonTypography
       textStyle={textStyle}
@@ -96,13 +96,13 @@ export function LinkableText({
       onPress={isFolded ? unfold : undefined}
       onLongPress={onLongPress ?? (isFolded ? onLinkLongPress : undefined)}
     >
-      {(isFolded ? firstSpans(spans, FOLDED_LENGTH) : fewSpans(spans)).map(
-        ({ kind, text: shown, address }, index) => {
-          if (kind === 'plain') return shown
+      {(isFolded ? truncateSpans(spans, FOLDED_LENGTH) : limitSpans(spans)).map(
+        ({ kind, text: spanText, url }, index) => {
+          if (kind === 'plain') return spanText
           if (kind === 'hashtag') {
             return (
-              <Text key={index} style={{ color: hashtagColor ?? link }}>
-                {shown}
+              <Text key={index} style={{ color: hashtagColor ?? defaultColour }}>
+                {spanText}
               </Text>
             )
           }
@@ -111,11 +111,11 @@ export function LinkableText({
               key={index}
               role="link"
               onPressIn={onLinkPressIn}
-              onPress={() => address && !isHeld?.() && open(address)}
+              onPress={() => url && !isLongPress?.() && openLink(url)}
               onLongPress={onLinkLongPress ?? onLongPress}
-              style={{ color: link, textDecorationLine: 'underline' }}
+              style={{ color: defaultColour, textDecorationLine: 'underline' }}
             >
-              {shown}
+              {spanText}
             </Text>
           )
         },
@@ -125,7 +125,7 @@ export function LinkableText({
         <Text
           role="button"
           onPress={() => setUnfolded(!unfolded)}
-          style={{ color: link, ...faceOf('Medium') }}
+          style={{ color: defaultColour, ...fontStyle('Medium') }}
         >
           {t(unfolded ? 'shared.seeLess' : 'shared.seeMore')}
         </Text>

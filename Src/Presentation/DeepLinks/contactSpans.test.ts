@@ -1,5 +1,5 @@
-import { withContacts } from './contactSpans'
-import { linkSpans } from './linkSpans'
+import { linkContacts } from './contactSpans'
+import { parseSpans } from './linkSpans'
 
 test.each([
   ['Call 01712-345678, or 019 1234 5678.', ['tel:01712-345678', 'tel:019 1234 5678']],
@@ -9,8 +9,8 @@ test.each([
   ['https://a.example/01712345678', ['https://a.example/01712345678']],
   ['on 01-12-2026 at 10:30, 2026-12-30 14 00', []],
   ['bKash 9A01712345678901, ৳15000 20000 30000', []],
-])('%s leads to %j', (text, addresses) => {
-  const spans = withContacts(linkSpans(text))
-  expect(spans.flatMap(({ address }) => address ?? [])).toEqual(addresses)
+])('%s leads to %j', (text, urls) => {
+  const spans = linkContacts(parseSpans(text))
+  expect(spans.flatMap(({ url }) => url ?? [])).toEqual(urls)
   expect(spans.map((span) => span.text).join('')).toBe(text)
 })

@@ -1,6 +1,6 @@
-import { fewSpans, firstSpans, hostOf, linkSpans } from './linkSpans'
+import { hostOf, limitSpans, parseSpans, truncateSpans } from './linkSpans'
 
-const kinds = (text: string) => linkSpans(text).map((span) => [span.kind, span.text])
+const kinds = (text: string) => parseSpans(text).map((span) => [span.kind, span.text])
 
 test('URLs end at the next space or the punctuation before it, hashtags at the next character that they cannot contain', () => {
   expect(
@@ -23,30 +23,30 @@ test.each([
   ['https://a.example)?!', 'https://a.example'],
   ['https://a.example/Dhaka_(city).', 'https://a.example/Dhaka_(city)'],
   ['https://a.example/?q=1/', 'https://a.example/?q=1/'],
-])('the address in "%s" is %s', (text, address) => {
-  expect(linkSpans(`(${text} `)[1]).toEqual({ kind: 'link', text: address, address })
+])('the address in "%s" is %s', (text, url) => {
+  expect(parseSpans(`(${text} `)[1]).toEqual({ kind: 'link', text: url, url })
 })
 
 test('a text with thousands of links is shown completely, but only the first ones can be opened', () => {
   const text = 'https://a.example/x #tag '.repeat(4000)
-  const spans = fewSpans(linkSpans(text))
+  const spans = limitSpans(parseSpans(text))
   expect([spans.length, spans[0]?.kind]).toEqual([401, 'link'])
   expect(spans.map((span) => span.text).join('')).toBe(text)
 })
 
 test('a shortened link opens the full URL, and is left out unless its whole host is visible', () => {
-  const spans = linkSpans('Sign up: https://donate.example/dhaka #blood')
-  expect(firstSpans(spans, 33)).toEqual([
+  const spans = parseSpans('Sign up: https://donate.example/dhaka #blood')
+  expect(truncateSpans(spans, 33)).toEqual([
     { kind: 'plain', text: 'Sign up: ' },
-    { kind: 'link', text: 'https://donate.example/d', address: 'https://donate.example/dhaka' },
+    { kind: 'link', text: 'https://donate.example/d', url: 'https://donate.example/dhaka' },
   ])
-  expect(firstSpans(spans, 20)).toEqual([{ kind: 'plain', text: 'Sign up:' }])
+  expect(truncateSpans(spans, 20)).toEqual([{ kind: 'plain', text: 'Sign up:' }])
 })
 
 test('a long link without a path shows its host when it is folded', () => {
-  const address = `https://shop.example?from=${'x'.repeat(200)}`
-  expect(firstSpans(linkSpans(address), 40)).toEqual([
-    { kind: 'link', text: address.slice(0, 40), address },
+  const url = `https://shop.example?from=${'x'.repeat(200)}`
+  expect(truncateSpans(parseSpans(url), 40)).toEqual([
+    { kind: 'link', text: url.slice(0, 40), url },
   ])
 })
 
@@ -55,8 +55,8 @@ test.each([
   ['https://bank.example@evil.example:8080#bank.example', 'evil.example:8080'],
   ['https://evil.example\\@bank.example', 'evil.example'],
   ['https://\u202Eelpmaxe.knab', 'elpmaxe.knab'],
-])('%s leads to %s', (address, host) => {
-  expect(hostOf(address)).toBe(host)
+])('%s leads to %s', (url, host) => {
+  expect(hostOf(url)).toBe(host)
 })
 
 test.each([
@@ -69,6 +69,6 @@ test.each([
   ['a word', 'Wrapped in a polythene bag', 17, 'Wrapped in a'],
   ['the blank after a word', 'আজ রাতে রক্ত', 7, 'আজ রাতে'],
   ['no word without end', `a ${'b'.repeat(60)}`, 50, `a ${'b'.repeat(48)}`],
-])('the fold cuts before %s', (_, text, length, shown) => {
-  expect(firstSpans(linkSpans(text), length)).toEqual([{ kind: 'plain', text: shown }])
+])('the fold cuts before %s', (_, text, length, expected) => {
+  expect(truncateSpans(parseSpans(text), length)).toEqual([{ kind: 'plain', text: expected }])
 })

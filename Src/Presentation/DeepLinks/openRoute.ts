@@ -1,8 +1,8 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
-import type { DashboardRoute, Nested } from '@/Core/Navigation/routes'
-import { openChatMissingInInbox } from '@/Presentation/Messages/openChat'
+import type { DashboardRoute, NestedScreen } from '@/Core/Navigation/routes'
+import { openUnlistedChat } from '@/Presentation/Messages/openChat'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
-import { nameOpening } from '@/Services/Dodar/knownVideos'
+import { createVideoKey } from '@/Services/Dodar/knownVideos'
 import type { DeepLinkRoute } from './DeepLinkRoute'
 
 /**
@@ -13,23 +13,24 @@ export const hasMainApp = (): boolean =>
   appNavigationRef.isReady() &&
   (appNavigationRef.getRootState()?.routeNames.includes('MainApp') ?? false)
 
-const openOwn = (params: Nested<DashboardRoute>) =>
+const openProfileTab = (params: NestedScreen<DashboardRoute>) =>
   appNavigationRef.navigate('MainApp', { screen: 'DashboardStack', params }, { pop: true })
 
 /** Opens a screen of the profile tab: in that tab or, with `isOverList`, over the current list. */
-function openOneOfOwn(place: Nested<DashboardRoute>, isOverList: boolean) {
-  if (isOverList) appNavigationRef.navigate('DashboardOverTabs', place)
-  else openOwn({ ...place, initial: false, pop: true })
+function openProfileScreen(target: NestedScreen<DashboardRoute>, returnsToList: boolean) {
+  if (returnsToList) appNavigationRef.navigate('DashboardOverTabs', target)
+  else openProfileTab({ ...target, initial: false, pop: true })
 }
 
-const openFeedTab = (params: Nested<'FeedScreen' | 'NotificationScreen' | 'StoryViewScreen'>) =>
-  appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
+const openFeedTab = (
+  params: NestedScreen<'FeedScreen' | 'NotificationScreen' | 'StoryViewScreen'>,
+) => appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
 
 /**
  * Opens a route from anywhere. Returns false, and does nothing, if a guest has to sign in for it or
  * the navigator is not ready. `isOverList`: opened from a list, to which "back" returns.
  */
-export function openRoute(route: DeepLinkRoute, isOverList = false): boolean {
+export function openRoute(route: DeepLinkRoute, returnsToList = false): boolean {
   if (!appNavigationRef.isReady()) return false
   const isSignedIn = hasMainApp()
   const { actsAs } = route
@@ -41,7 +42,7 @@ export function openRoute(route: DeepLinkRoute, isOverList = false): boolean {
     const { postId, opensComments, isSideOfPost } = route
     const params = { postId, opensComments, isSideOfPost, actsAs }
     appNavigationRef.navigate('PostDetailsScreen', params)
-  } else if (isSignedIn) openInMainApp(route, isOverList)
+  } else if (isSignedIn) openInMainApp(route, returnsToList)
   else return false
   return true
 }
@@ -52,7 +53,7 @@ export const isFeels = ({ template }: { template?: string }) =>
 
 function openInMainApp(
   route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' }>,
-  isOverList: boolean,
+  returnsToList: boolean,
 ): void {
   const { actsAs } = route
   switch (route.type) {
@@ -61,7 +62,7 @@ function openInMainApp(
         'MainApp',
         {
           screen: 'FeelsStack',
-          params: { initialPostId: route.postId, initialFeelKey: nameOpening(route.postId) },
+          params: { initialPostId: route.postId, initialFeelKey: createVideoKey(route.postId) },
         },
         { pop: true },
       )
@@ -74,7 +75,7 @@ function openInMainApp(
       break
     case 'message':
       appNavigationRef.navigate('MessageStack', { screen: 'MessageScreen', pop: true })
-      if (route.writer) void openChatMissingInInbox(route.writer)
+      if (route.writer) void openUnlistedChat(route.writer)
       break
     case 'adCampaign':
       appNavigationRef.navigate(
@@ -110,18 +111,18 @@ function openInMainApp(
       break
     }
     case 'myProfile':
-      openOwn({ screen: 'ProfileScreen', pop: true })
+      openProfileTab({ screen: 'ProfileScreen', pop: true })
       break
     case 'wallet':
-      openOneOfOwn({ screen: 'WalletScreen', params: { actsAs } }, isOverList)
+      openProfileScreen({ screen: 'WalletScreen', params: { actsAs } }, returnsToList)
       break
     case 'verification':
-      openOneOfOwn({ screen: 'VerifyAccountScreen', params: { actsAs } }, isOverList)
+      openProfileScreen({ screen: 'VerifyAccountScreen', params: { actsAs } }, returnsToList)
       break
     case 'deviceSecurity': {
       const { requestToken: focusRequestToken, opensLatest: autoOpenLatestRequestActions } = route
       const params = { focusRequestToken, autoOpenLatestRequestActions }
-      openOneOfOwn({ screen: 'DeviceSecurityScreen', params }, isOverList)
+      openProfileScreen({ screen: 'DeviceSecurityScreen', params }, returnsToList)
     }
   }
 }

@@ -1,7 +1,7 @@
 import { settings } from '@/Core/settings'
 import type { DeepLinkRoute } from './DeepLinkRoute'
 
-function addressIn(text: string): URL | undefined {
+function parseUrl(text: string): URL | undefined {
   try {
     return new URL(text)
   } catch {
@@ -9,15 +9,15 @@ function addressIn(text: string): URL | undefined {
   }
 }
 
-const hostOf = (address: string) => addressIn(address)?.hostname.toLowerCase()
+const hostOf = (url: string) => parseUrl(url)?.hostname.toLowerCase()
 
 /** Whether a host is the app's web domain or a subdomain, not one that only looks like it. */
-function isOurs(host: string, domain: string): boolean {
-  const own = hostOf(domain) || domain.toLowerCase()
-  return host === own || host.endsWith(`.${own}`)
+function isOwnHost(host: string, domain: string): boolean {
+  const ownHost = hostOf(domain) || domain.toLowerCase()
+  return host === ownHost || host.endsWith(`.${ownHost}`)
 }
 
-function decoded(segment: string): string | undefined {
+function decodeSegment(segment: string): string | undefined {
   try {
     return decodeURIComponent(segment)
   } catch {
@@ -25,7 +25,7 @@ function decoded(segment: string): string | undefined {
   }
 }
 
-const withId: Record<string, (id: string, address: URL) => DeepLinkRoute> = {
+const routesById: Record<string, (id: string, url: URL) => DeepLinkRoute> = {
   post: (postId, { searchParams }) => ({
     type: 'post',
     postId,
@@ -37,7 +37,7 @@ const withId: Record<string, (id: string, address: URL) => DeepLinkRoute> = {
 }
 
 /** Other names for the same paths, in links that people may still have. */
-const FORMER: Record<string, string> = {
+const ALIASES: Record<string, string> = {
   post_id: 'post',
   id: 'user',
   pages: 'page',
@@ -49,13 +49,13 @@ export function parseDeepLinkUrl(
   url: string,
   domain = settings.webDomain,
 ): DeepLinkRoute | undefined {
-  const address = addressIn(url)
-  if (!address?.hostname || !isOurs(address.hostname.toLowerCase(), domain)) return undefined
-  const segments = address.pathname.split('/').filter(Boolean)
+  const parsedUrl = parseUrl(url)
+  if (!parsedUrl?.hostname || !isOwnHost(parsedUrl.hostname.toLowerCase(), domain)) return undefined
+  const segments = parsedUrl.pathname.split('/').filter(Boolean)
   const [first, second = ''] = segments
   if (first === undefined || (first === 'home' && segments.length === 1)) return { type: 'home' }
   if (first === 'profile') return { type: 'myProfile' }
-  const id = decoded(second)
-  const routeTo = withId[FORMER[first] ?? first]
-  return id && routeTo ? routeTo(id, address) : undefined
+  const id = decodeSegment(second)
+  const createRoute = routesById[ALIASES[first] ?? first]
+  return id && createRoute ? createRoute(id, parsedUrl) : undefined
 }

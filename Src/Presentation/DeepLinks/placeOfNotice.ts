@@ -1,7 +1,7 @@
 import type { DeepLinkRoute } from './DeepLinkRoute'
 
 /** The fields of a notification, or of a push message, that tell what to open. */
-interface NoticeSubject {
+interface NotificationSubject {
   /** In capitals, such as "POST_LIKE". */
   kind: string
   actorId?: string
@@ -14,34 +14,39 @@ interface NoticeSubject {
   recipientPage?: number
 }
 
-type Place = (notice: NoticeSubject) => DeepLinkRoute | undefined
+type RouteBuilder = (subject: NotificationSubject) => DeepLinkRoute | undefined
 
-const to =
-  (type: 'wallet' | 'verification'): Place =>
+const toScreen =
+  (type: 'wallet' | 'verification'): RouteBuilder =>
   () => ({ type })
 
 /** Opens the user's own wallet or verification: pages get no payouts and submit no documents. */
-const toOwn =
-  (type: 'wallet' | 'verification'): Place =>
+const toOwnScreen =
+  (type: 'wallet' | 'verification'): RouteBuilder =>
   () => ({ type, actsAs: 'oneself' })
 
 /** Opens the profile on which the recipient's post appears: their own or their page's. */
-const toAuthor: Place = ({ recipientPage }) =>
+const toAuthor: RouteBuilder = ({ recipientPage }) =>
   recipientPage ? { type: 'page', pageId: String(recipientPage) } : { type: 'myProfile' }
 
-const toActor: Place = ({ actorId }) => (actorId ? { type: 'profile', userId: actorId } : undefined)
-const toSubject: Place = (notice) =>
-  notice.postId ? { type: 'post', postId: notice.postId } : toActor(notice)
+const toActor: RouteBuilder = ({ actorId }) =>
+  actorId ? { type: 'profile', userId: actorId } : undefined
+const toSubject: RouteBuilder = (subject) =>
+  subject.postId ? { type: 'post', postId: subject.postId } : toActor(subject)
 const toComments =
-  (opensComments: 'all' | 'answers'): Place =>
-  (notice) => {
-    const place = toSubject(notice)
-    return place?.type === 'post' ? { ...place, opensComments } : place
+  (opensComments: 'all' | 'answers'): RouteBuilder =>
+  (subject) => {
+    const route = toSubject(subject)
+    return route?.type === 'post' ? { ...route, opensComments } : route
   }
-const toCampaign: Place = ({ campaignId, postId }) => ({ type: 'adCampaign', campaignId, postId })
+const toCampaign: RouteBuilder = ({ campaignId, postId }) => ({
+  type: 'adCampaign',
+  campaignId,
+  postId,
+})
 
 /** Routes by kind. Other kinds open their post, or else the profile of the person who acted. */
-const PLACES: Record<string, Place> = {
+const ROUTES: Record<string, RouteBuilder> = {
   AD_CAMPAIGN_ACTIVITY: toCampaign,
   AD_CAMPAIGN_COMPLETED: toCampaign,
   COMMENT: toComments('all'),
@@ -53,32 +58,32 @@ const PLACES: Record<string, Place> = {
   FRIEND_REQUEST: toActor,
   FRIEND_REQUEST_ACCEPTED: toActor,
   MESSAGE: ({ actorId }) => ({ type: 'message', writer: actorId }),
-  MONETIZATION_RESTRICTED: to('wallet'),
-  MONETIZATION_WARNING: to('wallet'),
+  MONETIZATION_RESTRICTED: toScreen('wallet'),
+  MONETIZATION_WARNING: toScreen('wallet'),
   // Opens nothing: the user answers the invitation in the list of notifications.
   PAGE_ACCESS_INVITE: () => undefined,
   POST_BLOCKED: toAuthor,
   POST_PUBLISHED: toAuthor,
   POST_REVIEW_REQUIRED: toAuthor,
   POST_UPLOAD_QUEUED: toAuthor,
-  RECHARGE_APPROVED: to('wallet'),
-  RECHARGE_DECLINED: to('wallet'),
-  STORY_REACTION: (notice) =>
-    notice.storyId ? { type: 'story', storyId: notice.storyId } : toSubject(notice),
-  VERIFICATION_APPROVED: to('verification'),
-  VERIFICATION_REJECTED: toOwn('verification'),
-  VERIFICATION_RESUBMIT: toOwn('verification'),
-  WITHDRAWAL_APPROVED: toOwn('wallet'),
-  WITHDRAWAL_PAID: toOwn('wallet'),
-  WITHDRAWAL_REJECTED: toOwn('wallet'),
+  RECHARGE_APPROVED: toScreen('wallet'),
+  RECHARGE_DECLINED: toScreen('wallet'),
+  STORY_REACTION: (subject) =>
+    subject.storyId ? { type: 'story', storyId: subject.storyId } : toSubject(subject),
+  VERIFICATION_APPROVED: toScreen('verification'),
+  VERIFICATION_REJECTED: toOwnScreen('verification'),
+  VERIFICATION_RESUBMIT: toOwnScreen('verification'),
+  WITHDRAWAL_APPROVED: toOwnScreen('wallet'),
+  WITHDRAWAL_PAID: toOwnScreen('wallet'),
+  WITHDRAWAL_REJECTED: toOwnScreen('wallet'),
 }
 
 /**
  * The route that a pressed notification opens; `undefined` if there is nothing to open. If a page
  * was notified, that page is the actor, unless the place is always the user's own (`toOwn`).
  */
-export function placeOfNotice(notice: NoticeSubject): DeepLinkRoute | undefined {
-  const place = Object.hasOwn(PLACES, notice.kind) ? PLACES[notice.kind] : undefined
-  const route = (place ?? toSubject)(notice)
-  return route && { actsAs: notice.recipientPage, ...route }
+export function routeForNotification(subject: NotificationSubject): DeepLinkRoute | undefined {
+  const buildRoute = Object.hasOwn(ROUTES, subject.kind) ? ROUTES[subject.kind] : undefined
+  const route = (buildRoute ?? toSubject)(subject)
+  return route && { actsAs: subject.recipientPage, ...route }
 }

@@ -8,7 +8,7 @@ import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { reasonForNone } from '@/Presentation/Loading/pagedRows'
+import { getEmptyReason } from '@/Presentation/Loading/pagedRows'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Gif } from '@/Services/Gifs/gifs'
@@ -17,13 +17,13 @@ import { useGifSearch } from './useGifSearch'
 interface GifPickerModalProps {
   visible: boolean
   onClose(): void
-  onSelectGif(address: string): void
+  onSelectGif(url: string): void
 }
 
 /** A sheet with popular GIFs and a search. Each time it opens, it starts with the popular ones. */
 export function GifPickerModal({ visible, onClose, onSelectGif }: GifPickerModalProps) {
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['80%']} testID="gif-picker">
+    <Sheet visible={visible} onClose={onClose} heights={['80%']} testID="gif-picker">
       <Content onClose={onClose} onSelectGif={onSelectGif} />
     </Sheet>
   )
@@ -35,8 +35,8 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const [text, setText] = useState('')
-  const found = useGifSearch()
-  const { rows: gifs, phase, problem, text: submitted, submit, more, retry } = found
+  const results = useGifSearch()
+  const { rows: gifs, phase, problem, text: submitted, submit, more, retry } = results
   const isLoading = phase === 'loading' || phase === 'refreshing'
 
   const list = useRef<ComponentRef<typeof SheetList>>(null)
@@ -75,7 +75,7 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
           icon="search"
           label={t('gifs.search')}
           color="on_primary"
-          ground="primary"
+          background="primary"
           disabled={isLoading}
           onPress={search}
         />
@@ -115,7 +115,7 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
           ) : null
         }
         ListEmptyComponent={
-          reasonForNone(found) === 'waiting' ? (
+          getEmptyReason(results) === 'waiting' ? (
             <ActivityIndicator size="large" color={palette.primary} style={styles.loading} />
           ) : problem ? (
             <LoadNotice

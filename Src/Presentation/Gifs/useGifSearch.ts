@@ -14,11 +14,11 @@ export function useGifSearch() {
         received > 0 && (total > 0 ? offset + received < total : received === GIFS_PER_PAGE)
       return { rows: gifs, received, hasMore }
     },
-    keepsFormer: true,
+    keepsPrevious: true,
   })
-  const submit = (typed: string) => {
-    if (typed.trim() === text) void list.refresh()
-    else setText(typed.trim())
+  const submit = (input: string) => {
+    if (input.trim() === text) void list.refresh()
+    else setText(input.trim())
   }
   return { ...list, text, submit }
 }

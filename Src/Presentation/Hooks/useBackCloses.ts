@@ -3,13 +3,13 @@ import { useCallback, useEffectEvent } from 'react'
 import { onBack } from '@/Platform/touch/back'
 
 /** While `isOpen`, the phone's back button calls `close` instead of leaving the screen. */
-export function useBackCloses(isOpen: boolean, close: () => void): void {
-  const closeNow = useEffectEvent(close)
+export function useCloseOnBack(isOpen: boolean, close: () => void): void {
+  const onClose = useEffectEvent(close)
   useFocusEffect(
     useCallback(() => {
       if (!isOpen) return
       return onBack(() => {
-        closeNow()
+        onClose()
         return true
       })
     }, [isOpen]),

@@ -3,16 +3,16 @@ import { useRef, useState } from 'react'
 /** Runs one job at a time. `run` does nothing while a job is running. */
 export function useBusy(): [busy: boolean, run: (job: () => Promise<void>) => Promise<void>] {
   const [busy, setBusy] = useState(false)
-  const running = useRef(false)
+  const isRunning = useRef(false)
   const run = async (job: () => Promise<void>) => {
     // A second press can come before the button renders as disabled.
-    if (running.current) return
-    running.current = true
+    if (isRunning.current) return
+    isRunning.current = true
     setBusy(true)
     try {
       await job()
     } finally {
-      running.current = false
+      isRunning.current = false
       setBusy(false)
     }
   }

@@ -5,18 +5,18 @@ import { createListeners } from '@/Platform/listeners'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 /** How many focused screens hide the tab bar: up to two while one screen replaces another. */
-let hiding = 0
+let hidingScreens = 0
 const listeners = createListeners()
 
-function changeHiding(by: number) {
-  hiding += by
+function changeHidingScreens(delta: number) {
+  hidingScreens += delta
   listeners.notify()
 }
 
 /** The style of the tab bar: hidden or not, in the colours of the current theme. */
 export function useTabBarStyle(): ViewStyle {
   const palette = useDravikTheme()
-  const isHidden = useSyncExternalStore(listeners.add, () => hiding > 0)
+  const isHidden = useSyncExternalStore(listeners.add, () => hidingScreens > 0)
   if (isHidden) return { display: 'none' }
   return {
     display: 'flex',
@@ -33,11 +33,11 @@ export function useHideTabBarOnFocus(): void {
 
   useFocusEffect(
     useCallback(() => {
-      let above = navigation.getParent()
-      while (above && above.getState()?.type !== 'tab') above = above.getParent()
-      if (!above) return
-      changeHiding(1)
-      return () => changeHiding(-1)
+      let ancestor = navigation.getParent()
+      while (ancestor && ancestor.getState()?.type !== 'tab') ancestor = ancestor.getParent()
+      if (!ancestor) return
+      changeHidingScreens(1)
+      return () => changeHidingScreens(-1)
     }, [navigation]),
   )
 }

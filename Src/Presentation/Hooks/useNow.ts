@@ -3,34 +3,34 @@ import { useSyncExternalStore } from 'react'
 import { serverNow } from '@/Core/Network'
 import { createListeners } from '@/Platform/listeners'
 
-const STEP_MS = 30_000
+const UPDATE_MS = 30_000
 
 let now = serverNow()
 let timer: ReturnType<typeof setInterval> | undefined
-const watchers = createListeners()
+const listeners = createListeners()
 
 function tick() {
   now = serverNow()
-  watchers.notify()
+  listeners.notify()
 }
 
 function subscribe(listener: () => void): () => void {
-  if (watchers.isEmpty()) {
+  if (listeners.isEmpty()) {
     now = serverNow()
-    timer = setInterval(tick, STEP_MS)
+    timer = setInterval(tick, UPDATE_MS)
   }
-  const end = watchers.add(listener)
+  const unsubscribe = listeners.add(listener)
   return () => {
-    end()
-    if (watchers.isEmpty()) clearInterval(timer)
+    unsubscribe()
+    if (listeners.isEmpty()) clearInterval(timer)
   }
 }
 
-const standStill = () => () => {}
+const subscribeToNothing = () => () => {}
 
 /** The server's current time, updated every 30 seconds while the screen has the focus. */
 export function useNow(): number {
   const isFocused = useIsFocused()
   const read = () => now
-  return useSyncExternalStore(isFocused ? subscribe : standStill, read, read)
+  return useSyncExternalStore(isFocused ? subscribe : subscribeToNothing, read, read)
 }

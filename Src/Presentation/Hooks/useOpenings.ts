@@ -1,10 +1,10 @@
 import { useState } from 'react'
 
 /** Counts how often a sheet was opened. Used as its `key`, it resets the sheet at each opening. */
-export function useOpenings(visible: boolean): number {
-  const [last, setLast] = useState({ visible, openings: 0 })
-  if (last.visible !== visible) {
-    setLast({ visible, openings: last.openings + Number(visible) })
+export function useOpenCount(visible: boolean): number {
+  const [previous, setPrevious] = useState({ visible, count: 0 })
+  if (previous.visible !== visible) {
+    setPrevious({ visible, count: previous.count + Number(visible) })
   }
-  return last.openings
+  return previous.count
 }

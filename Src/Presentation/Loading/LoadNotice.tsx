@@ -65,7 +65,7 @@ export function LoadNotice(props: LoadNoticeProps) {
 interface RetryProps {
   onRetry(): void
   /** Whether to retry automatically when the network is back; always by default. */
-  mayPressItself?(): boolean
+  mayAutoRetry?(): boolean
   /** A retry is in flight. */
   isBusy?: boolean
 }
@@ -84,12 +84,12 @@ export function RetryLine({ text, ...retry }: RetryProps & { text: string }) {
 }
 
 /** Also retries automatically when the network is back, if `mayPressItself` allows it. */
-function RetryButton({ onRetry, mayPressItself = () => true, isBusy }: RetryProps) {
+function RetryButton({ onRetry, mayAutoRetry = () => true, isBusy }: RetryProps) {
   const { t } = useTranslation()
-  const pressItself = useEffectEvent(() => {
-    if (mayPressItself()) onRetry()
+  const autoRetry = useEffectEvent(() => {
+    if (mayAutoRetry()) onRetry()
   })
-  useEffect(() => onReconnect(() => pressItself()), [])
+  useEffect(() => onReconnect(() => autoRetry()), [])
   return <NoticeButton label={t('shared.retry')} isBusy={isBusy} onPress={onRetry} />
 }
 

@@ -7,7 +7,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { LoadNotice, RetryLine } from './LoadNotice'
-import { isOutdated, type PagedRows, reasonForNone } from './pagedRows'
+import { getEmptyReason, isOutdated, type PagedRows } from './pagedRows'
 import type { PagedListState } from './usePagedList'
 
 type ForwardedProp =
@@ -28,22 +28,22 @@ interface PagedListProps<Row> extends Pick<ListProps<Row>, ForwardedProp> {
   /** Texts for an empty list and for a failed load. */
   texts: { none: string; whyNone?: string; icon?: IconName; failed?: string }
   /** Replaces the icon above the text of an empty list. */
-  noneMark?: ReactElement
+  emptyMark?: ReactElement
   /** Shown while an empty list loads; by default a spinner. */
   placeholder?: ReactElement
   /** Replaces everything below the `header`: rows, spinners and messages. */
-  instead?: ReactElement
+  replacement?: ReactElement
 }
 
 /** Renders a paged list with its spinners, errors, empty text and pull-to-refresh. */
 export function PagedList<Row>(props: PagedListProps<Row>) {
-  const { list, onRetry, texts, noneMark, placeholder, instead, header, ...rest } = props
+  const { list, onRetry, texts, emptyMark, placeholder, replacement, header, ...rest } = props
   const { t } = useTranslation()
-  const { phase, problem, isQuiet, keyOf, refresh, invalidate, more } = list
-  const rows = instead ? [] : list.rows
+  const { phase, problem, isSilent, keyOf, refresh, invalidate, more } = list
+  const rows = replacement ? [] : list.rows
   const failed = texts.failed ?? t('shared.notLoaded')
   const isEmpty = rows.length === 0
-  const reason = reasonForNone(list)
+  const reason = getEmptyReason(list)
   return (
     <List
       {...rest}
@@ -62,8 +62,8 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
         </>
       }
       empty={
-        instead ? (
-          instead
+        replacement ? (
+          replacement
         ) : reason === 'failed' ? (
           <LoadNotice
             isSmall={Boolean(header)}
@@ -76,7 +76,7 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
             title={texts.none}
             message={texts.whyNone}
             icon={texts.icon}
-            mark={noneMark}
+            mark={emptyMark}
           />
         ) : (
           (placeholder ?? <Spinner />)
@@ -89,9 +89,9 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
           <RetryLine text={t('shared.noMoreLoaded')} onRetry={more} />
         ) : undefined
       }
-      refreshing={phase === 'refreshing' && !isQuiet}
+      refreshing={phase === 'refreshing' && !isSilent}
       onRefresh={refresh}
-      onEnd={instead ? undefined : more}
+      onEnd={replacement ? undefined : more}
     />
   )
 }

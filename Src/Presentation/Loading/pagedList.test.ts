@@ -6,7 +6,7 @@ const page = { rows: ['a', 'b'], received: 2 }
 const source = (overrides: Partial<RowSource<string>> = {}): RowSource<string> => ({
   keyOf: String,
   load: async () => page,
-  fewest: 1,
+  minRows: 1,
   ...overrides,
 })
 

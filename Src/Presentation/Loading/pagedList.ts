@@ -1,13 +1,13 @@
 import { createListeners } from '@/Platform/listeners'
 import { loadProblemOf } from './loadProblem'
 import {
-  NOTHING_YET,
+  INITIAL_LIST,
+  type ListAction,
+  type LoadPhase,
+  needsNextPage,
   type Page,
   type PagedRows,
-  pagedRows,
-  type Start,
-  type Step,
-  wantsMoreAtOnce,
+  reduceList,
 } from './pagedRows'
 
 interface PageRequest<Row = unknown> {
@@ -41,26 +41,26 @@ export interface RowSource<Row> {
   /** Caches the rows after each successful load. */
   store?(rows: Row[]): void
   /** While a new list loads, keep showing the previous list's rows, as in a search. */
-  keepsFormer?: boolean
+  keepsPrevious?: boolean
   /** With fewer rows than this the next page loads without scrolling; default: 10. */
-  fewest?: number
+  minRows?: number
 }
 
 /**
  * With `storedIsLastResort`, cached rows are shown after this time: even online, a request can hang
  * for minutes.
  */
-const LATE_MS = 5000
+const SLOW_LOAD_MS = 5000
 
 /** Holds and loads one paged list at a time. A new load aborts the one in flight. */
 export function createPagedList<Row>() {
-  let state: PagedRows<Row> = NOTHING_YET
+  let state: PagedRows<Row> = INITIAL_LIST
   let current: { name: string; source: RowSource<Row> } | undefined
   let abortController: AbortController | undefined
   const listeners = createListeners()
 
-  const dispatch = (action: Step<Row>) => {
-    const next = pagedRows(state, action)
+  const dispatch = (action: ListAction<Row>) => {
+    const next = reduceList(state, action)
     if (next === state) return
     state = next
     listeners.notify()
@@ -71,27 +71,29 @@ export function createPagedList<Row>() {
   /** `begin` has already prepared the state for the first load. */
   let isPrepared = false
 
-  function firstRows({ keepsFormer, storedIsLastResort, stored }: RowSource<Row>): Row[] {
-    if (keepsFormer) return state.rows
+  function firstRows({ keepsPrevious, storedIsLastResort, stored }: RowSource<Row>): Row[] {
+    if (keepsPrevious) return state.rows
     return (!storedIsLastResort && stored?.()) || []
   }
 
-  async function load(phase: Start, isQuiet = false) {
+  async function load(phase: LoadPhase, isSilent = false) {
     if (!current) return
     const { source } = current
-    const { keyOf, join, fewest = 10 } = source
+    const { keyOf, join, minRows = 10 } = source
     const wasPrepared = isPrepared
     isPrepared = false
-    const run = wasPrepared ? state.run : state.run + 1
+    const loadId = wasPrepared ? state.loadId : state.loadId + 1
     const stored = () => source.stored?.() ?? null
     abortController?.abort()
     abortController = new AbortController()
     const { signal } = abortController
     const rows = phase === 'loading' ? firstRows(source) : []
-    if (!wasPrepared) dispatch({ type: 'started', run, phase, rows, isQuiet })
-    const showStored = () => dispatch({ type: 'late', run, stored: stored() })
+    if (!wasPrepared) dispatch({ type: 'started', loadId, phase, rows, isSilent })
+    const showStored = () => dispatch({ type: 'late', loadId, stored: stored() })
     const timer =
-      phase === 'loading' && source.storedIsLastResort ? setTimeout(showStored, LATE_MS) : undefined
+      phase === 'loading' && source.storedIsLastResort
+        ? setTimeout(showStored, SLOW_LOAD_MS)
+        : undefined
     const isNextPage = phase === 'loadingMore'
     const request = {
       rows: state.rows,
@@ -103,19 +105,19 @@ export function createPagedList<Row>() {
       const result = source.load(request)
       const page = result instanceof Promise ? await result : result
       const isApplied = wasPrepared && state.phase === 'ready' && page === result
-      if (!isApplied) dispatch({ type: 'arrived', run, page, keyOf, join })
+      if (!isApplied) dispatch({ type: 'arrived', loadId, page, keyOf, join })
     } catch (error) {
-      if (state.run !== run) return
+      if (state.loadId !== loadId) return
       console.warn('Loading a list failed:', error)
-      const isPreviousList = phase === 'loading' && source.keepsFormer
+      const isPreviousList = phase === 'loading' && source.keepsPrevious
       const problem = loadProblemOf(error)
-      return dispatch({ type: 'failed', run, problem, stored: stored(), isPreviousList })
+      return dispatch({ type: 'failed', loadId, problem, stored: stored(), isPreviousList })
     } finally {
       clearTimeout(timer)
     }
-    if (state.run !== run) return
+    if (state.loadId !== loadId) return
     source.store?.(state.rows)
-    if (wantsMoreAtOnce(state, fewest)) void load('loadingMore')
+    if (needsNextPage(state, minRows)) void load('loadingMore')
     else if (needsRefetch) {
       needsRefetch = false
       void invalidate()
@@ -144,14 +146,14 @@ export function createPagedList<Row>() {
     begin(source: RowSource<Row>) {
       isPrepared = true
       const { keyOf, join } = source
-      state = pagedRows(state, {
+      state = reduceList(state, {
         type: 'started',
-        run: 1,
+        loadId: 1,
         phase: 'loading',
         rows: firstRows(source),
       })
       const page = source.ready?.()
-      if (page) state = pagedRows(state, { type: 'arrived', run: 1, page, keyOf, join })
+      if (page) state = reduceList(state, { type: 'arrived', loadId: 1, page, keyOf, join })
     },
     /** Loads the list called `name`. If it is open already, only its `source` is replaced. */
     open(name: string, source: RowSource<Row>) {
@@ -171,17 +173,17 @@ export function createPagedList<Row>() {
      * of an empty list: its end is always in view, so it would retry endlessly.
      */
     more() {
-      const { phase, rows, isQuiet, hasEnded, offset } = state
+      const { phase, rows, isSilent, hasEnded, offset } = state
       const hasFailed = phase === 'failed' || phase === 'moreFailed'
       // A silent refetch can take half a minute on a slow network: load the next page first, then
       // refetch. An `offset` of 0 means that the rows are from the cache: wait for the first page.
-      const isRefetching = phase === 'refreshing' && isQuiet === true && !hasEnded && offset > 0
+      const isRefetching = phase === 'refreshing' && isSilent === true && !hasEnded && offset > 0
       if (phase !== 'ready' && !((hasFailed || isRefetching) && rows.length)) return
       needsRefetch ||= isRefetching
       void load('loadingMore')
     },
     /** Loads the next page, even after the end was reached: the server may have more by now. */
-    further() {
+    loadPastEnd() {
       if (state.phase === 'ready' || state.phase === 'ended') void load('loadingMore')
     },
     /** Repeats the load that failed: the next page or the whole list. */
@@ -190,12 +192,12 @@ export function createPagedList<Row>() {
     change(change: (rows: Row[]) => Row[]) {
       dispatch({ type: 'changed', change })
       // After rows were removed, too few may be left to scroll.
-      if (current && wantsMoreAtOnce(state, current.source.fewest ?? 10)) void load('loadingMore')
+      if (current && needsNextPage(state, current.source.minRows ?? 10)) void load('loadingMore')
     },
     close() {
       abortController?.abort()
       // Increase `run`, so that the result of a load in flight is ignored.
-      state = { ...state, run: state.run + 1 }
+      state = { ...state, loadId: state.loadId + 1 }
       current = undefined
     },
   }

@@ -14,8 +14,12 @@ function hadContent(key: string): boolean | undefined {
  * Whether to reserve space for a part that loads late: yes if it had content last time, so that
  * nothing below it jumps. `atFirst`: the answer on the very first visit.
  */
-export function useReservedSpace(key: string, hasContent: boolean, atFirst = false): boolean {
-  const [isReserved] = useState(() => hadContent(key) ?? atFirst)
+export function useReservedSpace(
+  key: string,
+  hasContent: boolean,
+  assumesContent = false,
+): boolean {
+  const [isReserved] = useState(() => hadContent(key) ?? assumesContent)
   useEffect(() => {
     // Give the part time to load before storing that it is empty.
     const timer = setTimeout(() => {

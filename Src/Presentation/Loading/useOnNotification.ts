@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { isRecord } from '@/Core/records'
-import { kindOf } from '@/Services/Notifications/notification'
+import { notificationKind } from '@/Services/Notifications/notification'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 
 /**
@@ -9,7 +9,7 @@ import { onConnected, onEvent } from '@/Services/Realtime/realtime'
  */
 export function useOnNotification(kinds: RegExp, refresh: () => unknown): void {
   const onNotification = useEffectEvent((notification?: unknown) => {
-    if (!isRecord(notification) || kinds.test(kindOf(notification))) refresh()
+    if (!isRecord(notification) || kinds.test(notificationKind(notification))) refresh()
   })
   useEffect(() => {
     const unsubscribers = [

@@ -1,5 +1,5 @@
 import type { LoadProblem } from './loadProblem'
-import { reasonForNone } from './pagedRows'
+import { getEmptyReason } from './pagedRows'
 import { usePagedList } from './usePagedList'
 
 interface RecordSource<Value> {
@@ -18,7 +18,7 @@ export interface RecordState<Value> {
   /** A refresh is in flight that shows a spinner, not a silent refetch. */
   isRefreshing: boolean
   /** Any load is in flight, also a silent refetch. */
-  isAsking: boolean
+  isFetching: boolean
   /** The record does not exist, or `change` has removed it. */
   isMissing: boolean
   /** Why the last load failed; `value` keeps the older record. */
@@ -59,13 +59,13 @@ export function useRecord<Value>(
     },
     store: ([value]) => store?.(value),
   })
-  const { rows, phase, problem, isQuiet, refresh, refetch, invalidate, change } = list
+  const { rows, phase, problem, isSilent, refresh, refetch, invalidate, change } = list
   return {
     value: rows[0],
     isLoading: name !== null && phase === 'loading',
-    isRefreshing: phase === 'refreshing' && !isQuiet,
-    isAsking: name !== null && (phase === 'loading' || phase === 'refreshing'),
-    isMissing: rows.length === 0 && reasonForNone(list) === 'none',
+    isRefreshing: phase === 'refreshing' && !isSilent,
+    isFetching: name !== null && (phase === 'loading' || phase === 'refreshing'),
+    isMissing: rows.length === 0 && getEmptyReason(list) === 'none',
     problem,
     refresh,
     refetch,

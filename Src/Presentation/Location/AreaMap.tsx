@@ -4,7 +4,7 @@ import { WebPage, type WebPageHandle } from '@/Platform/webPages/WebPage'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { readPageMessage } from './readPageMessage'
-import { usePageText } from './usePageText'
+import { useMapHtml } from './usePageText'
 
 interface AreaMapProps {
   lat: number
@@ -22,12 +22,12 @@ interface AreaMapProps {
 export function AreaMap({ lat, lng, radiusKm, color, onSelect, style }: AreaMapProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const [start] = useState({ lat, lng, radiusKm })
-  const html = usePageText(({ buildLeafletMapHtml }) =>
+  const [initial] = useState({ lat, lng, radiusKm })
+  const html = useMapHtml(({ buildLeafletMapHtml }) =>
     buildLeafletMapHtml({
-      initialLat: start.lat,
-      initialLng: start.lng,
-      radiusKm: start.radiusKm,
+      initialLat: initial.lat,
+      initialLng: initial.lng,
+      radiusKm: initial.radiusKm,
       accentColor: color,
       fillColor: color,
       tilesFailing: t('places.tilesFailing'),
@@ -35,11 +35,11 @@ export function AreaMap({ lat, lng, radiusKm, color, onSelect, style }: AreaMapP
   )
   const page = useRef<WebPageHandle>(null)
   const [isLoaded, setLoaded] = useState(false)
-  const onPage = useRef({ lat: start.lat, lng: start.lng })
+  const shownPoint = useRef({ lat: initial.lat, lng: initial.lng })
 
   useEffect(() => {
-    if (!isLoaded || (onPage.current.lat === lat && onPage.current.lng === lng)) return
-    onPage.current = { lat, lng }
+    if (!isLoaded || (shownPoint.current.lat === lat && shownPoint.current.lng === lng)) return
+    shownPoint.current = { lat, lng }
     page.current?.call('showPoint', lat, lng)
   }, [isLoaded, lat, lng])
 
@@ -47,17 +47,17 @@ export function AreaMap({ lat, lng, radiusKm, color, onSelect, style }: AreaMapP
     if (isLoaded && radiusKm !== undefined) page.current?.call('setCampaignRadius', radiusKm * 1000)
   }, [isLoaded, radiusKm])
 
-  const receive = (text: string) => {
+  const onMessage = (text: string) => {
     const message = readPageMessage(text)
     if (message?.type !== 'selection') return
-    onPage.current = { lat: message.lat, lng: message.lng }
+    shownPoint.current = { lat: message.lat, lng: message.lng }
     onSelect(message.lat, message.lng)
   }
 
   return (
     <View style={[styles.frame, { backgroundColor: palette.base_300 }, style]}>
       {html && (
-        <WebPage ref={page} html={html} onMessage={receive} onLoadEnd={() => setLoaded(true)} />
+        <WebPage ref={page} html={html} onMessage={onMessage} onLoadEnd={() => setLoaded(true)} />
       )}
       {!isLoaded && (
         <ActivityIndicator size="large" color={palette.primary} style={StyleSheet.absoluteFill} />

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native'
-import { useRoomBelow } from '@/Platform/touch/formRoom'
+import { useSpaceBelow } from '@/Platform/touch/formRoom'
 import { FieldBox } from '@/Presentation/Components/Form/Field'
 import { FieldInput } from '@/Presentation/Components/Form/FieldInput'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
@@ -32,7 +32,7 @@ interface LocationPickerProps {
 
 const GAP = 6
 /** The greatest height of the list of suggested places. */
-const LIST = 200
+const MAX_LIST_HEIGHT = 200
 
 /** A field that suggests places by name, can locate the phone, and opens a map to choose from. */
 export function LocationPicker(props: LocationPickerProps) {
@@ -43,10 +43,10 @@ export function LocationPicker(props: LocationPickerProps) {
   const [isFocused, setFocused] = useState(false)
   const [isMapOpen, setMapOpen] = useState(false)
   const field = usePlaceField({ value, onLocationSelect, onType, autoLocateOnMount })
-  const { text, found, notice, isLocating } = field
-  useRoomBelow(found ? LIST + 2 * GAP : 0)
+  const { text, suggestions, notice, isLocating } = field
+  useSpaceBelow(suggestions ? MAX_LIST_HEIGHT + 2 * GAP : 0)
   const placeholder = props.placeholder ?? t('places.searchHint')
-  const below = notice ? t(`places.${notice}`) : (hint ?? t('places.fieldHint'))
+  const helpText = notice ? t(`places.${notice}`) : (hint ?? t('places.fieldHint'))
 
   return (
     <View style={styles.all}>
@@ -78,13 +78,13 @@ export function LocationPicker(props: LocationPickerProps) {
           isMain
         />
       </FieldBox>
-      {found && (
+      {suggestions && (
         <ScrollView
           nestedScrollEnabled
           keyboardShouldPersistTaps="handled"
           style={[styles.list, { backgroundColor: palette.base_100, borderColor: palette.line }]}
         >
-          {found.map((place) => (
+          {suggestions.map((place) => (
             <Pressable
               key={place.id}
               role="button"
@@ -99,9 +99,9 @@ export function LocationPicker(props: LocationPickerProps) {
           ))}
         </ScrollView>
       )}
-      {below && (
+      {helpText && (
         <SpokenText variant="small" color="secondaryContent">
-          {below}
+          {helpText}
         </SpokenText>
       )}
       <MapLocationPicker
@@ -136,7 +136,7 @@ function SideButton({ icon, label, isMain, onPress }: SideButtonProps) {
 const styles = StyleSheet.create({
   all: { gap: GAP },
   side: { alignItems: 'center', justifyContent: 'center', width: 40, height: 48 },
-  list: { maxHeight: LIST, borderWidth: 1, borderRadius: 12 },
+  list: { maxHeight: MAX_LIST_HEIGHT, borderWidth: 1, borderRadius: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 48, padding: 12 },
   grow: { flex: 1 },
 })

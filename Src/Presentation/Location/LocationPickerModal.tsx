@@ -28,13 +28,13 @@ export function LocationPickerModal({
 }: LocationPickerModalProps) {
   // Ignores new initial values while the sheet closes: callers pass the chosen place back at once,
   // and a new `key` would reset the content.
-  const given = `${initialLat} ${initialLng} ${initialAddress}`
-  const [shown, setShown] = useState(given)
-  if (visible && shown !== given) setShown(given)
+  const initialKey = `${initialLat} ${initialLng} ${initialAddress}`
+  const [contentKey, setContentKey] = useState(initialKey)
+  if (visible && contentKey !== initialKey) setContentKey(initialKey)
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['80%', '92%']} dragContent={false}>
+    <Sheet visible={visible} onClose={onClose} heights={['80%', '92%']} dragContent={false}>
       <Content
-        key={shown}
+        key={contentKey}
         start={{ lat: initialLat, lng: initialLng, address: initialAddress }}
         onClose={onClose}
         onSelect={onSelect}
@@ -50,14 +50,14 @@ interface ContentProps extends Pick<LocationPickerModalProps, 'onClose' | 'onSel
 function Content({ start, onClose, onSelect }: ContentProps) {
   const { t } = useTranslation()
   const picked = usePickedPlace(start)
-  const [isTaking, setTaking] = useState(false)
-  const isHere = useIsMounted()
-  const take = async () => {
-    setTaking(true)
-    const { lat, lng, address } = await picked.settle()
+  const [isConfirming, setConfirming] = useState(false)
+  const isMounted = useIsMounted()
+  const confirmPlace = async () => {
+    setConfirming(true)
+    const { lat, lng, address } = await picked.waitForPlace()
     // The person closed the sheet during the address lookup: that cancels the choice.
-    if (!isHere()) return
-    setTaking(false)
+    if (!isMounted()) return
+    setConfirming(false)
     onSelect(lat, lng, address)
     onClose()
   }
@@ -70,13 +70,13 @@ function Content({ start, onClose, onSelect }: ContentProps) {
     >
       <CommonButton
         label={t('places.use')}
-        loading={isTaking}
+        loading={isConfirming}
         disabled={picked.isLocating}
-        onPress={take}
-        buttonStyle={styles.take}
+        onPress={confirmPlace}
+        buttonStyle={styles.button}
       />
     </PlaceOnMap>
   )
 }
 
-const styles = StyleSheet.create({ take: { flex: 1 } })
+const styles = StyleSheet.create({ button: { flex: 1 } })

@@ -3,16 +3,16 @@ import { StyleSheet } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import { sessionDialogs } from '@/Core/Session/sessionDialogs'
-import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { formOf } from '@/Services/formOf'
+import { buildFormData } from '@/Services/formOf'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
-import { noteSaved } from '@/Services/Users/justSaved'
+import { recordSaved } from '@/Services/Users/justSaved'
 import { updateUserProfile } from '@/Services/Users/profile'
 import { appLocation } from './appLocation'
 import { PlaceOnMap } from './PlaceOnMap'
@@ -28,7 +28,7 @@ interface LocationPickerSheetProps {
 /** A sheet that changes the person's location: in the app and, if signed in, in their profile. */
 export function LocationPickerSheet({ visible, onClose, onSaved }: LocationPickerSheetProps) {
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['90%', '95%']} dragContent={false}>
+    <Sheet visible={visible} onClose={onClose} heights={['90%', '95%']} dragContent={false}>
       <Content onClose={onClose} onSaved={onSaved} />
     </Sheet>
   )
@@ -40,30 +40,30 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
   const picked = usePickedPlace(start)
   const userId = useTypedSelector((state) => personId(state.user.user))
   const [isSaving, setSaving] = useState(false)
-  const isHere = useIsMounted()
+  const isMounted = useIsMounted()
 
   const save = async () => {
     setSaving(true)
     const session = sessionNumber()
     const { showAlert } = sessionDialogs()
     try {
-      const { lat, lng, address: given } = await picked.settle()
-      const address = given.trim()
+      const { lat, lng, address: rawAddress } = await picked.waitForPlace()
+      const address = rawAddress.trim()
       if (!address) {
         showAlert(t('places.nothingChosenTitle'), t('places.nothingChosenMessage'))
         return
       }
       start.setLocation(lat, lng, address)
       if (currentToken() && userId) {
-        expectSession(session)
+        throwIfSessionEnded(session)
         const place = { location: address, latitude: lat, longitude: lng }
-        await updateUserProfile(userId, formOf(place))
-        noteSaved(place)
+        await updateUserProfile(userId, buildFormData(place))
+        recordSaved(place)
         clearFetchMeCache()
       }
       onSaved?.({ address, latitude: lat, longitude: lng })
       // The person may have closed this sheet and opened it again: leave the new one open.
-      if (isHere()) onClose()
+      if (isMounted()) onClose()
     } catch (error) {
       const reason = extractApiErrorMessage(error, t('places.notSavedMessage'))
       showAlert(t('places.notSavedTitle'), reason)
@@ -79,10 +79,10 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
         loading={isSaving}
         disabled={picked.isLocating}
         onPress={save}
-        buttonStyle={styles.take}
+        buttonStyle={styles.button}
       />
     </PlaceOnMap>
   )
 }
 
-const styles = StyleSheet.create({ take: { flex: 1 } })
+const styles = StyleSheet.create({ button: { flex: 1 } })

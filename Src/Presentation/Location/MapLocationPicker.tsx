@@ -14,7 +14,7 @@ import { coordinatesText } from '@/Services/Places/places'
 import { DHAKA } from './appLocation'
 import type { PickedLocation } from './pickedLocation'
 import { readPageMessage } from './readPageMessage'
-import { usePageText } from './usePageText'
+import { useMapHtml } from './usePageText'
 
 interface MapLocationPickerProps {
   visible: boolean
@@ -55,14 +55,14 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
   const { OrientationRS } = useResponsiveSize()
   const { top, bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
-  const html = usePageText(({ buildCrosshairHtml }) => buildCrosshairHtml(lat, lng))
+  const html = useMapHtml(({ buildCrosshairHtml }) => buildCrosshairHtml(lat, lng))
   const page = useRef<WebPageHandle>(null)
   const [isLoaded, setLoaded] = useState(false)
   const [isPicking, setPicking] = useState(false)
   /** Empty while the address is being looked up; `null`: it was not found. */
   const [address, setAddress] = useState<string | null>('')
 
-  const receive = (text: string) => {
+  const onMessage = (text: string) => {
     const message = readPageMessage(text)
     if (message?.type === 'addressUpdate') setAddress(message.address)
     if (message?.type === 'error') setAddress(null)
@@ -93,7 +93,7 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
       </View>
       <View style={styles.map}>
         {html && (
-          <WebPage ref={page} html={html} onMessage={receive} onLoadEnd={() => setLoaded(true)} />
+          <WebPage ref={page} html={html} onMessage={onMessage} onLoadEnd={() => setLoaded(true)} />
         )}
         {!isLoaded && (
           <View

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { ownId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/ownId'
 import { phoneStorage } from '@/Platform/stores/stores'
 
 export interface Place {
@@ -29,19 +29,19 @@ function setLocation(lat: number, lng: number, address: string): void {
   phoneStorage.set(KEYS.address, address)
   phoneStorage.set(KEYS.lat, String(lat))
   phoneStorage.set(KEYS.lng, String(lng))
-  phoneStorage.set(KEYS.chosenBy, ownId())
+  phoneStorage.set(KEYS.chosenBy, currentUserId())
 }
 
-function degrees(key: string, otherwise: number): number {
+function readDegrees(key: string, fallback: number): number {
   const stored = Number.parseFloat(phoneStorage.get(key) ?? '')
-  return Number.isFinite(stored) ? stored : otherwise
+  return Number.isFinite(stored) ? stored : fallback
 }
 
-function read(): AppLocation {
+function readLocation(): AppLocation {
   try {
     return {
-      lat: degrees(KEYS.lat, DHAKA.lat),
-      lng: degrees(KEYS.lng, DHAKA.lng),
+      lat: readDegrees(KEYS.lat, DHAKA.lat),
+      lng: readDegrees(KEYS.lng, DHAKA.lng),
       address: phoneStorage.get(KEYS.address) || DHAKA.address,
       chosenBy: phoneStorage.get(KEYS.chosenBy) ?? '',
       setLocation,
@@ -52,26 +52,26 @@ function read(): AppLocation {
   }
 }
 
-let known: AppLocation | undefined
+let cached: AppLocation | undefined
 
 /** Reads the location without a hook. Returns the same object until the location changes. */
 export function appLocation(): AppLocation {
-  known ??= read()
-  return known
+  cached ??= readLocation()
+  return cached
 }
 
 const keys = Object.values(KEYS)
 // Clears the cached location on a change. Registered first, so that screens then read the new one.
 for (const key of keys) {
   phoneStorage.onChange(key, () => {
-    known = undefined
+    cached = undefined
   })
 }
 
 function subscribe(listener: () => void): () => void {
-  const ends = keys.map((key) => phoneStorage.onChange(key, listener))
+  const unsubscribers = keys.map((key) => phoneStorage.onChange(key, listener))
   return () => {
-    for (const end of ends) end()
+    for (const unsubscribe of unsubscribers) unsubscribe()
   }
 }
 

@@ -18,48 +18,48 @@ interface AreaMapOptions {
   tilesFailing?: string
 }
 
-const finite = (value: number | undefined, otherwise: number): number =>
-  typeof value === 'number' && Number.isFinite(value) ? value : otherwise
+const finiteOr = (value: number | undefined, fallback: number): number =>
+  typeof value === 'number' && Number.isFinite(value) ? value : fallback
 
 const COLOUR = /^(#[\da-f]{3,8}|[a-z]+|(rgb|hsl)a?\([\d\s.,/%]+\))$/i
-const colour = (text: string | undefined, otherwise: string): string =>
-  text && COLOUR.test(text) ? text : otherwise
+const colourOr = (text: string | undefined, fallback: string): string =>
+  text && COLOUR.test(text) ? text : fallback
 
 /** The HTML of a page with a map that shows a point, reports taps and may have a circle. */
 export function buildLeafletMapHtml(options: AreaMapOptions): string {
   const { radiusKm, tilesFailing = 'Map tiles are retrying. You can still pick a location.' } =
     options
-  const accentColor = colour(options.accentColor, '#FF4E8C')
+  const accentColor = colourOr(options.accentColor, '#FF4E8C')
   const config: AreaConfig = {
-    initialLat: finite(options.initialLat, DHAKA.lat),
-    initialLng: finite(options.initialLng, DHAKA.lng),
+    initialLat: finiteOr(options.initialLat, DHAKA.lat),
+    initialLng: finiteOr(options.initialLng, DHAKA.lng),
     radiusMeters: Number.isFinite(radiusKm)
       ? Math.max(1, Math.round((radiusKm as number) * 1000))
       : null,
     accentColor,
-    fillColor: colour(options.fillColor, accentColor),
-    fillOpacity: finite(options.fillOpacity, 0.16),
-    zoom: finite(options.zoom, 13),
+    fillColor: colourOr(options.fillColor, accentColor),
+    fillOpacity: finiteOr(options.fillOpacity, 0.16),
+    zoom: finiteOr(options.zoom, 13),
   }
-  const strip = `<p id="strip" role="status" hidden>${escaped(tilesFailing)}</p>`
-  return pageOf(`<div id="map"></div>${strip}`, { call: 'showArea', config })
+  const errorStrip = `<p id="strip" role="status" hidden>${escapeHtml(tilesFailing)}</p>`
+  return buildPage(`<div id="map"></div>${errorStrip}`, { call: 'showArea', config })
 }
 
 /** The HTML of a page whose map moves under a fixed pin. It reports the address at the pin. */
 export function buildCrosshairHtml(initialLat: number, initialLng: number): string {
   const config: CrosshairConfig = {
-    initialLat: finite(initialLat, DHAKA.lat),
-    initialLng: finite(initialLng, DHAKA.lng),
+    initialLat: finiteOr(initialLat, DHAKA.lat),
+    initialLng: finiteOr(initialLng, DHAKA.lng),
   }
-  return pageOf('<div id="map"></div><div class="pin"></div>', { call: 'showCrosshair', config })
+  return buildPage('<div id="map"></div><div class="pin"></div>', { call: 'showCrosshair', config })
 }
 
-const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;')
+const escapeHtml = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;')
 
 /** JSON that is safe inside a script element: no text in it can end the script. */
-const inScript = (value: unknown): string => JSON.stringify(value).replace(/</g, '\\u003c')
+const toScriptJson = (value: unknown): string => JSON.stringify(value).replace(/</g, '\\u003c')
 
-function pageOf(body: string, start: { call: string; config: AreaConfig | CrosshairConfig }) {
+function buildPage(body: string, start: { call: string; config: AreaConfig | CrosshairConfig }) {
   const services: PageServices = {
     cartoTilesUrl: settings.cartoTilesUrl,
     osmTilesUrl: settings.osmTilesUrl,
@@ -76,7 +76,7 @@ function pageOf(body: string, start: { call: string; config: AreaConfig | Crossh
 ${body}
 <script>${script}</script>
 <script>addEventListener('load', function () {
-  ${start.call}(${inScript(start.config)}, ${inScript(services)})
+  ${start.call}(${toScriptJson(start.config)}, ${toScriptJson(services)})
 })</script>
 </body>
 </html>`

@@ -4,39 +4,39 @@ export interface Point {
 }
 
 /** How long `settle` waits for the address of the latest point. */
-const PATIENCE_MS = 5000
+const TIMEOUT_MS = 5000
 
-interface AddressFollower {
+interface AddressLookup {
   /** Looks up the address of a new point, which replaces the previous one. */
-  follow(point: Point): void
+  request(point: Point): void
   /** Ignores the lookup in flight. */
   stop(): void
   /** Resolves to the address of the latest point; `undefined` if none is found in time. */
-  settle(): Promise<string | undefined>
+  waitForLatest(): Promise<string | undefined>
 }
 
 /** Reports the address of the latest point only: late responses for earlier points are dropped. */
-export function followAddress(
+export function createAddressLookup(
   lookUp: (point: Point) => Promise<string>,
   onAddress: (address: string) => void,
   onFailure: (error: unknown) => void = () => {},
-): AddressFollower {
+): AddressLookup {
   let latest: Promise<string> | undefined
   return {
-    follow(point) {
-      const answer = lookUp(point)
-      latest = answer
-      answer.then(
-        (address) => latest === answer && onAddress(address),
-        (error) => latest === answer && onFailure(error),
+    request(point) {
+      const lookup = lookUp(point)
+      latest = lookup
+      lookup.then(
+        (address) => latest === lookup && onAddress(address),
+        (error) => latest === lookup && onFailure(error),
       )
     },
     stop() {
       latest = undefined
     },
-    async settle() {
-      const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
-      return Promise.race([latest?.catch(() => undefined), tooLate])
+    async waitForLatest() {
+      const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT_MS))
+      return Promise.race([latest?.catch(() => undefined), timeout])
     },
   }
 }

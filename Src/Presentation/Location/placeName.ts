@@ -6,6 +6,6 @@ const NAMED_PLACES = [...REGIONS, 'Bangladesh'] as const
 
 /** Translates the names of known regions; all other addresses stay as they are. */
 export function placeName(address: string, language: Language, t: Lookup<'homeScreen'>): string {
-  const known = language === 'bn' && NAMED_PLACES.find((name) => name === address)
-  return known ? t(`audience.regions.${known}`) : address
+  const region = language === 'bn' && NAMED_PLACES.find((name) => name === address)
+  return region ? t(`audience.regions.${region}`) : address
 }

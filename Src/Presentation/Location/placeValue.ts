@@ -1,4 +1,4 @@
-import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { searchPlaces } from '@/Services/Places/places'
 
 /** A place in a form. Without coordinates it was only typed, and may not exist. */
@@ -10,7 +10,7 @@ export interface PlaceValue {
   pickedPlace?: string
 }
 
-const pickedPlace = (location: string, latitude: number, longitude: number) => ({
+const toPickedPlace = (location: string, latitude: number, longitude: number) => ({
   location,
   latitude,
   longitude,
@@ -19,14 +19,14 @@ const pickedPlace = (location: string, latitude: number, longitude: number) => (
 
 /** A place chosen from a list or a map; an empty address clears the place. */
 export const placeAt = (latitude: number, longitude: number, location: string): PlaceValue =>
-  location ? pickedPlace(location, latitude, longitude) : typedPlace('')
+  location ? toPickedPlace(location, latitude, longitude) : typedPlace('')
 
 /**
  * Keeps the coordinates of a chosen place while the text still begins with its address, as when
  * somebody adds a floor. Any other text clears them: nobody must be sent to the previous place.
  */
-export const typedPlace = (location: string, before?: PlaceValue): PlaceValue =>
-  before?.pickedPlace && location.startsWith(before.pickedPlace)
+export const typedPlace = (location: string, previous?: PlaceValue): PlaceValue =>
+  previous?.pickedPlace && location.startsWith(previous.pickedPlace)
     ? { location }
     : { location, latitude: undefined, longitude: undefined, pickedPlace: undefined }
 
@@ -34,17 +34,17 @@ export const typedPlace = (location: string, before?: PlaceValue): PlaceValue =>
  * Completes a place before its form is sent: one that was typed but not chosen is looked up.
  * `undefined` if it is empty or not found. Throws if the session has ended meanwhile.
  */
-export async function settlePlace({
+export async function completePlace({
   location = '',
   latitude,
   longitude,
 }: PlaceValue): Promise<Required<PlaceValue> | undefined> {
   if (!location.trim()) return undefined
   if (latitude !== undefined && longitude !== undefined) {
-    return pickedPlace(location, latitude, longitude)
+    return toPickedPlace(location, latitude, longitude)
   }
   const session = sessionNumber()
-  const [found] = await searchPlaces(location).catch(() => [])
-  expectSession(session)
-  return found && pickedPlace(found.address, found.lat, found.lng)
+  const [match] = await searchPlaces(location).catch(() => [])
+  throwIfSessionEnded(session)
+  return match && toPickedPlace(match.address, match.lat, match.lng)
 }

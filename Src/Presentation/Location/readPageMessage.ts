@@ -5,7 +5,7 @@ import type { MapPageMessage } from './pages/mapPage.types'
 export function readPageMessage(text: string): MapPageMessage | undefined {
   try {
     const message: unknown = JSON.parse(text)
-    if (isRecord(message) && pointOf(message).every(Number.isFinite)) {
+    if (isRecord(message) && readPoint(message).every(Number.isFinite)) {
       return message as MapPageMessage
     }
   } catch (error) {
@@ -13,7 +13,7 @@ export function readPageMessage(text: string): MapPageMessage | undefined {
   }
 }
 
-function pointOf(message: Record<string, unknown>): unknown[] {
+function readPoint(message: Record<string, unknown>): unknown[] {
   if (message.type === 'selection') return [message.lat, message.lng]
   if (message.type === 'confirm') return [message.latitude, message.longitude]
   return []

@@ -1,18 +1,18 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-type Pages = typeof import('./buildMapHtml')
+type HtmlBuilders = typeof import('./buildMapHtml')
 
 /** The HTML of a map page, built once. The map library loads on first use, not with the app. */
-export function usePageText(write: (pages: Pages) => string): string | undefined {
+export function useMapHtml(build: (builders: HtmlBuilders) => string): string | undefined {
   const [html, setHtml] = useState<string>()
-  const start = useEffectEvent((pages: Pages) => setHtml(write(pages)))
+  const buildHtml = useEffectEvent((builders: HtmlBuilders) => setHtml(build(builders)))
   useEffect(() => {
-    let isOver = false
-    import('./buildMapHtml').then((pages) => {
-      if (!isOver) start(pages)
+    let isUnmounted = false
+    import('./buildMapHtml').then((builders) => {
+      if (!isUnmounted) buildHtml(builders)
     })
     return () => {
-      isOver = true
+      isUnmounted = true
     }
   }, [])
   return html

@@ -6,7 +6,7 @@ import { currentPosition } from '@/Platform/phone/location'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { coordinatesText, findAddress, type PlaceLanguage } from '@/Services/Places/places'
 import type { Place } from './appLocation'
-import { followAddress } from './followAddress'
+import { createAddressLookup } from './followAddress'
 
 export interface PickedPlace {
   place: Place
@@ -17,7 +17,7 @@ export interface PickedPlace {
   pick(lat: number, lng: number): void
   locate(): Promise<void>
   /** Resolves to the place, after waiting a few seconds for its address if necessary. */
-  settle(): Promise<Place>
+  waitForPlace(): Promise<Place>
 }
 
 /** The point that a person picks on a map. It can be used at once; its address is added later. */
@@ -29,65 +29,65 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
   }))
   /** `place`, updated at once: a button may be pressed before a tapped point has been rendered. */
   const latest = useRef(place)
-  const change = (changed: Place) => {
-    latest.current = changed
-    setPlace(changed)
+  const updatePlace = (newPlace: Place) => {
+    latest.current = newPlace
+    setPlace(newPlace)
   }
   const [isFindingAddress, setFindingAddress] = useState(false)
   const [isLocating, setLocating] = useState(false)
   const [notLocated, setNotLocated] = useState(false)
   const [addresses] = useState(() =>
-    followAddress(
+    createAddressLookup(
       (point) => findAddress(point, language),
       (address) => {
-        change({ ...latest.current, address })
+        updatePlace({ ...latest.current, address })
         setFindingAddress(false)
       },
     ),
   )
   /** Counts the picked points, so that a position found late does not replace a newer point. */
-  const points = useRef(0)
+  const pickCount = useRef(0)
   useEffect(
     () => () => {
-      points.current += 1
+      pickCount.current += 1
       addresses.stop()
     },
     [addresses],
   )
 
   const pick = (lat: number, lng: number) => {
-    points.current += 1
+    pickCount.current += 1
     setLocating(false)
-    change({ lat, lng, address: coordinatesText(lat, lng) })
+    updatePlace({ lat, lng, address: coordinatesText(lat, lng) })
     setFindingAddress(true)
     setNotLocated(false)
-    addresses.follow({ lat, lng })
+    addresses.request({ lat, lng })
   }
 
   const locate = async () => {
-    const before = points.current
+    const countBefore = pickCount.current
     setLocating(true)
     setNotLocated(false)
-    const found = await currentPosition().catch((error: unknown) => error)
-    if (points.current !== before) return
+    const position = await currentPosition().catch((error: unknown) => error)
+    if (pickCount.current !== countBefore) return
     setLocating(false)
-    if (found instanceof PlatformError && found.code === 'refused') {
+    if (position instanceof PlatformError && position.code === 'refused') {
       showAlert(t('places.refusedTitle'), t('places.refusedMessage'), [
         { text: t('dialogs.cancel'), style: 'cancel' },
         { text: t('places.openSettings'), onPress: openAppSettings },
       ])
-    } else if (found instanceof Error) {
+    } else if (position instanceof Error) {
       setNotLocated(true)
     } else {
-      const { latitude, longitude } = found as Awaited<ReturnType<typeof currentPosition>>
+      const { latitude, longitude } = position as Awaited<ReturnType<typeof currentPosition>>
       pick(latitude, longitude)
     }
   }
 
-  const settle = async () => {
-    const taken = latest.current
-    return { ...taken, address: (await addresses.settle()) ?? taken.address }
+  const waitForPlace = async () => {
+    const current = latest.current
+    return { ...current, address: (await addresses.waitForLatest()) ?? current.address }
   }
 
-  return { place, isFindingAddress, isLocating, notLocated, pick, locate, settle }
+  return { place, isFindingAddress, isLocating, notLocated, pick, locate, waitForPlace }
 }

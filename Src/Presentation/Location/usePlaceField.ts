@@ -10,7 +10,7 @@ import {
 import { DHAKA, type Place } from './appLocation'
 
 const TYPING_PAUSE_MS = 500
-const lettersIn = (text: string) => text.trim().length
+const countLetters = (text: string) => text.trim().length
 
 type Notice =
   | 'chooseOne'
@@ -27,7 +27,7 @@ interface PlaceFieldOptions {
   onType?(text: string): void
   autoLocateOnMount: boolean
   /** How many letters must be typed before the search starts. */
-  fewestLetters?: number
+  minLetters?: number
   language?: PlaceLanguage
 }
 
@@ -37,7 +37,7 @@ export function usePlaceField({
   onLocationSelect,
   onType,
   autoLocateOnMount,
-  fewestLetters = 3,
+  minLetters = 3,
   language,
 }: PlaceFieldOptions) {
   const [text, setText] = useState(value)
@@ -47,7 +47,7 @@ export function usePlaceField({
   const [isSearching, setSearching] = useState(false)
   const [notice, setNotice] = useState<Notice>()
   /** The text to search for; empty if the field's text was not typed. */
-  const [typed, setTyped] = useState('')
+  const [query, setQuery] = useState('')
 
   const [lastValue, setLastValue] = useState(value)
   if (value !== lastValue) {
@@ -57,100 +57,100 @@ export function usePlaceField({
       setText(value)
       setLocating(false)
       setSearching(false)
-      setTyped('')
+      setQuery('')
       setPlaces([])
       setNotice(undefined)
     }
   }
 
   /** Counts all changes of the field, so that a location found late overwrites nothing newer. */
-  const steps = useRef(0)
+  const changeCount = useRef(0)
   // biome-ignore lint/correctness/useExhaustiveDependencies: must run for each new form value
   useEffect(
     () => () => {
-      steps.current += 1
+      changeCount.current += 1
     },
     [value],
   )
 
   useEffect(() => {
-    if (lettersIn(typed) < fewestLetters) return
-    let isOver = false
+    if (countLetters(query) < minLetters) return
+    let isCancelled = false
     const timer = setTimeout(async () => {
-      const found = await searchPlaces(typed, language).catch(() => undefined)
-      if (isOver) return
+      const found = await searchPlaces(query, language).catch(() => undefined)
+      if (isCancelled) return
       setSearching(false)
       setPlaces(found ?? [])
       setOpen(true)
       setNotice(found ? (found.length ? 'chooseOne' : 'nothingFound') : 'searchFailed')
     }, TYPING_PAUSE_MS)
     return () => {
-      isOver = true
+      isCancelled = true
       clearTimeout(timer)
     }
-  }, [typed, fewestLetters, language])
+  }, [query, minLetters, language])
 
-  const begin = () => {
-    steps.current += 1
+  const startChange = () => {
+    changeCount.current += 1
     setLocating(false)
     setSearching(false)
     setNotice(undefined)
   }
 
-  const take = (lat: number, lng: number, address: string) => {
-    begin()
+  const choosePlace = (lat: number, lng: number, address: string) => {
+    startChange()
     setText(address)
-    setTyped('')
+    setQuery('')
     setPlaces([])
     setOpen(false)
     onLocationSelect(lat, lng, address)
   }
 
-  const type = (changed: string) => {
-    begin()
-    setText(changed)
-    setTyped(changed)
-    onType?.(changed)
-    setSearching(lettersIn(changed) >= fewestLetters)
-    if (!lettersIn(changed)) setPlaces([])
+  const type = (input: string) => {
+    startChange()
+    setText(input)
+    setQuery(input)
+    onType?.(input)
+    setSearching(countLetters(input) >= minLetters)
+    if (!countLetters(input)) setPlaces([])
   }
 
   const locate = async () => {
-    begin()
-    const step = steps.current
+    startChange()
+    const countBefore = changeCount.current
     setLocating(true)
-    const found = await currentPosition().catch((error: unknown) =>
+    const position = await currentPosition().catch((error: unknown) =>
       error instanceof PlatformError && error.code === 'refused' ? 'refused' : 'failed',
     )
-    const isFound = typeof found === 'object'
+    const isFound = typeof position === 'object'
     // Not located: keep the field's text. Dhaka is only a guess, for an empty field.
     if (!isFound && text) {
-      if (steps.current !== step) return
-      begin()
-      return setNotice(found === 'refused' ? 'refusedMessage' : 'notLocated')
+      if (changeCount.current !== countBefore) return
+      startChange()
+      return setNotice(position === 'refused' ? 'refusedMessage' : 'notLocated')
     }
-    const point = isFound ? { lat: found.latitude, lng: found.longitude } : DHAKA
+    const point = isFound ? { lat: position.latitude, lng: position.longitude } : DHAKA
     const address = await findAddress(point, language)
-    if (steps.current !== step) return
-    take(point.lat, point.lng, address)
-    if (!isFound) setNotice(found === 'refused' ? 'dhakaWithoutAccess' : 'dhakaInstead')
+    if (changeCount.current !== countBefore) return
+    choosePlace(point.lat, point.lng, address)
+    if (!isFound) setNotice(position === 'refused' ? 'dhakaWithoutAccess' : 'dhakaInstead')
   }
 
-  const start = useEffectEvent(() => {
+  const locateOnMount = useEffectEvent(() => {
     if (autoLocateOnMount && !text) locate()
   })
-  useEffect(() => start(), [])
+  useEffect(() => locateOnMount(), [])
 
   return {
     text,
-    found: isOpen && places.length > 0 ? places : undefined,
+    suggestions: isOpen && places.length > 0 ? places : undefined,
     notice,
     isLocating,
     isSearching,
     type,
     open: () => setOpen(true),
-    choose: ({ lat, lng, address }: Place) => take(lat, lng, address),
-    clear: () => take(0, 0, ''),
+    choose: ({ lat, lng, address }: Place) => choosePlace(lat, lng, address),
+    clear: () => choosePlace(0, 0, ''),
     locate,
   }
 }

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-export const ONLINE = '#22C55E'
+export const ONLINE_COLOUR = '#22C55E'
 
 /** The green dot on the picture of somebody who is online. */
 export function OnlineDot() {
@@ -18,6 +18,6 @@ const styles = StyleSheet.create({
     height: 14,
     borderWidth: 2,
     borderRadius: 7,
-    backgroundColor: ONLINE,
+    backgroundColor: ONLINE_COLOUR,
   },
 })

@@ -3,49 +3,49 @@ import { useEffect } from 'react'
 import { AccessibilityInfo } from 'react-native'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { RouteParams } from '@/Core/Navigation/routes'
-import { recordIn, shortName } from '@/Core/readers'
+import { parseName, recordOrEmpty } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { showToast } from '@/Platform/dialogs/toast'
 import { appState } from '@/Platform/frame/appState'
-import { closeWhatLiesOnTop } from '@/Platform/touch/back'
+import { closeOverlays } from '@/Platform/touch/back'
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
 import { maybeSyncServerChats } from '@/Services/Messages/chatList'
 import { readContent } from '@/Services/Messages/content'
 import { messageStore } from '@/Services/Messages/messageStore'
 import type { Conversation } from '@/Services/Messages/records'
-import { authorOf, idIn } from '@/Services/Messages/serverMessage'
+import { parseSender, trimText } from '@/Services/Messages/serverMessage'
 import { toRelativePreview } from './messageTexts'
 import { openChatWithId } from './openChat'
 
 /** The chats in the inbox while it is on the screen: their new messages need no notification. */
-let listed: readonly Conversation[] = []
+let inboxChats: readonly Conversation[] = []
 
-export function useListedChats(chats: readonly Conversation[]): void {
-  const isSeen = useIsFocused()
+export function useInboxChats(chats: readonly Conversation[]): void {
+  const isFocused = useIsFocused()
   useEffect(() => {
-    listed = isSeen ? chats : []
+    inboxChats = isFocused ? chats : []
     return () => {
-      listed = []
+      inboxChats = []
     }
-  }, [isSeen, chats])
+  }, [isFocused, chats])
 }
 
-const shownRoute = () =>
+const getShownRoute = () =>
   appNavigationRef.isReady() ? appNavigationRef.getCurrentRoute() : undefined
 
-function openChat(): Conversation | undefined {
-  const route = shownRoute()
+function getOpenChat(): Conversation | undefined {
+  const route = getShownRoute()
   if (route?.name !== 'MessageThreadScreen') return undefined
   const { conversationId } = route.params as RouteParams['MessageThreadScreen']
   return messageStore().getConversationById(conversationId)
 }
 
 /** Whether a matching chat is on the screen: open, or listed in the inbox. */
-export function isReadingFrom(isMeant: (chat: Conversation) => boolean): boolean {
-  if (shownRoute()?.name === 'MessageScreen') return listed.some(isMeant)
-  const chat = openChat()
-  return chat !== undefined && isMeant(chat)
+export function isChatOnScreen(matches: (chat: Conversation) => boolean): boolean {
+  if (getShownRoute()?.name === 'MessageScreen') return inboxChats.some(matches)
+  const chat = getOpenChat()
+  return chat !== undefined && matches(chat)
 }
 
 /**
@@ -55,29 +55,29 @@ export function isReadingFrom(isMeant: (chat: Conversation) => boolean): boolean
 export async function isOwnMessage(event: unknown): Promise<boolean> {
   if (!isRecord(event)) return false
   const store = messageStore()
-  const find = () => store.findByChatId(String(event.chatId ?? ''))
-  if (!find() && isRecord(event.senderPage)) await maybeSyncServerChats({ force: true })
-  const chat = find()
-  const { isOwn, senderId } = authorOf(event, chat ?? {}, store.me)
+  const findChat = () => store.findByChatId(String(event.chatId ?? ''))
+  if (!findChat() && isRecord(event.senderPage)) await maybeSyncServerChats({ force: true })
+  const chat = findChat()
+  const { isOwn, senderId } = parseSender(event, chat ?? {}, store.me)
   return chat ? isOwn : senderId === store.me
 }
 
 /** The sender's name, or "New message". For a page, never the name of the person who wrote. */
-function writerOf({ sender, senderPage, senderPageId }: AnyRecord, chat?: Conversation) {
-  const isPage = isRecord(senderPage) || idIn(senderPageId) !== ''
-  const name = shortName(recordIn(isPage ? senderPage : sender).name) || chat?.peerName
+function senderName({ sender, senderPage, senderPageId }: AnyRecord, chat?: Conversation) {
+  const isPage = isRecord(senderPage) || trimText(senderPageId) !== ''
+  const name = parseName(recordOrEmpty(isPage ? senderPage : sender).name) || chat?.peerName
   return name || translator.texts()('feed.newMessage')
 }
 
-let saidLast: unknown
+let lastAnnouncedId: unknown
 
 /** Lets a screen reader announce a message in the open chat, if the app is in the foreground. */
-function sayAloud(event: AnyRecord, chat: Conversation): void {
+function announceAloud(event: AnyRecord, chat: Conversation): void {
   // The server may send a message twice: to the chat's room and to the user's own.
-  if (event.id === saidLast || appState() !== 'active') return
-  saidLast = event.id
+  if (event.id === lastAnnouncedId || appState() !== 'active') return
+  lastAnnouncedId = event.id
   const text = toRelativePreview(contentOf(event), translator.texts())
-  AccessibilityInfo.announceForAccessibility(`${writerOf(event, chat)}: ${text}`)
+  AccessibilityInfo.announceForAccessibility(`${senderName(event, chat)}: ${text}`)
 }
 
 const contentOf = ({ content }: AnyRecord) => readContent(String(content ?? ''))
@@ -87,16 +87,16 @@ export function announceMessage(event: unknown): void {
   // While the app is locked, not even the sender's name may show.
   if (!isRecord(event) || isAppLocked()) return
   const chatId = String(event.chatId ?? '')
-  const open = openChat()
-  if (open?.chatId === chatId) return void sayAloud(event, open)
-  if (isReadingFrom((chat) => chat.chatId === chatId)) return
+  const openChat = getOpenChat()
+  if (openChat?.chatId === chatId) return void announceAloud(event, openChat)
+  if (isChatOnScreen((chat) => chat.chatId === chatId)) return
   const t = translator.texts()
   const isGif = contentOf(event).kind === 'gif'
   showToast({
-    title: writerOf(event, messageStore().findByChatId(chatId)),
+    title: senderName(event, messageStore().findByChatId(chatId)),
     message: t(isGif ? 'feed.sentGif' : 'feed.sentMessage'),
     onPress: () => {
-      closeWhatLiesOnTop()
+      closeOverlays()
       void openChatWithId(chatId)
     },
   })

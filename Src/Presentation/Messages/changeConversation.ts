@@ -8,7 +8,7 @@ import {
 import { messageStore } from '@/Services/Messages/messageStore'
 
 /** Accepts a message request and shows the result. */
-export async function accept(conversationId: string): Promise<void> {
+export async function acceptRequest(conversationId: string): Promise<void> {
   const { showAlert, showToast } = sessionDialogs()
   const t = translator.texts()
   try {
@@ -28,17 +28,17 @@ export async function accept(conversationId: string): Promise<void> {
   }
 }
 
-const DONE = {
+const SUCCESS_TEXTS = {
   blocked: ['messages.blockedTitle', 'messages.blockedHint'],
   restored: ['messages.restored', 'messages.restoredHint'],
   reported: ['messages.userBlocked', 'messages.userBlockedHint'],
 } as const
 
 /** Blocks or unblocks a chat and shows the result. Resolves to false if that failed. */
-export async function setBlocked(
+export async function setChatBlocked(
   conversationId: string,
   blocked: boolean,
-  outcome: keyof typeof DONE = blocked ? 'blocked' : 'restored',
+  outcome: keyof typeof SUCCESS_TEXTS = blocked ? 'blocked' : 'restored',
 ): Promise<boolean> {
   const { showAlert, showToast } = sessionDialogs()
   const t = translator.texts()
@@ -50,7 +50,7 @@ export async function setBlocked(
       showToast({ title: t('messages.isBlocked') })
       return true
     }
-    const [title, message] = DONE[outcome]
+    const [title, message] = SUCCESS_TEXTS[outcome]
     showToast({ title: t(title), message: t(message), preset: 'done' })
     return true
   } catch (error) {

@@ -1,7 +1,7 @@
 import { ageText } from '@/Presentation/Translations/ages'
 import { clockText, dayText, isSameDay, shortWeekday } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { Presence } from '@/Services/Messages/presence'
 import type { Conversation, MessageContent, MessagePreview } from '@/Services/Messages/records'
@@ -12,7 +12,7 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
-const KINDS = {
+const KIND_TEXTS = {
   gif: 'gif',
   image: 'photo',
   voice: 'voice',
@@ -24,10 +24,10 @@ const KINDS = {
 
 /** A message as a short text: its own text, or its kind, such as "Photo". */
 export const toRelativePreview = (content: MessageContent, t: Texts): string =>
-  content.kind === 'text' ? content.text.trim() : t(`messages.${KINDS[content.kind]}`)
+  content.kind === 'text' ? content.text.trim() : t(`messages.${KIND_TEXTS[content.kind]}`)
 
 /** The newest message that is not sent yet; if there is none, the last message of the chat. */
-export const latestOf = ({
+export const newestMessageOf = ({
   unsent,
   lastMessagePreview,
 }: Conversation): MessagePreview | undefined => unsent ?? lastMessagePreview
@@ -41,33 +41,33 @@ export const lastMessageAt = ({ unsent, lastMessagePreview }: Conversation): str
 
 /** Sorts conversations by their newest message, the latest first. */
 export const sortConversations = (conversations: readonly Conversation[]): Conversation[] =>
-  [...conversations].sort((one, other) => {
-    const [at, otherAt] = [lastMessageAt(one), lastMessageAt(other)]
-    return at === otherAt ? 0 : at < otherAt ? 1 : -1
+  [...conversations].sort((a, b) => {
+    const [aTime, bTime] = [lastMessageAt(a), lastMessageAt(b)]
+    return aTime === bTime ? 0 : aTime < bTime ? 1 : -1
   })
 
 /** The message from `latestOf` as text; without one, an invitation to start chatting. */
-export function latestText(conversation: Conversation, t: Texts): string {
-  const latest = latestOf(conversation)
-  return latest ? toRelativePreview(latest.content, t) : t('messages.startChatting')
+export function newestMessageText(conversation: Conversation, t: Texts): string {
+  const newest = newestMessageOf(conversation)
+  return newest ? toRelativePreview(newest.content, t) : t('messages.startChatting')
 }
 
 /** Like `latestText`, but says if the message is the user's own or not sent yet. */
-export function latestLine(conversation: Conversation, t: Texts): string {
-  const text = latestText(conversation, t)
+export function newestMessageLine(conversation: Conversation, t: Texts): string {
+  const text = newestMessageText(conversation, t)
   if (conversation.unsent) return t('messages.notSentYet', { text })
-  const { isOwn, content } = latestOf(conversation) ?? {}
+  const { isOwn, content } = newestMessageOf(conversation) ?? {}
   return isOwn && content?.kind !== 'deleted' ? t('messages.you', { text }) : text
 }
 
 /** The time in a row of the inbox, as short as possible: "5m", "10:30 AM" or a weekday. */
-export function rowTime(at: string, t: Texts, language: Language, now: number): string {
+export function inboxTime(at: string, t: Texts, language: Language, now: number): string {
   const time = Date.parse(at)
   if (Number.isNaN(time)) return ''
   const age = now - time
   if (age < MINUTE) return t('messages.now')
   if (age < HOUR) {
-    return t('messages.minutes', { count: inDigits(Math.floor(age / MINUTE), language) })
+    return t('messages.minutes', { count: formatDigits(Math.floor(age / MINUTE), language) })
   }
   const date = new Date(time)
   if (isSameDay(date, new Date(now))) return clockText(date, language)
@@ -89,10 +89,10 @@ export const requestAge = (at: string, t: Texts, language: Language, now: number
     now,
   )
 
-const SEEN = [
-  { below: HOUR, unit: MINUTE, key: 'seenMinutesAgo' },
-  { below: DAY, unit: HOUR, key: 'seenHoursAgo' },
-  { below: Number.POSITIVE_INFINITY, unit: DAY, key: 'seenDaysAgo' },
+const LAST_SEEN = [
+  { maxAge: HOUR, unit: MINUTE, key: 'seenMinutesAgo' },
+  { maxAge: DAY, unit: HOUR, key: 'seenHoursAgo' },
+  { maxAge: Number.POSITIVE_INFINITY, unit: DAY, key: 'seenDaysAgo' },
 ] as const
 
 /** The line at the top of a chat: whether the other person is online, or when they last were. */
@@ -106,6 +106,6 @@ export function presenceLine(
   const age = now - Date.parse(lastSeenAt ?? '')
   if (Number.isNaN(age)) return t('messages.offline')
   if (age < 2 * MINUTE) return t('messages.seenJustNow')
-  const { unit, key } = SEEN.find(({ below }) => age < below) ?? SEEN[2]
-  return t(`messages.${key}`, { count: inDigits(Math.floor(age / unit), language) })
+  const { unit, key } = LAST_SEEN.find(({ maxAge }) => age < maxAge) ?? LAST_SEEN[2]
+  return t(`messages.${key}`, { count: formatDigits(Math.floor(age / unit), language) })
 }

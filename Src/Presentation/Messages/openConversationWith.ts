@@ -9,36 +9,37 @@ import { sendMessageInConversation } from '@/Services/Messages/outbox'
 import type { Conversation, PersistedPostPayload } from '@/Services/Messages/records'
 import { MessagesDisabled, writePermission } from '@/Services/Messages/whoMayWrite'
 import { draftOf, keepDraft } from './drafts'
-import { latestOf } from './messageTexts'
+import { newestMessageOf } from './messageTexts'
 
 /** A post to share into the chat. A message request only gets its `link`, as a draft. */
-export interface BroughtPost extends PersistedPostPayload {
+export interface PostForChat extends PersistedPostPayload {
   link: string
 }
 
-interface Opening {
+interface OpenOptions {
   /** The page that the person acts as. */
   senderPageId?: number
   /** A post to share into the chat, such as the ad whose message button was pressed. */
-  post?: BroughtPost
+  post?: PostForChat
 }
 
 /**
  * Sends the post into an ordinary chat. A message request allows only one message: there the link
  * is put into the draft, so that the person can add their own text.
  */
-function bring({ link, ...post }: BroughtPost, to: Conversation) {
-  const { id, status } = to
+function sharePost({ link, ...post }: PostForChat, chat: Conversation) {
+  const { id, status } = chat
   if (status === 'inbox') {
-    const { content, isOwn } = latestOf(to) ?? {}
-    const isThere = isOwn && content?.kind === 'post' && content.post.postId === post.postId
-    if (!isThere) sendMessageInConversation({ conversationId: id, content: { kind: 'post', post } })
+    const { content, isOwn } = newestMessageOf(chat) ?? {}
+    const isAlreadySent = isOwn && content?.kind === 'post' && content.post.postId === post.postId
+    if (!isAlreadySent)
+      sendMessageInConversation({ conversationId: id, content: { kind: 'post', post } })
     return
   }
-  const leave = writePermission(to, messageStore().getCachedMessages(id))
-  const words = draftOf(id)
-  if ((leave === 'request' || leave === 'everything') && !words.includes(link))
-    keepDraft(id, `${link}\n${words}`)
+  const permission = writePermission(chat, messageStore().getCachedMessages(id))
+  const draft = draftOf(id)
+  if ((permission === 'request' || permission === 'everything') && !draft.includes(link))
+    keepDraft(id, `${link}\n${draft}`)
 }
 
 /**
@@ -47,7 +48,7 @@ function bring({ link, ...post }: BroughtPost, to: Conversation) {
  */
 export async function openConversationWith(
   peer: ConversationPeer,
-  { senderPageId, post }: Opening = {},
+  { senderPageId, post }: OpenOptions = {},
 ): Promise<void> {
   const { showAlert, showToast } = sessionDialogs()
   const t = translator.texts()
@@ -57,7 +58,7 @@ export async function openConversationWith(
   }
   try {
     const conversation = await ensureMessageConversation({ peer, senderPageId })
-    if (post) bring(post, conversation)
+    if (post) sharePost(post, conversation)
     if (!appNavigationRef.isReady()) return
     appNavigationRef.navigate('MessageStack', {
       screen: 'MessageThreadScreen',

@@ -1,7 +1,12 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useSyncExternalStore } from 'react'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { allPresence, expireStatus, onPresence, type Presence } from '@/Services/Messages/presence'
+import {
+  expireStatus,
+  getAllPresence,
+  onPresenceChange,
+  type Presence,
+} from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 import type { Thread } from '@/Services/Messages/threadMerge'
 import { isRealtimeAway, joinRoom, onRealtimeAway } from '@/Services/Realtime/realtime'
@@ -9,15 +14,15 @@ import { isRealtimeAway, joinRoom, onRealtimeAway } from '@/Services/Realtime/re
 const subscribe = (listener: () => void) => messageStore().subscribe(listener)
 
 type Subscribe = (listener: () => void) => () => void
-const toNothing: Subscribe = () => () => {}
+const subscribeToNothing: Subscribe = () => () => {}
 
 /** Subscribes only while the screen has focus, so that a covered screen does not render again. */
-const useWhileSeen = <Value>(toChanges: Subscribe, read: () => Value): Value =>
-  useSyncExternalStore(useIsFocused() ? toChanges : toNothing, read)
+const useWhileFocused = <Value>(source: Subscribe, read: () => Value): Value =>
+  useSyncExternalStore(useIsFocused() ? source : subscribeToNothing, read)
 
 /** All conversations stored on this phone, those of the user and of their pages. */
 export const useConversations = (): readonly Conversation[] =>
-  useWhileSeen(subscribe, () => messageStore().getCachedConversations())
+  useWhileFocused(subscribe, () => messageStore().getCachedConversations())
 
 export const useConversation = (id: string): Conversation | undefined =>
   useSyncExternalStore(subscribe, () => messageStore().getConversationById(id))
@@ -27,13 +32,13 @@ export const useThread = (id: string): Thread =>
 
 /** Online status by user id, from live events. Needs a mounted `WatchedPerson` for each person. */
 export const useLivePresence = (): ReadonlyMap<string, Presence> =>
-  useWhileSeen(onPresence, allPresence)
+  useWhileFocused(onPresenceChange, getAllPresence)
 
 /** Whether the live connection is lost, so that new messages do not arrive. */
-export const useIsAway = (): boolean => useSyncExternalStore(onRealtimeAway, isRealtimeAway)
+export const useIsDisconnected = (): boolean => useSyncExternalStore(onRealtimeAway, isRealtimeAway)
 
 /** Subscribes to a person's online status while it is mounted. */
-export function WatchedPerson({ userId }: { userId: string }) {
+export function PresenceSubscription({ userId }: { userId: string }) {
   useEffect(
     () =>
       joinRoom({
@@ -48,7 +53,7 @@ export function WatchedPerson({ userId }: { userId: string }) {
 }
 
 /** Subscribes to the live events of a chat while it is mounted. */
-export function JoinedChat({ chatId }: { chatId: string }) {
+export function ChatSubscription({ chatId }: { chatId: string }) {
   useEffect(() => joinRoom({ join: 'join_chat', leave: 'leave_chat', id: chatId }), [chatId])
   return null
 }

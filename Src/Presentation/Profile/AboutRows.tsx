@@ -1,34 +1,34 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { openOutside } from '@/Platform/otherApps/links'
+import { openExternalLink } from '@/Platform/otherApps/links'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { MONTHS } from '@/Presentation/Translations/dates'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
 import { categoryLabel } from './pageCategories'
 import { socialLinkKind } from './socialLinks'
 
 /** Adds the "https://" that people leave out. */
-const webAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : `https://${text}`)
+const addProtocol = (text: string) => (/^https?:\/\//i.test(text) ? text : `https://${text}`)
 
 interface AboutRowsProps extends Pick<ProfileRecord, 'about' | 'bio'> {
   /** The text if there is nothing else to show. */
-  none?: string
+  emptyText?: string
 }
 
 /** The bio and the details of a person or a page. */
-export function AboutRows({ about, bio, none }: AboutRowsProps) {
+export function AboutRows({ about, bio, emptyText }: AboutRowsProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const joined = new Date(about.joinedAt ?? '')
-  const joinedText = Number.isNaN(joined.getTime())
+  const joinedDate = new Date(about.joinedAt ?? '')
+  const joinedText = Number.isNaN(joinedDate.getTime())
     ? undefined
     : t('profile.joined', {
-        month: MONTHS[language][joined.getMonth()] ?? '',
-        year: inDigits(joined.getFullYear(), language),
+        month: MONTHS[language][joinedDate.getMonth()] ?? '',
+        year: formatDigits(joinedDate.getFullYear(), language),
       })
   const links = about.links.filter(({ url }) => url.trim())
   const rows = [
@@ -58,9 +58,9 @@ export function AboutRows({ about, bio, none }: AboutRowsProps) {
           {bio}
         </CommonTypography>
       )}
-      {none && !rows.length && !bio && (
+      {emptyText && !rows.length && !bio && (
         <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.nothing}>
-          {none}
+          {emptyText}
         </CommonTypography>
       )}
     </View>
@@ -79,7 +79,7 @@ function AboutRow({ icon, text, isLink = false }: AboutRowProps) {
     <Pressable
       role={isLink ? 'link' : undefined}
       disabled={!isLink}
-      onPress={() => void openOutside(webAddress(text))}
+      onPress={() => void openExternalLink(addProtocol(text))}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <Icon name={icon} size={20} color={palette.secondaryContent} />

@@ -15,7 +15,7 @@ import {
 } from '@/Services/Profiles/profilePosts'
 
 const POSTS_PER_PAGE = 20
-const IN_A_ROW = 3
+const PHOTOS_PER_ROW = 3
 
 interface AllPhotosProps {
   author: Author
@@ -36,17 +36,17 @@ export function AllPhotos({ onClose, ...grid }: AllPhotosProps) {
   )
 }
 
-const rowsOf = (photos: string[]): string[][] =>
-  Array.from({ length: Math.ceil(photos.length / IN_A_ROW) }, (_, row) =>
-    photos.slice(row * IN_A_ROW, (row + 1) * IN_A_ROW),
+const splitIntoRows = (photos: string[]): string[][] =>
+  Array.from({ length: Math.ceil(photos.length / PHOTOS_PER_ROW) }, (_, row) =>
+    photos.slice(row * PHOTOS_PER_ROW, (row + 1) * PHOTOS_PER_ROW),
   )
 
-function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
+function Grid({ author, known: initialPhotos }: Pick<AllPhotosProps, 'author' | 'known'>) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const [viewed, setViewed] = useState<string>()
+  const [viewedUrl, setViewedUrl] = useState<string>()
   const photos = usePagedList<string>(`${author.isPage} ${author.key}`, {
-    keyOf: (address) => address,
+    keyOf: (url) => url,
     async load({ offset }) {
       const query = { limit: POSTS_PER_PAGE, offset }
       const { posts, received } = await loadAuthorPosts(author, query)
@@ -55,12 +55,12 @@ function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
         received,
       }
     },
-    stored: () => known,
-    fewest: 18,
+    stored: () => initialPhotos,
+    minRows: 18,
   })
   const list = {
     ...photos,
-    rows: rowsOf(photos.rows),
+    rows: splitIntoRows(photos.rows),
     keyOf: (row: string[]) => String(row[0]),
   }
   return (
@@ -73,17 +73,17 @@ function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
         texts={{ none: t('profile.noPhotos') }}
         renderItem={(row) => (
           <View style={styles.row}>
-            {row.map((address) => (
+            {row.map((url) => (
               <Pressable
-                key={address}
+                key={url}
                 role="button"
                 accessibilityLabel={t('profile.photo', { number: '' }).trim()}
-                onPress={() => setViewed(address)}
+                onPress={() => setViewedUrl(url)}
                 style={styles.cell}
               >
                 <Picture
-                  source={address}
-                  recycleKey={address}
+                  source={url}
+                  recycleKey={url}
                   style={[styles.photo, { backgroundColor: palette.base_400 }]}
                 />
               </Pressable>
@@ -92,10 +92,10 @@ function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
         )}
       />
       <FullScreenImageViewer
-        visible={viewed !== undefined}
-        imageUrl={viewed}
+        visible={viewedUrl !== undefined}
+        imageUrl={viewedUrl}
         pictures={photos.rows.map((imageUrl) => ({ imageUrl }))}
-        onClose={() => setViewed(undefined)}
+        onClose={() => setViewedUrl(undefined)}
       />
     </>
   )

@@ -1,36 +1,41 @@
 import type { ReactElement, ReactNode } from 'react'
-import { ActingAs, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { ActorProvider, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { PERSONAL } from '@/Core/ActiveProfile/selection'
-import type { OnSide } from '@/Core/Navigation/routes'
+import type { WithActor } from '@/Core/Navigation/routes'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { activePageOf } from '@/Services/Profiles/ownProfile'
+import { toActivePage } from '@/Services/Profiles/ownProfile'
 import { useMyPages } from './useMyPages'
 
-interface AsSideProps {
-  side: NonNullable<OnSide['actsAs']>
+interface ActAsProps {
+  actor: NonNullable<WithActor['actsAs']>
   children: ReactNode
 }
 
 /** Renders `what` as the given actor; unchanged if there is none. */
-export const onSide = (side: OnSide['actsAs'], what: ReactElement): ReactElement =>
-  side === undefined ? what : <AsSide side={side}>{what}</AsSide>
+export const withActor = (actor: WithActor['actsAs'], element: ReactElement): ReactElement =>
+  actor === undefined ? element : <ActAs actor={actor}>{element}</ActAs>
 
-function AsSide({ side, children }: AsSideProps) {
-  if (side === 'oneself') return <ActingAs side={PERSONAL}>{children}</ActingAs>
-  return <AsPage pageId={side}>{children}</AsPage>
+function ActAs({ actor, children }: ActAsProps) {
+  if (actor === 'oneself') return <ActorProvider selection={PERSONAL}>{children}</ActorProvider>
+  return <ActAsPage pageId={actor}>{children}</ActAsPage>
 }
 
 /** Renders the screen only after looking up the page: nothing may be done as the wrong actor. */
-function AsPage({ pageId, children }: { pageId: number; children: ReactNode }) {
+function ActAsPage({ pageId, children }: { pageId: number; children: ReactNode }) {
   const { t } = useTranslation()
-  const { activeProfile: elsewhere } = useActiveProfile()
-  const isItAnyway = elsewhere.type === 'page' && elsewhere.page.id === pageId
-  const pages = useMyPages(!isItAnyway)
-  if (isItAnyway) return <ActingAs side={elsewhere}>{children}</ActingAs>
+  const { activeProfile } = useActiveProfile()
+  const isActivePage = activeProfile.type === 'page' && activeProfile.page.id === pageId
+  const pages = useMyPages(!isActivePage)
+  if (isActivePage) return <ActorProvider selection={activeProfile}>{children}</ActorProvider>
   const page = pages.value?.find(({ id }) => id === pageId)
-  if (page) return <ActingAs side={{ type: 'page', page: activePageOf(page) }}>{children}</ActingAs>
+  if (page)
+    return (
+      <ActorProvider selection={{ type: 'page', page: toActivePage(page) }}>
+        {children}
+      </ActorProvider>
+    )
   // The person no longer helps to run the page: keep the current actor.
   if (!pages.isLoading && !pages.problem) return children
   return (

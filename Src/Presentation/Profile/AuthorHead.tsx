@@ -4,7 +4,7 @@ import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { FeedUserDetails } from '@/Services/Posts/reading/records'
-import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
+import { refreshCurrentUser } from '@/Services/Users/renewOwnRecord'
 
 /** Shows who a new post is published as. `children`: options below the name, like the audience. */
 export function AuthorHead({
@@ -13,7 +13,7 @@ export function AuthorHead({
 }: PropsWithChildren<{ author: Pick<FeedUserDetails, 'name' | 'image'> }>) {
   const palette = useDravikTheme()
   // Reload the user: a profile made private on another phone changes the audience of new posts.
-  useEffect(() => void renewOwnRecord(), [])
+  useEffect(() => void refreshCurrentUser(), [])
   return (
     <View style={styles.row}>
       <FeedAvatar

@@ -2,16 +2,16 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-const SHOWN = 5
+const MAX_PHOTOS = 5
 
 interface PhotoStripProps {
   photos: readonly string[]
   onAll(): void
   /** By default a photo opens the list of all photos. */
-  onPhoto?(address: string): void
+  onPhoto?(url: string): void
 }
 
 /** A few photos of a profile, with a link to all of them. */
@@ -23,7 +23,7 @@ export function PhotoStrip({ photos, onAll, onPhoto = onAll }: PhotoStripProps) 
     <View style={styles.all}>
       <View style={styles.head}>
         <CommonTypography variant="semiRegular" fontFamily="Bold" style={styles.grow}>
-          {t('profile.photos', { count: inDigits(photos.length, language) })}
+          {t('profile.photos', { count: formatDigits(photos.length, language) })}
         </CommonTypography>
         <Pressable role="button" hitSlop={12} onPress={onAll}>
           <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
@@ -37,17 +37,14 @@ export function PhotoStrip({ photos, onAll, onPhoto = onAll }: PhotoStripProps) 
         style={styles.band}
         contentContainerStyle={styles.strip}
       >
-        {photos.slice(0, SHOWN).map((address, index) => (
+        {photos.slice(0, MAX_PHOTOS).map((url, index) => (
           <Pressable
-            key={address}
+            key={url}
             role="button"
-            accessibilityLabel={t('profile.photo', { number: inDigits(index + 1, language) })}
-            onPress={() => onPhoto(address)}
+            accessibilityLabel={t('profile.photo', { number: formatDigits(index + 1, language) })}
+            onPress={() => onPhoto(url)}
           >
-            <Picture
-              source={address}
-              style={[styles.photo, { backgroundColor: palette.base_400 }]}
-            />
+            <Picture source={url} style={[styles.photo, { backgroundColor: palette.base_400 }]} />
           </Pressable>
         ))}
       </ScrollView>

@@ -52,7 +52,7 @@ export function PicturesField(props: PicturesFieldProps) {
           source={resolveImageUrl(image) || (isPage ? IC_APP_ICON : DEMO_PROFILE_BOY)}
           testID="picked-image"
           style={[
-            styles.face,
+            styles.picture,
             { borderColor: palette.base_100, backgroundColor: palette.surface4 },
           ]}
         />
@@ -71,7 +71,7 @@ function CameraMark({ style }: { style: ViewStyle }) {
   )
 }
 
-const FACE = 120
+const IMAGE_SIZE = 120
 
 const styles = StyleSheet.create({
   all: { marginBottom: 24 },
@@ -85,8 +85,14 @@ const styles = StyleSheet.create({
   },
   coverText: { color: 'white', marginBottom: 24 },
   coverMark: { top: 12, right: 12 },
-  image: { alignSelf: 'center', width: FACE, height: FACE, marginTop: -FACE / 2 },
-  face: { width: FACE, height: FACE, borderRadius: FACE / 2, borderWidth: 4, overflow: 'hidden' },
+  image: { alignSelf: 'center', width: IMAGE_SIZE, height: IMAGE_SIZE, marginTop: -IMAGE_SIZE / 2 },
+  picture: {
+    width: IMAGE_SIZE,
+    height: IMAGE_SIZE,
+    borderRadius: IMAGE_SIZE / 2,
+    borderWidth: 4,
+    overflow: 'hidden',
+  },
   imageMark: { right: 0, bottom: 2 },
   mark: {
     position: 'absolute',

@@ -7,7 +7,7 @@ import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
-import { useIsTight } from '@/Presentation/Theme/sizes'
+import { useIsNarrow } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -23,8 +23,8 @@ interface ProfilePanelProps {
 /** A card on a profile. By default it overlaps the lower part of the cover above it. */
 export function ProfilePanel({ isFlat = false, children }: ProfilePanelProps) {
   const palette = useDravikTheme()
-  const ground = { backgroundColor: surfaceColour(palette) }
-  return <View style={[styles.panel, !isFlat && styles.overlapping, ground]}>{children}</View>
+  const background = { backgroundColor: surfaceColour(palette) }
+  return <View style={[styles.panel, !isFlat && styles.overlapping, background]}>{children}</View>
 }
 
 interface IdentityProps {
@@ -32,9 +32,9 @@ interface IdentityProps {
   username?: string
   image?: string
   isVerified?: boolean
-  onPicture?(address: string): void
+  onPicture?(url: string): void
   /** Rendered on top of the picture. */
-  mark?: ReactNode
+  pictureBadge?: ReactNode
   isDimmed?: boolean
   /** The counts, such as followers. */
   children?: ReactNode
@@ -42,11 +42,11 @@ interface IdentityProps {
 
 /** The picture, name and username of a profile. */
 export function Identity(props: IdentityProps) {
-  const { name, username, image, isVerified, onPicture, mark, isDimmed, children } = props
+  const { name, username, image, isVerified, onPicture, pictureBadge, isDimmed, children } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const isTight = useIsTight()
-  const address = resolveImageUrl(image) || IC_APP_ICON_URI
+  const isNarrow = useIsNarrow()
+  const url = resolveImageUrl(image) || IC_APP_ICON_URI
   const frame = { borderColor: surfaceColour(palette), backgroundColor: palette.base_400 }
   const identity = (
     <View style={styles.identity}>
@@ -55,12 +55,12 @@ export function Identity(props: IdentityProps) {
           role="button"
           accessibilityLabel={t('profile.picture')}
           disabled={!onPicture}
-          onPress={() => onPicture?.(address)}
+          onPress={() => onPicture?.(url)}
           style={[styles.frame, frame]}
         >
-          <Picture source={address} style={[styles.picture, isDimmed && styles.dimmed]} />
+          <Picture source={url} style={[styles.picture, isDimmed && styles.dimmed]} />
         </Pressable>
-        {mark}
+        {pictureBadge}
       </View>
       <View style={styles.names}>
         <View style={styles.nameLine}>
@@ -80,11 +80,11 @@ export function Identity(props: IdentityProps) {
             @{username}
           </CommonTypography>
         )}
-        {!isTight && children}
+        {!isNarrow && children}
       </View>
     </View>
   )
-  if (!isTight) return identity
+  if (!isNarrow) return identity
   return (
     <>
       {identity}

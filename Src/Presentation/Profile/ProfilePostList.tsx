@@ -26,18 +26,18 @@ interface ProfilePostListProps {
   /** The header begins with a cover picture. */
   hasCover: boolean
   /** The text if there are no posts. */
-  none: string
+  emptyText: string
   /** Replaces the posts, such as with a notice that the profile is private. */
   instead?: ReactElement
   onRefresh(): void
   /** Refetches the header and the posts without a spinner. */
-  onNews(): void
+  onRefetch(): void
   showFollowing?: boolean
 }
 
 /** The posts of a person or a page, below the header of their profile. */
 export function ProfilePostList(props: ProfilePostListProps) {
-  const { list, posts, header, hasCover, none, instead, showFollowing } = props
+  const { list, posts, header, hasCover, emptyText, instead, showFollowing } = props
   const { t } = useTranslation()
   const { RHeight } = useResponsiveSize()
   const callbacks = usePostCallbacks(list.change)
@@ -53,10 +53,10 @@ export function ProfilePostList(props: ProfilePostListProps) {
       <PagedList
         testID="profile-list"
         list={{ ...list, rows: posts, refresh }}
-        onRetry={props.onNews}
-        texts={{ none, failed: t('profile.postsNotLoaded') }}
+        onRetry={props.onRefetch}
+        texts={{ none: emptyText, failed: t('profile.postsNotLoaded') }}
         header={header}
-        instead={instead}
+        replacement={instead}
         placeholder={
           <View testID="profile-posts-loading" style={styles.post}>
             {Array.from({ length: Math.max(4, Math.ceil(RHeight / 420)) }, (_, index) => (

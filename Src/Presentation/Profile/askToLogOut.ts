@@ -1,5 +1,5 @@
 import { logOut } from '@/Core/Session/logOut'
-import { ownId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/ownId'
 import { hasUnsent } from '@/Core/Storage/unsent'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -11,29 +11,29 @@ import { getTasks } from '@/Services/Uploads/postUploadService'
  * The key of the warning about what signing out deletes. Drafts are only mentioned if no post or
  * message is waiting to be sent.
  */
-export function whatIsLost(): 'logoutUnsent' | 'logoutDraft' | undefined {
+export function getLossWarning(): 'logoutUnsent' | 'logoutDraft' | undefined {
   const isSending = getTasks().some(({ status }) => status !== 'success')
-  if (isSending || messageStore().waitingIn().length > 0) return 'logoutUnsent'
-  return hasUnsent(ownId()) ? 'logoutDraft' : undefined
+  if (isSending || messageStore().idsWithQueue().length > 0) return 'logoutUnsent'
+  return hasUnsent(currentUserId()) ? 'logoutDraft' : undefined
 }
 
-interface Asking {
+interface Options {
   /** The lock screen passes `showLockAlert`: other alerts are held back while the app is locked. */
   show?: typeof showAlert
-  onLeaving?(): void
+  onConfirm?(): void
 }
 
-export async function askToLogOut({ show = showAlert, onLeaving }: Asking = {}): Promise<void> {
+export async function askToLogOut({ show = showAlert, onConfirm }: Options = {}): Promise<void> {
   const t = translator.texts()
-  let leaving: Promise<void> | undefined
-  const leave = () => {
-    onLeaving?.()
-    leaving = Store.dispatch(logOut())
+  let result: Promise<void> | undefined
+  const startLogOut = () => {
+    onConfirm?.()
+    result = Store.dispatch(logOut())
   }
-  const message = t(`settingsScreen.alerts.${whatIsLost() ?? 'logoutMessage'}`)
+  const message = t(`settingsScreen.alerts.${getLossWarning() ?? 'logoutMessage'}`)
   await show(t('settingsScreen.alerts.logoutTitle'), message, [
     { text: t('dialogs.cancel'), style: 'cancel' },
-    { text: t('settingsScreen.session.logout'), style: 'destructive', onPress: leave },
+    { text: t('settingsScreen.session.logout'), style: 'destructive', onPress: startLogOut },
   ])
-  await leaving
+  await result
 }

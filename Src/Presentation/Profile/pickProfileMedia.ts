@@ -2,38 +2,38 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { cropPhoto } from '@/Platform/photos/cropper'
 import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
 import { trimVideo } from '@/Platform/videos/trimVideo'
-import { videoFacts } from '@/Platform/videos/videoFacts'
+import { readVideoInfo } from '@/Platform/videos/videoFacts'
 import { translator } from '@/Presentation/Translations/translator'
-import { untilUnlocked } from '@/Services/AppLock/appLock'
+import { waitUntilUnlocked } from '@/Services/AppLock/appLock'
 
-const SHORTEST_SEC = 1
-const LONGEST_SEC = 5
+const MIN_SEC = 1
+const MAX_SEC = 5
 /** Encoded videos can be a frame or two too long. */
 const TOLERANCE_SEC = 0.05
 
-const FACE = { width: 800, height: 800, round: true }
+const CROP_SIZE = { width: 800, height: 800, round: true }
 
 /**
  * Returns a video of at most five seconds: the person trims one that is longer, or whose length is
  * unknown. Null if they cancel.
  */
 async function prepareProfileVideoUpload(video: PickedMedia): Promise<PickedMedia | null> {
-  const durationSec = video.durationSec || (await videoFacts(video.address))?.durationSec
-  if (durationSec && durationSec <= LONGEST_SEC + TOLERANCE_SEC) {
-    return { ...video, durationSec: Math.min(durationSec, LONGEST_SEC) }
+  const durationSec = video.durationSec || (await readVideoInfo(video.address))?.durationSec
+  if (durationSec && durationSec <= MAX_SEC + TOLERANCE_SEC) {
+    return { ...video, durationSec: Math.min(durationSec, MAX_SEC) }
   }
-  const part = await trimVideo(video.address, {
+  const trimmed = await trimVideo(video.address, {
     title: translator.texts()('editProfile.trimTitle'),
-    minSec: SHORTEST_SEC,
-    maxSec: LONGEST_SEC,
+    minSec: MIN_SEC,
+    maxSec: MAX_SEC,
   })
-  if (!part) return null
+  if (!trimmed) return null
   return {
     ...video,
-    address: part.address,
+    address: trimmed.address,
     mimeType: 'video/mp4',
     name: 'profile-video.mp4',
-    durationSec: Math.min(part.durationSec || LONGEST_SEC, LONGEST_SEC),
+    durationSec: Math.min(trimmed.durationSec || MAX_SEC, MAX_SEC),
   }
 }
 
@@ -43,22 +43,22 @@ async function prepareProfileVideoUpload(video: PickedMedia): Promise<PickedMedi
  */
 export async function pickProfileMedia(
   isPage: boolean,
-  failed: string,
+  failureText: string,
 ): Promise<PickedMedia | null> {
   const t = translator.texts()
   let isVideo = false
   try {
     const [picked] = (await pickMedia({ kinds: isPage ? 'photos' : 'both' })) ?? []
     if (!picked) return null
-    await untilUnlocked()
+    await waitUntilUnlocked()
     isVideo = picked.kind === 'video'
     return isVideo
       ? await prepareProfileVideoUpload(picked)
-      : await cropPhoto(picked.address, { ...FACE, title: t('profile.picture') })
+      : await cropPhoto(picked.address, { ...CROP_SIZE, title: t('profile.picture') })
   } catch (error) {
     console.warn('Choosing a profile picture failed:', error)
-    const why = isVideo ? t('editProfile.videoNotCut') : failed
-    void showAlert(t('settingsScreen.alerts.errorTitle'), why)
+    const message = isVideo ? t('editProfile.videoNotCut') : failureText
+    void showAlert(t('settingsScreen.alerts.errorTitle'), message)
     return null
   }
 }

@@ -6,7 +6,7 @@ const IMAGES = ['text', 'image-single', 'image-double', 'image-triple', 'image-q
 const PORTRAIT = 0.95
 const LANDSCAPE = 1.2
 
-function formOf(ratio?: number): string {
+function shapeSuffix(ratio?: number): string {
   if (typeof ratio !== 'number') return ''
   if (ratio < PORTRAIT) return '-portrait'
   return ratio > LANDSCAPE ? '-landscape' : ''
@@ -15,10 +15,10 @@ function formOf(ratio?: number): string {
 /** Groups posts with about equally tall cards. In browsers, the list estimates heights by group. */
 export function getProfileItemType(post: FeedItem): string {
   const { postTemplateType: template, feelsData, images = [], originalPost } = post
-  if (template === 'feels') return `post-feels${formOf(feelsData?.thumbnailMeta?.aspectRatio)}`
+  if (template === 'feels') return `post-feels${shapeSuffix(feelsData?.thumbnailMeta?.aspectRatio)}`
   if (template === 'flick') return 'post-flick'
   if (template === 'backgroundPost') return 'post-background'
   if (originalPost) return 'post-shared'
   const type = `post-${IMAGES[images.length] ?? 'image-grid'}`
-  return images.length === 1 ? type + formOf(post.primaryMediaMeta?.aspectRatio) : type
+  return images.length === 1 ? type + shapeSuffix(post.primaryMediaMeta?.aspectRatio) : type
 }

@@ -22,13 +22,13 @@ export async function shareProfile(
 ): Promise<void> {
   const t = translator.texts()
   const slug = encodeURIComponent(username || key)
-  const address = `${settings.webDomain}/${isPage ? 'page' : 'user'}/${slug}`
+  const url = `${settings.webDomain}/${isPage ? 'page' : 'user'}/${slug}`
   await share({
     title: t('profile.shareTitle', { name }),
     message: t(MESSAGES[whose], {
       name: name || t(isPage ? 'profile.thisPage' : 'profile.thisProfile'),
-      address,
+      address: url,
     }),
-    address,
+    address: url,
   })
 }

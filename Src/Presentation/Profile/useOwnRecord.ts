@@ -7,17 +7,17 @@ import { cacheProfile } from '@/Core/Storage/caches/profiles'
 import { createListeners } from '@/Platform/listeners'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import {
-  keepOwnPerson,
+  cachedOwnProfile,
   loadOwnProfile,
-  ownScope,
-  renewedPage,
-  showOnOwnPosts,
-  storedOwnProfile,
+  mergePage,
+  profileCacheKey,
+  saveCurrentUser,
+  updateOwnPosts,
 } from '@/Services/Profiles/ownProfile'
-import { justSaved } from '@/Services/Users/justSaved'
+import { recentlySaved } from '@/Services/Users/justSaved'
 
 /** Passes saved changes to all open screens that use this hook for the same person or page. */
-const changes = createListeners<{ scope: string; now: AnyRecord }>()
+const changes = createListeners<{ scope: string; fields: AnyRecord }>()
 
 interface OwnRecordOptions {
   /** For forms: the cached record may lack fields, which saving would then clear. */
@@ -29,40 +29,40 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
   const { setProfile } = useActiveProfile()
   const { isPage, page, key, userId: me } = useActor()
   const identity = { page }
-  const scope = ownScope(identity)
+  const scope = profileCacheKey(identity)
   const owner = { isPage, key }
 
   const session = useSessionNumber()
-  const keep = (record: AnyRecord) => {
+  const cacheRecord = (record: AnyRecord) => {
     // An upload may end after the person has signed out.
     if (session !== sessionNumber()) return
-    showOnOwnPosts(record, isPage)
-    if (!page) return void keepOwnPerson(record)
+    updateOwnPosts(record, isPage)
+    if (!page) return void saveCurrentUser(record)
     cacheProfile(scope, record)
-    void renewActingPage(record)
+    void updateActingPage(record)
   }
   /** Updates the data of the page that the person acts as, such as its name and picture. */
-  const renewActingPage = async (record: AnyRecord) => {
+  const updateActingPage = async (record: AnyRecord) => {
     // The person may have switched to another actor during an upload.
     const latest = await getActiveProfileSelection(me)
     if (latest.type !== 'page' || latest.page.id !== page?.id) return
-    const now = renewedPage(latest.page, record)
-    if (now !== latest.page) setProfile({ type: 'page', page: now })
+    const updatedPage = mergePage(latest.page, record)
+    if (updatedPage !== latest.page) setProfile({ type: 'page', page: updatedPage })
   }
   /** The cached record, which lacks changes that are still being saved. */
-  const stored = () => storedOwnProfile(identity)
+  const stored = () => cachedOwnProfile(identity)
   const record = useRecord<AnyRecord>(scope, {
     load: () => loadOwnProfile(identity),
     stored: onlyFromServer ? undefined : stored,
-    store: (value) => value && keep(value),
+    store: (value) => value && cacheRecord(value),
   })
-  const follow = useEffectEvent((changed: string, now: AnyRecord) => {
-    if (changed !== scope) return
-    record.change((value) => ({ ...value, ...now }))
+  const applyChange = useEffectEvent((changedScope: string, fields: AnyRecord) => {
+    if (changedScope !== scope) return
+    record.change((value) => ({ ...value, ...fields }))
     // The response of a load in flight may lack the change.
-    if (record.isAsking) void record.invalidate()
+    if (record.isFetching) void record.invalidate()
   })
-  useEffect(() => changes.add((change) => follow(change.scope, change.now)), [])
+  useEffect(() => changes.add((change) => applyChange(change.scope, change.fields)), [])
   return {
     identity,
     scope,
@@ -71,19 +71,19 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     /** Shows changes while they are being saved. They are not cached until `takeOver`. */
     preview: (fields: AnyRecord) => record.change((value) => ({ ...value, ...fields })),
     /** Caches and shows the server's response to a change, even if this screen has closed. */
-    takeOver(answer: AnyRecord) {
+    applyResponse(response: AnyRecord) {
       if (session !== sessionNumber()) return
-      const now = { ...stored(), ...answer, ...justSaved(owner) }
-      keep(now)
-      changes.notify({ scope, now })
+      const updated = { ...stored(), ...response, ...recentlySaved(owner) }
+      cacheRecord(updated)
+      changes.notify({ scope, fields: updated })
     },
     /**
      * Shows the cached record again and refetches it: a change that seems to have failed may have
      * been saved.
      */
     restore() {
-      const last = stored()
-      if (last) record.change(() => last)
+      const cached = stored()
+      if (cached) record.change(() => cached)
       void record.invalidate()
     },
   }

@@ -7,7 +7,7 @@ test('ending promotions fails if the session ends meanwhile, so that nothing get
   get.mockResolvedValue({ success: true, responseObject: [] })
   expect(await endPromotions(() => true, 'private')).toBe(true)
 
-  const looking = endPromotions(() => true, 'private')
+  const result = endPromotions(() => true, 'private')
   endSession()
-  await expect(looking).rejects.toThrow()
+  await expect(result).rejects.toThrow()
 })

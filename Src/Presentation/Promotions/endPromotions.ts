@@ -1,33 +1,33 @@
-import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { quoted, shortText } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { moneyText } from '@/Presentation/Translations/numbers'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchAdCampaigns, stopAdCampaigns } from '@/Services/Ads/adCalls'
 import type { AdCampaign } from '@/Services/Ads/campaign'
-import { paidCampaigns } from '@/Services/Ads/campaignStore'
-import { unspentOf } from '@/Services/Ads/insights'
-import { inDollars } from '@/Services/Wallet/inDollars'
+import { listLiveCampaigns } from '@/Services/Ads/campaignStore'
+import { estimateRefund } from '@/Services/Ads/insights'
+import { toDollars } from '@/Services/Wallet/inDollars'
 
 /** Why promotions end: a post is deleted or no longer public, or the profile becomes private. */
 type Cause = 'delete' | 'hide' | 'private'
 
 /** How many characters of a post fit into one line on a small phone. */
-const A_LINE = 30
+const LINE_LENGTH = 30
 
 /**
  * The refund as a text, such as "$16.09 + EUR 2.50": amounts without a known exchange rate keep
  * their currency. Empty if nothing is left to refund.
  */
-function moneyBack(campaigns: readonly AdCampaign[]): string {
-  const back = new Map<string, number>()
+function formatRefund(campaigns: readonly AdCampaign[]): string {
+  const refunds = new Map<string, number>()
   for (const campaign of campaigns) {
-    const amount = unspentOf(campaign)
-    const dollars = inDollars(amount, campaign.currency)
+    const amount = estimateRefund(campaign)
+    const dollars = toDollars(amount, campaign.currency)
     const currency = dollars === undefined ? campaign.currency : 'USD'
-    back.set(currency, (back.get(currency) ?? 0) + (dollars ?? amount))
+    refunds.set(currency, (refunds.get(currency) ?? 0) + (dollars ?? amount))
   }
-  return [...back]
+  return [...refunds]
     .filter(([, amount]) => amount > 0)
     .map(([currency, amount]) => moneyText(amount, currency, translator.language))
     .join(' + ')
@@ -37,18 +37,18 @@ function moneyBack(campaigns: readonly AdCampaign[]): string {
 export function askToEndPromotions(
   campaigns: readonly AdCampaign[],
   cause: Cause,
-  more?: string,
+  extraText?: string,
 ): Promise<boolean> {
   const t = translator.texts()
   const posts = campaigns
     .map(({ postSnapshot }) => postSnapshot?.postDetails || t('campaigns.promotedPost'))
-    .map((text) => quoted(shortText(text, A_LINE)))
+    .map((text) => quoted(shortText(text, LINE_LENGTH)))
     .join('\n')
-  const amount = moneyBack(campaigns)
+  const amount = formatRefund(campaigns)
   const message = [
     t(`campaigns.ending.why.${cause}`, { posts }),
     amount && t('campaigns.ending.back', { amount }),
-    more,
+    extraText,
   ]
   return askToConfirm(
     t(`campaigns.ending.title.${cause}`),
@@ -63,14 +63,14 @@ export function askToEndPromotions(
  * False: the person cancelled, so the posts must stay public. Throws if stopping one fails.
  */
 export async function endPromotions(
-  which: (campaign: AdCampaign) => boolean,
+  matches: (campaign: AdCampaign) => boolean,
   cause: Cause,
 ): Promise<boolean> {
   const session = sessionNumber()
   // Loads promotions that were paid for on another phone. If this fails, use those known here.
   await fetchAdCampaigns().catch(() => {})
-  expectSession(session)
-  const campaigns = paidCampaigns(which)
+  throwIfSessionEnded(session)
+  const campaigns = listLiveCampaigns(matches)
   if (campaigns.length === 0) return true
   if (!(await askToEndPromotions(campaigns, cause))) return false
   await stopAdCampaigns(campaigns)

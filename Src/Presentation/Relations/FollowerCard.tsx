@@ -5,7 +5,7 @@ import type { ConnectionUser } from '@/Core/types'
 import { Strip } from '@/Presentation/Components/Cards/Strip'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -21,7 +21,7 @@ export function FollowerCard({ suggestions }: { suggestions: readonly Connection
     <Strip
       testID="people-strip"
       title={t('people.suggestions')}
-      more={t('people.viewAll')}
+      moreLabel={t('people.viewAll')}
       onMore={() => navigation.navigate('ConnectionsListScreen', { initialTab: 'suggestion' })}
     >
       {suggestions.map((person) => (
@@ -31,7 +31,7 @@ export function FollowerCard({ suggestions }: { suggestions: readonly Connection
   )
 }
 
-const FACE = 85
+const PICTURE_SIZE = 85
 
 function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUser }) {
   const palette = useDravikTheme()
@@ -48,7 +48,7 @@ function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUs
     >
       <Pressable
         role="link"
-        accessibilityLabel={spokenName(name, t('people.mayKnow'))}
+        accessibilityLabel={joinTexts(name, t('people.mayKnow'))}
         onPress={onPressProfile}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}
       >
@@ -56,7 +56,7 @@ function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUs
           <FeedAvatar
             image={resolveImageUrl(image)}
             name={name}
-            size={FACE}
+            size={PICTURE_SIZE}
             backgroundColor={`${palette.primary}26`}
             textColor={palette.primary}
           />
@@ -72,7 +72,7 @@ function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUs
         who={{ userId }}
         initialRelation={resolveRelationshipState(person)}
         requestedLabel={t('people.pending')}
-        onlyAsks
+        cannotCancel
         isOutline
       />
     </View>
@@ -89,5 +89,5 @@ const styles = StyleSheet.create({
   },
   person: { alignItems: 'center', gap: 2 },
   pressed: { opacity: 0.6 },
-  ring: { marginBottom: 6, borderWidth: 2.5, borderRadius: FACE },
+  ring: { marginBottom: 6, borderWidth: 2.5, borderRadius: PICTURE_SIZE },
 })

@@ -1,18 +1,18 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { RelationStep } from '@/Services/Relations/changeRelation'
+import type { RelationAction } from '@/Services/Relations/changeRelation'
 import type { RelationState } from '@/Services/Relations/relation'
-import { useRelation, type Who } from '@/Services/Relations/relations'
-import { act } from './act'
-import { useAsYourself } from './useAsYourself'
+import { type RelationTarget, useRelation } from '@/Services/Relations/relations'
+import { runRelationStep } from './act'
+import { useAsYourselfText } from './useAsYourself'
 
 interface RelationButtonProps {
-  who: Who
+  who: RelationTarget
   /** The relation in the caller's data: a fallback for what `relations.ts` does not know yet. */
   initialRelation: Partial<RelationState>
   /** Called once the server has confirmed the step. */
-  onDone?(step: RelationStep): void
+  onDone?(step: RelationAction): void
   /** A less prominent button: for list rows, or beside a more important button. */
   isOutline?: boolean
   style?: StyleProp<ViewStyle>
@@ -28,17 +28,17 @@ export function FollowButton({
 }: RelationButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, initialRelation)
-  const asYourself = useAsYourself()
+  const asYourselfText = useAsYourselfText()
   const isFriend = relation.friendshipStatus === 'friends'
   const isFollowing = relation.isFollowing || isFriend
   const press = async () => {
     const step = isFollowing ? 'unfollow' : 'follow'
-    if (await act(who, step, relation)) onDone?.(step)
+    if (await runRelationStep(who, step, relation)) onDone?.(step)
   }
   return (
     <SmallButton
       label={t(isFollowing ? 'people.following' : 'people.follow')}
-      hint={asYourself}
+      hint={asYourselfText}
       isMain={!isFollowing}
       isOutline={isOutline}
       disabled={isFriend}
@@ -48,7 +48,7 @@ export function FollowButton({
   )
 }
 
-const FACES = {
+const BUTTONS = {
   none: { label: 'people.addFriend', icon: 'person-add-outline', step: 'ask' },
   pending_sent: { label: 'people.requested', icon: 'time-outline', step: 'end' },
   pending_received: { label: 'people.accept', icon: 'checkmark', step: 'accept' },
@@ -57,12 +57,12 @@ const FACES = {
 
 interface FriendButtonProps extends RelationButtonProps {
   /** The person accepts no friend requests. */
-  isClosed?: boolean
+  takesNoRequests?: boolean
   /** The label while the viewer's request is pending; "Requested" by default. */
   requestedLabel?: string
   withIcon?: boolean
   /** For friend suggestions: a request that was sent cannot be taken back there. */
-  onlyAsks?: boolean
+  cannotCancel?: boolean
 }
 
 /** A button for the next step: send, cancel or accept a friend request, or unfriend. */
@@ -70,32 +70,32 @@ export function FriendButton({
   who,
   initialRelation,
   onDone,
-  isClosed = false,
+  takesNoRequests = false,
   requestedLabel,
   withIcon = false,
-  onlyAsks = false,
+  cannotCancel = false,
   isOutline,
   style,
 }: FriendButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, initialRelation)
-  const asYourself = useAsYourself()
-  const { label, icon, step } = FACES[relation.friendshipStatus]
-  const isWaiting = onlyAsks && relation.friendshipStatus === 'pending_sent'
-  const isOffer = step === 'ask' || step === 'accept'
-  const isRefused = isClosed && step === 'ask'
+  const asYourselfText = useAsYourselfText()
+  const { label, icon, step } = BUTTONS[relation.friendshipStatus]
+  const isWaiting = cannotCancel && relation.friendshipStatus === 'pending_sent'
+  const isSuggested = step === 'ask' || step === 'accept'
+  const isUnavailable = takesNoRequests && step === 'ask'
   const press = async () => {
-    if (await act(who, step, relation)) onDone?.(step)
+    if (await runRelationStep(who, step, relation)) onDone?.(step)
   }
   return (
     <SmallButton
       label={(relation.friendshipStatus === 'pending_sent' && requestedLabel) || t(label)}
-      hint={isRefused ? t('people.takesNoRequests') : asYourself}
+      hint={isUnavailable ? t('people.takesNoRequests') : asYourselfText}
       icon={withIcon ? icon : undefined}
-      isMain={isOffer && !isRefused}
+      isMain={isSuggested && !isUnavailable}
       isOutline={isOutline}
-      isBusy={relation.isAsking}
-      disabled={isWaiting || isRefused}
+      isBusy={relation.isChanging}
+      disabled={isWaiting || isUnavailable}
       onPress={press}
       style={style}
     />
@@ -113,13 +113,13 @@ export function DeclineButton({
   const { t } = useTranslation()
   const relation = useRelation(who, initialRelation)
   const press = async () => {
-    if (await act(who, 'end', relation)) onDone?.('end')
+    if (await runRelationStep(who, 'end', relation)) onDone?.('end')
   }
   return relation.friendshipStatus === 'pending_received' ? (
     <SmallButton
       label={t(isOutline ? 'people.delete' : 'people.decline')}
       isOutline={isOutline}
-      isBusy={relation.isAsking}
+      isBusy={relation.isChanging}
       onPress={press}
       style={style}
     />

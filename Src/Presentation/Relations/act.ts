@@ -1,16 +1,16 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
-import { keepPlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
+import { storeGuestRoute } from '@/Core/Navigation/placeOfGuest'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { currentToken } from '@/Core/Session/token'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { translator } from '@/Presentation/Translations/translator'
-import { changeRelation, type RelationStep } from '@/Services/Relations/changeRelation'
-import type { KnownRelation, Who } from '@/Services/Relations/relations'
+import { changeRelation, type RelationAction } from '@/Services/Relations/changeRelation'
+import type { CurrentRelation, RelationTarget } from '@/Services/Relations/relations'
 
-const FAILED = {
+const FAILURE_TEXTS = {
   follow: 'people.followFailed',
   unfollow: 'people.unfollowFailed',
   ask: 'people.askFailed',
@@ -20,18 +20,18 @@ const FAILED = {
 
 export function goToSignIn(): void {
   if (!appNavigationRef.isReady()) return
-  keepPlaceOfGuest()
+  storeGuestRoute()
   appNavigationRef.navigate('AuthStacks', undefined, { pop: true })
 }
 
-async function askGuest(): Promise<void> {
+async function offerSignIn(): Promise<void> {
   const t = translator.texts()
-  const goes = await askToConfirm(
+  const isConfirmed = await askToConfirm(
     t('people.signInTitle'),
     t('people.signIn'),
     t('people.signInNow'),
   )
-  if (goes) goToSignIn()
+  if (isConfirmed) goToSignIn()
 }
 
 /**
@@ -40,7 +40,7 @@ async function askGuest(): Promise<void> {
  */
 export function requireSignIn(): boolean {
   if (currentToken()) return true
-  void askGuest()
+  void offerSignIn()
   return false
 }
 
@@ -61,19 +61,27 @@ export function mayComment(actor?: Actor): boolean {
  * Performs a step of a follow or friend button, with a confirmation before unfriending and a
  * message if it fails. Resolves to whether it was done.
  */
-export async function act(who: Who, step: RelationStep, seen: KnownRelation): Promise<boolean> {
+export async function runRelationStep(
+  who: RelationTarget,
+  step: RelationAction,
+  relation: CurrentRelation,
+): Promise<boolean> {
   if (!requireSignIn()) return false
   const t = translator.texts()
   const { askToConfirm, showToast } = sessionDialogs()
-  if (step === 'end' && seen.friendshipStatus === 'friends') {
-    const yes = t('people.unfriend')
-    if (!(await askToConfirm(yes, t('people.unfriendMessage'), yes, true))) return false
+  if (step === 'end' && relation.friendshipStatus === 'friends') {
+    const label = t('people.unfriend')
+    if (!(await askToConfirm(label, t('people.unfriendMessage'), label, true))) return false
   }
   try {
-    await changeRelation(who, step, seen)
+    await changeRelation(who, step, relation)
     return true
   } catch (error) {
-    showToast({ title: t(FAILED[step]), message: extractApiErrorMessage(error), preset: 'error' })
+    showToast({
+      title: t(FAILURE_TEXTS[step]),
+      message: extractApiErrorMessage(error),
+      preset: 'error',
+    })
     return false
   }
 }

@@ -3,12 +3,12 @@ import type { PagedListState } from '@/Presentation/Loading/usePagedList'
 import { onPersonBlocked } from '@/Services/Relations/connections'
 
 /** Removes people from a list once the viewer blocks them. `idOf`: the user id of a row. */
-export function useWithoutBlocked<Row>(
+export function useRemoveBlocked<Row>(
   { change }: Pick<PagedListState<Row>, 'change'>,
   idOf: (row: Row) => string | null | undefined,
 ): void {
-  const leave = useEffectEvent((blocked: string) =>
-    change((rows) => rows.filter((row) => idOf(row) !== blocked)),
+  const removePerson = useEffectEvent((blockedId: string) =>
+    change((rows) => rows.filter((row) => idOf(row) !== blockedId)),
   )
-  useEffect(() => onPersonBlocked((blocked) => leave(blocked)), [])
+  useEffect(() => onPersonBlocked((blockedId) => removePerson(blockedId)), [])
 }

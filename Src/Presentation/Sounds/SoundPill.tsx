@@ -15,7 +15,7 @@ interface SoundPillProps {
   /** The title of the chosen sound; `undefined`: none is chosen. */
   title?: string
   /** Replaces the usual text that offers to choose a sound. */
-  offer?: string
+  placeholder?: string
   /** The chosen sound is being downloaded; it can be removed all the same. */
   isBusy?: boolean
   onOpen(): void
@@ -25,7 +25,7 @@ interface SoundPillProps {
 
 /** A button that names the chosen sound, or offers to choose one. */
 export function SoundPill(props: SoundPillProps) {
-  const { title, offer, isBusy = false, onOpen, onClear, style } = props
+  const { title, placeholder, isBusy = false, onOpen, onClear, style } = props
   const { t } = useTranslation()
   return (
     <View style={[styles.pill, style]}>
@@ -45,7 +45,7 @@ export function SoundPill(props: SoundPillProps) {
           numberOfLines={1}
           textStyle={styles.text}
         >
-          {title === undefined ? (offer ?? t('sounds.add')) : title || t('sounds.untitled')}
+          {title === undefined ? (placeholder ?? t('sounds.add')) : title || t('sounds.untitled')}
         </CommonTypography>
       </Pressable>
       {(isBusy || title !== undefined) && (

@@ -3,19 +3,19 @@ import { Picture } from '@/Platform/photos/Picture'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { soundTime } from './soundTime'
 
 interface SoundRowProps {
   sound: MusicDisplayItem
-  heard: 'no' | 'soon' | 'now'
+  playState: 'no' | 'soon' | 'now'
   isChosen: boolean
   /** The sound was chosen and is being prepared. */
-  isTaken: boolean
+  isPreparing: boolean
   disabled: boolean
   onListen(): void
   onChoose(): void
@@ -23,18 +23,20 @@ interface SoundRowProps {
 
 /** One sound of a list: it can be played and chosen. */
 export function SoundRow(props: SoundRowProps) {
-  const { sound, heard, isChosen, isTaken, disabled, onListen, onChoose } = props
+  const { sound, playState, isChosen, isPreparing, disabled, onListen, onChoose } = props
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { title, cover, artist, durationSec, timeFrame } = sound
   const name = title || t('sounds.untitled')
-  const length = durationSec ? soundTime(durationSec, language, t) : inDigits(timeFrame, language)
-  const line = artist ? `${artist} • ${length}` : length
+  const length = durationSec
+    ? soundTime(durationSec, language, t)
+    : formatDigits(timeFrame, language)
+  const details = artist ? `${artist} • ${length}` : length
   return (
     <View style={styles.row}>
       <Pressable
         role="button"
-        accessibilityLabel={spokenName(name, line)}
+        accessibilityLabel={joinTexts(name, details)}
         aria-selected={isChosen}
         disabled={disabled}
         onPress={onChoose}
@@ -50,11 +52,11 @@ export function SoundRow(props: SoundRowProps) {
             {name}
           </CommonTypography>
           <CommonTypography variant="small" color="secondaryContent" numberOfLines={1}>
-            {line}
+            {details}
           </CommonTypography>
         </View>
-        <View style={styles.mark}>
-          {isTaken ? (
+        <View style={styles.choiceIcon}>
+          {isPreparing ? (
             <ActivityIndicator size={20} color={palette.primary} />
           ) : (
             <Icon
@@ -66,12 +68,12 @@ export function SoundRow(props: SoundRowProps) {
         </View>
       </Pressable>
       <RoundButton
-        icon={heard === 'now' ? 'pause' : 'play'}
-        label={t(heard === 'now' ? 'sounds.pauseName' : 'sounds.playName', { name })}
+        icon={playState === 'now' ? 'pause' : 'play'}
+        label={t(playState === 'now' ? 'sounds.pauseName' : 'sounds.playName', { name })}
         size={40}
         color="primary"
-        ground="base_300"
-        busy={heard === 'soon'}
+        background="base_300"
+        busy={playState === 'soon'}
         disabled={false}
         onPress={onListen}
       />
@@ -92,6 +94,6 @@ const styles = StyleSheet.create({
   },
   cover: { width: 48, height: 48, borderRadius: 8 },
   texts: { flex: 1, gap: 2 },
-  mark: { alignItems: 'center', width: 44 },
+  choiceIcon: { alignItems: 'center', width: 44 },
   pressed: { opacity: 0.6 },
 })

@@ -7,11 +7,11 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
-import { reasonForNone } from '@/Presentation/Loading/pagedRows'
+import { getEmptyReason } from '@/Presentation/Loading/pagedRows'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { SoundRow } from './SoundRow'
-import { useListening } from './useListening'
+import { useSoundPlayer } from './useListening'
 import { soundKey, useSoundList } from './useSoundList'
 
 interface SoundSheetProps {
@@ -22,7 +22,7 @@ interface SoundSheetProps {
   onChoose(sound: MusicDisplayItem): boolean | Promise<boolean>
   /** Called when a play button is pressed, so that the caller can stop its own audio. */
   onListen?(): void
-  stops?: SheetProps['stops']
+  stops?: SheetProps['heights']
   pageSize?: number
   /** The volume at which sounds are played here, from 0 to 1. */
   volume?: number
@@ -36,49 +36,49 @@ export function SoundSheet(props: SoundSheetProps) {
   const { visible, onClose, stops = ['60%', '90%'], pageSize = 20, volume = 0.5 } = props
   const { t } = useTranslation()
   const sounds = useSoundList(pageSize)
-  const listening = useListening(volume)
-  const tryAgain = useEffectEvent(() => {
+  const player = useSoundPlayer(volume)
+  const retryIfFailed = useEffectEvent(() => {
     if (sounds.problem) sounds.retry()
   })
   useEffect(() => {
-    if (visible) tryAgain()
+    if (visible) retryIfFailed()
   }, [visible])
   const close = () => {
-    listening.stop()
+    player.stop()
     onClose()
   }
   return (
     <Sheet
       visible={visible}
       onClose={close}
-      stops={stops}
+      heights={stops}
       title={t('sounds.choose')}
       testID="sound-sheet"
     >
-      <Content {...props} onClose={close} sounds={sounds} listening={listening} />
+      <Content {...props} onClose={close} sounds={sounds} player={player} />
     </Sheet>
   )
 }
 
 interface ContentProps extends SoundSheetProps {
   sounds: ReturnType<typeof useSoundList>
-  listening: ReturnType<typeof useListening>
+  player: ReturnType<typeof useSoundPlayer>
 }
 
-function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: ContentProps) {
+function Content({ sounds, player, isChosen, onChoose, onListen, onClose }: ContentProps) {
   const { t } = useTranslation()
-  const [taken, setTaken] = useState<string>()
+  const [chosenKey, setChosenKey] = useState<string>()
   const isOpen = useIsMounted()
   const { rows, phase, problem, text, search, more, retry } = sounds
 
   const choose = async (sound: MusicDisplayItem) => {
-    if (taken) return
-    listening.stop()
-    setTaken(soundKey(sound))
-    const isDone = await Promise.resolve(onChoose(sound)).catch(() => false)
-    setTaken(undefined)
+    if (chosenKey) return
+    player.stop()
+    setChosenKey(soundKey(sound))
+    const shouldClose = await Promise.resolve(onChoose(sound)).catch(() => false)
+    setChosenKey(undefined)
     // The list may have been closed and opened again while the sound was loading.
-    if (isDone && isOpen()) onClose()
+    if (shouldClose && isOpen()) onClose()
   }
 
   return (
@@ -98,17 +98,17 @@ function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: C
         data={rows}
         keyExtractor={soundKey}
         renderItem={({ item }: { item: MusicDisplayItem }) => {
-          const isHeard = listening.audio === item.audio
+          const isCurrent = player.audio === item.audio
           return (
             <SoundRow
               sound={item}
-              heard={isHeard ? (listening.isPreparing ? 'soon' : 'now') : 'no'}
+              playState={isCurrent ? (player.isPreparing ? 'soon' : 'now') : 'no'}
               isChosen={isChosen(item)}
-              isTaken={taken === soundKey(item)}
-              disabled={!!taken}
+              isPreparing={chosenKey === soundKey(item)}
+              disabled={!!chosenKey}
               onListen={() => {
                 onListen?.()
-                listening.toggle(item.audio)
+                player.toggle(item.audio)
               }}
               onChoose={() => void choose(item)}
             />
@@ -128,7 +128,7 @@ function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: C
           ) : null
         }
         ListEmptyComponent={
-          reasonForNone(sounds) === 'waiting' ? (
+          getEmptyReason(sounds) === 'waiting' ? (
             <Spinner text={t('sounds.loading')} />
           ) : problem ? (
             <LoadNotice title={t('sounds.listFailed')} problem={problem} onRetry={retry} />

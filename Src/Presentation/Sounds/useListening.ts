@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import { loadSound, type Sound } from '@/Platform/players/sound'
 import { useAppLocked } from '@/Services/AppLock/appLock'
 
-interface Listening {
+interface SoundPlayer {
   /** The URL of the sound that is playing or loading. */
   audio?: string
   isPreparing: boolean
@@ -11,17 +11,17 @@ interface Listening {
 }
 
 /** Plays sounds of a list, one at a time, so that a person can choose one. */
-export function useListening(volume: number): Listening {
+export function useSoundPlayer(volume: number): SoundPlayer {
   const [state, setState] = useState<{ audio?: string; isPreparing: boolean }>({
     isPreparing: false,
   })
-  const playing = useRef<Sound>(undefined)
+  const currentSound = useRef<Sound>(undefined)
 
   const stop = useCallback(() => {
-    const sound = playing.current
-    playing.current = undefined
+    const sound = currentSound.current
+    currentSound.current = undefined
     sound?.release()
-    setState((former) => (former.audio ? { isPreparing: false } : former))
+    setState((previous) => (previous.audio ? { isPreparing: false } : previous))
   }, [])
   useEffect(() => stop, [stop])
   const isLocked = useAppLocked()
@@ -32,15 +32,15 @@ export function useListening(volume: number): Listening {
   async function play(audio: string) {
     stop()
     const sound = loadSound(audio)
-    playing.current = sound
+    currentSound.current = sound
     setState({ audio, isPreparing: true })
     const isPlayable = await sound.ready
-    if (playing.current !== sound) return
+    if (currentSound.current !== sound) return
     if (!isPlayable) return stop()
     setState({ audio, isPreparing: false })
-    sound.volume(volume)
+    sound.setVolume(volume)
     sound.play(() => {
-      if (playing.current === sound) stop()
+      if (currentSound.current === sound) stop()
     })
   }
 

@@ -4,7 +4,7 @@ import { isPausedSound, type MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { fetchMusicList } from '@/Services/Music/music'
 
 /** Debounces the search: it starts once the person has stopped typing. */
-const TYPING_MS = 300
+const SEARCH_DELAY_MS = 300
 
 export const soundKey = ({ id, musicKey, audio }: MusicDisplayItem): string =>
   String(id ?? musicKey ?? audio)
@@ -14,8 +14,8 @@ export function useSoundList(pageSize: number) {
   const [text, setText] = useState('')
   const [search, setSearch] = useState('')
   useEffect(() => {
-    const wanted = text.trim()
-    const timer = setTimeout(() => setSearch(wanted), wanted ? TYPING_MS : 0)
+    const query = text.trim()
+    const timer = setTimeout(() => setSearch(query), query ? SEARCH_DELAY_MS : 0)
     return () => clearTimeout(timer)
   }, [text])
 
@@ -26,7 +26,7 @@ export function useSoundList(pageSize: number) {
       const { sounds, received, hasMore } = await fetchMusicList(query)
       return { rows: sounds.filter((sound) => !isPausedSound(sound)), received, hasMore }
     },
-    keepsFormer: true,
+    keepsPrevious: true,
   })
   return { ...list, text, setText, search }
 }

@@ -18,37 +18,37 @@ interface SoundPreview {
 }
 
 const POSITION_MS = 250
-const AT_REST = { isPlaying: false, isPreparing: false, hasFailed: false, positionSec: 0 }
+const INITIAL_STATE = { isPlaying: false, isPreparing: false, hasFailed: false, positionSec: 0 }
 
 /**
  * Plays a sound on its details screen. Loads it on first use only, as most visitors do not play it.
  * Pauses when the screen loses focus or the app is locked.
  */
-export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
-  const [state, setState] = useState({ ...AT_REST, loadedSec: 0 })
+export function useSoundPreview(audio: string, fallbackSec = 0): SoundPreview {
+  const [state, setState] = useState({ ...INITIAL_STATE, loadedSec: 0 })
   const sound = useRef<Sound>(undefined)
   const isDragging = useRef(false)
   /** The person has pressed "play" and not left since: play once the sound has loaded. */
-  const isWanted = useRef(false)
+  const shouldPlay = useRef(false)
   const patch = (fields: Partial<typeof state>) => setState((latest) => ({ ...latest, ...fields }))
 
   const release = useCallback(() => {
     sound.current?.release()
     sound.current = undefined
-    setState({ ...AT_REST, loadedSec: 0 })
+    setState({ ...INITIAL_STATE, loadedSec: 0 })
   }, [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: releases the sound if `audio` changes
   useEffect(() => release, [audio, release])
-  const fallSilent = useCallback(() => {
-    isWanted.current = false
+  const stopPlayback = useCallback(() => {
+    shouldPlay.current = false
     sound.current?.pause()
     setState((latest) => ({ ...latest, isPlaying: false }))
   }, [])
-  useFocusEffect(useCallback(() => fallSilent, [fallSilent]))
+  useFocusEffect(useCallback(() => stopPlayback, [stopPlayback]))
   const isLocked = useAppLocked()
   useEffect(() => {
-    if (isLocked) fallSilent()
-  }, [isLocked, fallSilent])
+    if (isLocked) stopPlayback()
+  }, [isLocked, stopPlayback])
 
   const { isPlaying } = state
   useEffect(() => {
@@ -61,15 +61,15 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
   }, [isPlaying])
 
   /** Loads the sound; `undefined` if it cannot be played or was released meanwhile. */
-  async function prepared(): Promise<Sound | undefined> {
-    const own = sound.current ?? loadSound(audio)
+  async function prepareSound(): Promise<Sound | undefined> {
+    const loaded = sound.current ?? loadSound(audio)
     if (!sound.current) patch({ isPreparing: true, hasFailed: false })
-    sound.current = own
-    const facts = await own.ready
-    if (sound.current !== own) return undefined
-    if (facts) {
-      patch({ isPreparing: false, loadedSec: facts.durationSec })
-      return own
+    sound.current = loaded
+    const info = await loaded.ready
+    if (sound.current !== loaded) return undefined
+    if (info) {
+      patch({ isPreparing: false, loadedSec: info.durationSec })
+      return loaded
     }
     release()
     patch({ hasFailed: true })
@@ -77,13 +77,13 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
   }
 
   const start = async () => {
-    isWanted.current = true
-    const own = await prepared()
-    if (!own || !isWanted.current) return
+    shouldPlay.current = true
+    const loaded = await prepareSound()
+    if (!loaded || !shouldPlay.current) return
     patch({ isPlaying: true })
-    own.play(() => {
-      if (sound.current !== own) return
-      own.seek(0)
+    loaded.play(() => {
+      if (sound.current !== loaded) return
+      loaded.seek(0)
       patch({ isPlaying: false, positionSec: 0 })
     })
   }
@@ -94,7 +94,7 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
 
   return {
     ...state,
-    durationSec: state.loadedSec || knownSec,
+    durationSec: state.loadedSec || fallbackSec,
     toggle() {
       if (isPlaying) pause()
       else if (!state.isPreparing) void start()
@@ -105,8 +105,8 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
     },
     async seek(positionSec) {
       patch({ positionSec })
-      const own = await prepared()
-      own?.seek(positionSec)
+      const loaded = await prepareSound()
+      loaded?.seek(positionSec)
       isDragging.current = false
     },
   }

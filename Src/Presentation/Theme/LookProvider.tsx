@@ -3,14 +3,14 @@ import { useColorScheme, useWindowDimensions } from 'react-native'
 import { setFailureTexts } from '@/Core/Network/errors'
 import { useTypedSelector } from '@/Core/Store/store'
 import { setPlatformTheme } from '@/Platform/look/look'
-import { setSystemMode } from '@/Platform/look/systemMode'
+import { setColourScheme } from '@/Platform/look/systemMode'
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { serverSentence } from '@/Presentation/Translations/serverSentences'
+import { translateServerText } from '@/Presentation/Translations/serverSentences'
 import { LanguageContext, translator, useLanguage } from '@/Presentation/Translations/translator'
 import { DTheme } from './palettes'
-import { SizeContext, sizesOf } from './sizes'
+import { createSizes, SizeContext } from './sizes'
 import { PaletteContext } from './theme'
-import { faceOf } from './typography'
+import { fontStyle } from './typography'
 
 /**
  * Provides the palette, the window's sizes and the language as contexts, so that components need
@@ -21,7 +21,7 @@ export function LookProvider({ children }: { children: ReactNode }) {
   const scheme = useColorScheme()
   const { width, height } = useWindowDimensions()
   // Memoised: a new object would re-render every component that uses a size.
-  const sizes = useMemo(() => sizesOf(width, height), [width, height])
+  const sizes = useMemo(() => createSizes(width, height), [width, height])
   const mode = choice === 'system' ? scheme : choice
   const palette = mode === 'dark' ? DTheme.dark : DTheme.light
   const language = useLanguage()
@@ -31,11 +31,11 @@ export function LookProvider({ children }: { children: ReactNode }) {
     () =>
       setFailureTexts(
         (name) => t(`failures.${name}`),
-        (sentence) => serverSentence(sentence, language),
+        (sentence) => translateServerText(sentence, language),
       ),
     [t, language],
   )
-  useEffect(() => setSystemMode(choice), [choice])
+  useEffect(() => setColourScheme(choice), [choice])
 
   return (
     <LanguageContext value={language}>
@@ -52,9 +52,9 @@ function useThemedPlatform(dark: boolean, t: Lookup<'homeScreen'>) {
     setPlatformTheme({
       dark,
       fonts: {
-        regular: faceOf('Regular'),
-        medium: faceOf('Medium'),
-        bold: faceOf('Bold'),
+        regular: fontStyle('Regular'),
+        medium: fontStyle('Medium'),
+        bold: fontStyle('Bold'),
       },
       words: {
         ok: t('dialogs.ok'),

@@ -16,7 +16,7 @@ export interface ResponsiveSize {
   RpFontSize(size: number): number
 }
 
-export function sizesOf(width: number, height: number): ResponsiveSize {
+export function createSizes(width: number, height: number): ResponsiveSize {
   const shortSide = Math.min(width, height)
   // Tablets and unfolded phones use the sizes of a phone instead of enlarging everything.
   const scale = (shortSide > 500 ? 400 : shortSide) / 430
@@ -32,10 +32,10 @@ export function sizesOf(width: number, height: number): ResponsiveSize {
   }
 }
 
-const atStart = Dimensions.get('window')
+const initialWindow = Dimensions.get('window')
 
 /** The sizes of the current window, from `LookProvider`. */
-export const SizeContext = createContext(sizesOf(atStart.width, atStart.height))
+export const SizeContext = createContext(createSizes(initialWindow.width, initialWindow.height))
 
 export function useResponsiveSize(): ResponsiveSize {
   return use(SizeContext)
@@ -45,4 +45,4 @@ export function useResponsiveSize(): ResponsiveSize {
 export const useTextScale = () => Math.max(1, useWindowDimensions().fontScale)
 
 /** Whether the window is too narrow for texts side by side, given the phone's font size setting. */
-export const useIsTight = (): boolean => useResponsiveSize().RWidth / useTextScale() < 300
+export const useIsNarrow = (): boolean => useResponsiveSize().RWidth / useTextScale() < 300

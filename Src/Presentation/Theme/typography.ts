@@ -1,5 +1,5 @@
 import { StyleSheet, type TextStyle } from 'react-native'
-import { fontFace } from '@/Platform/look/fonts'
+import { fontFamily } from '@/Platform/look/fonts'
 import type { ThemePalette } from './palettes'
 
 /** The font weights that are packaged with the app. */
@@ -14,8 +14,8 @@ const weights = {
   Bold: '700',
 } as const
 
-export const faceOf = (family: FontFamily) => ({
-  fontFamily: fontFace(`Roboto-${family}`),
+export const fontStyle = (family: FontFamily) => ({
+  fontFamily: fontFamily(`Roboto-${family}`),
   fontWeight: weights[family],
 })
 
@@ -39,25 +39,25 @@ export type TypographyVariant = keyof typeof fontSizes
 
 type TextStyles = Record<TypographyVariant, TextStyle>
 
-const built: Record<'light' | 'dark', Partial<Record<FontFamily, TextStyles>>> = {
+const cachedStyles: Record<'light' | 'dark', Partial<Record<FontFamily, TextStyles>>> = {
   light: {},
   dark: {},
 }
 
 /** The text styles for a font weight and theme: created once and shared by all texts. */
 export function getTypographyVariants(family: FontFamily, palette: ThemePalette): TextStyles {
-  const ofMode = built[palette.dark ? 'dark' : 'light']
-  ofMode[family] ??= StyleSheet.create(
+  const themeStyles = cachedStyles[palette.dark ? 'dark' : 'light']
+  themeStyles[family] ??= StyleSheet.create(
     Object.fromEntries(
       Object.entries(fontSizes).map(([variant, fontSize]) => [
         variant,
         {
           color: palette.primaryContent,
           fontSize,
-          ...faceOf(family),
+          ...fontStyle(family),
         },
       ]),
     ) as TextStyles,
   )
-  return ofMode[family]
+  return themeStyles[family]
 }

@@ -1,7 +1,7 @@
 import { serverNow } from '@/Core/Network'
 import { dayText } from './dates'
 import type { Lookup } from './keys'
-import { inDigits } from './numbers'
+import { formatDigits } from './numbers'
 import type { Language } from './translator'
 
 const MINUTE = 60_000
@@ -25,7 +25,7 @@ export function ageText(
   const date = new Date(time ?? '')
   const age = now - date.getTime()
   if (Number.isNaN(age)) return ''
-  const count = (unit: number) => inDigits(Math.floor(age / unit), language)
+  const count = (unit: number) => formatDigits(Math.floor(age / unit), language)
   // Also for times in the future: the phone's clock may be slow until the server's time is known.
   if (age < MINUTE) return words.justNow()
   if (age < HOUR) return words.minutes(count(MINUTE))

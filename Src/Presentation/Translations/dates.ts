@@ -1,4 +1,4 @@
-import { inDigits } from './numbers'
+import { formatDigits } from './numbers'
 import type { Language } from './translator'
 
 // Not from `Intl`: a phone's JavaScript engine may lack Bengali and some English formats.
@@ -25,7 +25,9 @@ const PARTS_OF_DAY = [
 export function dayText(date: Date, language: Language): string {
   const [day, year] = [date.getDate(), date.getFullYear()]
   const month = MONTHS[language][date.getMonth()]
-  return language === 'bn' ? inDigits(`${day} ${month} ${year}`, 'bn') : `${month} ${day}, ${year}`
+  return language === 'bn'
+    ? formatDigits(`${day} ${month} ${year}`, 'bn')
+    : `${month} ${day}, ${year}`
 }
 
 /** "Mar 5, 2001". Bengali has no short months. */
@@ -40,18 +42,18 @@ const WEEKDAYS = {
 export const shortWeekday = (date: Date, language: Language): string =>
   WEEKDAYS[language][date.getDay()] ?? ''
 
-export const isSameDay = (one: Date, other: Date): boolean =>
-  one.getDate() === other.getDate() &&
-  one.getMonth() === other.getMonth() &&
-  one.getFullYear() === other.getFullYear()
+export const isSameDay = (a: Date, b: Date): boolean =>
+  a.getDate() === b.getDate() &&
+  a.getMonth() === b.getMonth() &&
+  a.getFullYear() === b.getFullYear()
 
 /** "9:30 AM" */
 export function clockText(date: Date, language: Language): string {
   const hour = date.getHours()
   const time = `${hour % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')}`
   if (language === 'en') return `${time} ${hour < 12 ? 'AM' : 'PM'}`
-  const part = PARTS_OF_DAY.find(([from]) => hour >= from)?.[1]
-  return `${part} ${inDigits(time, 'bn')}`
+  const dayPart = PARTS_OF_DAY.find(([from]) => hour >= from)?.[1]
+  return `${dayPart} ${formatDigits(time, 'bn')}`
 }
 
 /** "Mar 5, 2001, 9:30 AM". Bengali has no short months: it leaves out the current year instead. */
@@ -60,8 +62,8 @@ export function momentText(date: Date, language: Language, now = new Date()): st
   const month = MONTHS[language][date.getMonth()]
   const time = clockText(date, language)
   if (language === 'en') return `${shortDayText(date, language)}, ${time}`
-  const yearUnlessNow = year === now.getFullYear() ? '' : ` ${year}`
-  return `${inDigits(`${day} ${month}${yearUnlessNow}`, 'bn')}, ${time}`
+  const yearText = year === now.getFullYear() ? '' : ` ${year}`
+  return `${formatDigits(`${day} ${month}${yearText}`, 'bn')}, ${time}`
 }
 
 /** "Mar 5, 9:30 AM", with the year if it is not the current one. */

@@ -1,15 +1,15 @@
-import { inBengaliDigits } from '@/Core/digits'
+import { toBengaliDigits } from '@/Core/digits'
 import type { Language } from './translator'
 
 /** "1:05" */
-export function clockTime(seconds: number): string {
+export function formatDuration(seconds: number): string {
   const whole = Math.max(0, Math.floor(seconds))
   return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
 }
 
 /** Replaces the digits in a text by those of the language. */
-export const inDigits = (text: string | number, language: Language): string =>
-  language === 'bn' ? inBengaliDigits(text) : String(text)
+export const formatDigits = (text: string | number, language: Language): string =>
+  language === 'bn' ? toBengaliDigits(text) : String(text)
 
 /** "1,234,567", or with `isByLakh` "12,34,567": for Bengali, and for amounts in taka. */
 export function groupedNumber(
@@ -17,10 +17,10 @@ export function groupedNumber(
   language: Language,
   isByLakh = language === 'bn',
 ): string {
-  const [whole = '0', rest] = String(Number.isFinite(value) ? value : 0).split('.')
+  const [whole = '0', decimals] = String(Number.isFinite(value) ? value : 0).split('.')
   const groups = isByLakh ? /(\d)(?=(\d\d)*\d{3}$)/g : /(\d)(?=(\d{3})+$)/g
   const grouped = whole.replace(groups, '$1,')
-  return inDigits(rest ? `${grouped}.${rest}` : grouped, language)
+  return formatDigits(decimals ? `${grouped}.${decimals}` : grouped, language)
 }
 
 const BENGALI_UNITS = [
@@ -32,11 +32,11 @@ const BENGALI_UNITS = [
 /** "৯৯৯", "১.৫ হাজার", "২ লাখ", "১০ কোটি": no decimal from 10 up, or if it is 0. */
 function shortBengaliCount(count: number): string {
   const unit = BENGALI_UNITS.find(([size]) => count >= size)
-  if (!unit) return inBengaliDigits(Math.floor(count) || 0)
+  if (!unit) return toBengaliDigits(Math.floor(count) || 0)
   const [size, name] = unit
   // Rounded down: 99,999 is not a lakh yet.
   const inUnits = Math.floor((count / size) * 10) / 10
-  return `${inBengaliDigits(inUnits < 10 ? inUnits : Math.floor(inUnits))} ${name}`
+  return `${toBengaliDigits(inUnits < 10 ? inUnits : Math.floor(inUnits))} ${name}`
 }
 
 const UNITS = [
@@ -45,37 +45,37 @@ const UNITS = [
 ] as const
 
 /** Shortens a large count, as to "1.5K". `write` formats the number before an English unit. */
-function inShort(
+function shorten(
   count: number,
   language: Language,
-  write: (inUnits: number) => string,
+  format: (inUnits: number) => string,
   units: readonly (readonly [number, string])[] = UNITS,
 ): string {
   if (language === 'bn') return shortBengaliCount(count)
   const unit = units.find(([size]) => count >= size)
-  return unit ? write(count / unit[0]) + unit[1] : String(count)
+  return unit ? format(count / unit[0]) + unit[1] : String(count)
 }
 
 /** For statistics and earnings of the user's posts and promotions: "999", "1.5K", "2.0M". */
 export const shortFigure = (count: number, language: Language): string =>
-  inShort(count, language, (inUnits) => inUnits.toFixed(1))
+  shorten(count, language, (inUnits) => inUnits.toFixed(1))
 
 /** For numbers of people: "999", "1.5K", "2M", "1B". */
 export const shortCount = (count: number, language: Language): string =>
-  inShort(Math.floor(count) || 0, language, (inUnits) => inUnits.toFixed(1).replace(/\.0$/, ''), [
+  shorten(Math.floor(count) || 0, language, (inUnits) => inUnits.toFixed(1).replace(/\.0$/, ''), [
     [1_000_000_000, 'B'],
     ...UNITS,
   ])
 
 /** For counts on posts, videos and sounds: "999", "1.5k", "12k", "2.5m". */
 export const compactCount = (count: number, language: Language): string =>
-  inShort(count, language, (inUnits) =>
+  shorten(count, language, (inUnits) =>
     inUnits < 10 ? inUnits.toFixed(1).replace('.0', '') : String(Math.floor(inUnits)),
   ).toLowerCase()
 
 /** For the number of search results: "999", "1.0K", "13K", "2.5M". */
 export const foundCount = (count: number, language: Language): string =>
-  inShort(count, language, (inUnits) => inUnits.toFixed(inUnits < 10 ? 1 : 0))
+  shorten(count, language, (inUnits) => inUnits.toFixed(inUnits < 10 ? 1 : 0))
 
 /** Symbols by currency code. An empty code (unknown currency) has none. */
 const SIGNS: Record<string, string> = { USD: '$', BDT: '৳', '': '' }
@@ -93,9 +93,9 @@ export function moneyText(
   language: Language,
   decimals = 2,
 ): string {
-  const known = Number.isFinite(amount) ? amount : 0
-  const [whole, cents] = Math.abs(known).toFixed(decimals).split('.')
+  const value = Number.isFinite(amount) ? amount : 0
+  const [whole, cents] = Math.abs(value).toFixed(decimals).split('.')
   const number = groupedNumber(Number(whole), language, currency === 'BDT' || language === 'bn')
-  const sign = `${known < 0 ? '-' : ''}${currencySign(currency)}`
-  return `${sign}${number}${cents ? `.${inDigits(cents, language)}` : ''}`
+  const sign = `${value < 0 ? '-' : ''}${currencySign(currency)}`
+  return `${sign}${number}${cents ? `.${formatDigits(cents, language)}` : ''}`
 }

@@ -55,5 +55,5 @@ const BENGALI: Record<string, string> = {
 }
 
 /** Translates a name from the server. Without a translation it stays English. */
-export const serverName = (name: string, language: Language): string =>
+export const translateServerName = (name: string, language: Language): string =>
   (language === 'bn' && BENGALI[name]) || name

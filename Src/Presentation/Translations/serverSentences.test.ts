@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
-import { serverSentence } from './serverSentences'
+import { translateServerText } from './serverSentences'
 
 test.each([
   ['This post is not available.', 'পোস্টটি আর নেই।'],
@@ -11,8 +11,8 @@ test.each([
   ['constructor', 'constructor'],
   ['A sentence of tomorrow.', 'A sentence of tomorrow.'],
 ])('%p in Bengali', (english, bengali) => {
-  expect(serverSentence(english, 'bn')).toBe(bengali)
-  expect(serverSentence(english, 'en')).toBe(english)
+  expect(translateServerText(english, 'bn')).toBe(bengali)
+  expect(translateServerText(english, 'en')).toBe(english)
 })
 
 /** Back-end files whose texts the app never shows: for staff, tests, samples and payment pages. */
@@ -39,6 +39,6 @@ test('every text that the local server sends to users has a Bengali translation'
     ])
     .map(([, , sentence = '']) => sentence.replace(/\$?{[^}]*}/g, '7'))
   expect(sentences.length).toBeGreaterThan(150)
-  const unknown = sentences.filter((sentence) => serverSentence(sentence, 'bn') === sentence)
+  const unknown = sentences.filter((sentence) => translateServerText(sentence, 'bn') === sentence)
   expect(unknown.filter((sentence) => !NEVER_SENT.includes(sentence))).toEqual([])
 })

@@ -1,4 +1,4 @@
-import { inBengaliDigits } from '@/Core/digits'
+import { toBengaliDigits } from '@/Core/digits'
 import type { Language } from './translator'
 
 /**
@@ -266,21 +266,21 @@ const VALUES: Record<string, string> = {
   Rocket: 'রকেট',
 }
 
-function valuesIn(text: string, row: string): string[] | undefined {
-  const parts = row.split('{}').map((part) => part.replace(/[.?]/g, '\\$&'))
+function matchValues(text: string, template: string): string[] | undefined {
+  const parts = template.split('{}').map((part) => part.replace(/[.?]/g, '\\$&'))
   return new RegExp(`^${parts.join('([^]+?)')}$`).exec(text)?.slice(1)
 }
 
-const inBengali = (value = ''): string =>
-  /^\d+$/.test(value) ? inBengaliDigits(value) : (VALUES[value] ?? value)
+const translateValue = (value = ''): string =>
+  /^\d+$/.test(value) ? toBengaliDigits(value) : (VALUES[value] ?? value)
 
 /** Translates a text from the server. Without a translation it stays English. */
-export function serverSentence(text: string, language: Language): string {
+export function translateServerText(text: string, language: Language): string {
   if (language !== 'bn') return text
   for (const [english, bengali] of Object.entries(BENGALI)) {
     if (english === text) return bengali
-    const values = english.includes('{}') ? valuesIn(text, english) : undefined
-    if (values) return bengali.replace(/{}/g, () => inBengali(values.shift()))
+    const values = english.includes('{}') ? matchValues(text, english) : undefined
+    if (values) return bengali.replace(/{}/g, () => translateValue(values.shift()))
   }
   return text
 }

@@ -14,11 +14,11 @@ import {
 } from './translator'
 
 /** The placeholders in each text of a table, by the text's key. */
-function needs(table: object, path = ''): Record<string, string[]> {
+function listPlaceholders(table: object, path = ''): Record<string, string[]> {
   const rows = Object.entries(table).map(([name, row]) =>
     typeof row === 'string'
       ? { [path + name]: [...new Set(row.match(/{{\w+}}/g))].sort() }
-      : needs(row, `${path}${name}.`),
+      : listPlaceholders(row, `${path}${name}.`),
   )
   return Object.assign({}, ...rows)
 }
@@ -27,7 +27,7 @@ test.each([
   [TranslateEnglishAuthOnboarding, TranslateBengaliAuthOnboarding],
   [TranslateEnglishHomeScreen, TranslateBengaliHomeScreen],
 ])('both languages have the same keys and ask for the same values', (english, bengali) => {
-  expect(needs(bengali)).toEqual(needs(english))
+  expect(listPlaceholders(bengali)).toEqual(listPlaceholders(english))
 })
 
 test('values go into a text as they are, and the count chooses the row', () => {

@@ -6,7 +6,7 @@ import * as TranslateBengaliHomeScreen from './bn/homeScreen'
 import { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
 import * as TranslateEnglishHomeScreen from './en/homeScreen'
 import type { Lookup, Tables, Translation, TranslationNamespace } from './keys'
-import { lookupIn } from './lookup'
+import { createLookup } from './lookup'
 
 export type Language = 'en' | 'bn'
 
@@ -30,25 +30,25 @@ type Lookups = { [N in TranslationNamespace]?: Lookup<N> }
 const lookups: Record<Language, Lookups> = { en: {}, bn: {} }
 
 function lookup<N extends TranslationNamespace>(language: Language, namespace: N): Lookup<N> {
-  const built: { [M in N]?: Lookup<M> } = lookups[language]
-  built[namespace] ??= lookupIn(tables[language][namespace]())
-  return built[namespace]
+  const cached: { [M in N]?: Lookup<M> } = lookups[language]
+  cached[namespace] ??= createLookup(tables[language][namespace]())
+  return cached[namespace]
 }
 
-const STORED_AS = 'settings.lang'
+const STORAGE_KEY = 'settings.lang'
 const listeners = createListeners()
-let current = languageAtStart()
+let current = readLanguage()
 
 /** Reads the stored language synchronously, so that the first render is in the right one. */
-function languageAtStart(): Language {
+function readLanguage(): Language {
   try {
-    const stored = phoneStorage.get(STORED_AS)
+    const stored = phoneStorage.get(STORAGE_KEY)
     if (stored) return stored === 'bn' ? 'bn' : 'en'
   } catch (error) {
     console.error('Error reading language', error)
   }
   // Earlier versions of the app stored the language here.
-  generalStorage.get(STORED_AS).then(
+  generalStorage.get(STORAGE_KEY).then(
     (stored) => stored === 'bn' && changeLanguage('bn'),
     (error) => console.error('Error reading language', error),
   )
@@ -60,7 +60,7 @@ export function changeLanguage(language: Language): void {
   current = language
   listeners.notify()
   try {
-    phoneStorage.set(STORED_AS, language)
+    phoneStorage.set(STORAGE_KEY, language)
   } catch (error) {
     console.error('Error changing language', error)
   }

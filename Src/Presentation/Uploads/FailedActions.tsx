@@ -4,8 +4,8 @@ import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { unfitPost } from '@/Services/Posts/sending/unfitPost'
-import { unfitStory } from '@/Services/Stories/unfitStory'
+import { failedPost } from '@/Services/Posts/sending/unfitPost'
+import { failedStory } from '@/Services/Stories/unfitStory'
 import {
   dismissTask,
   isRefusedByContest,
@@ -13,7 +13,7 @@ import {
   retryTask,
 } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { canWriteOn, writeOn } from './writeOn'
+import { canEditUpload, editUpload } from './writeOn'
 
 /** Buttons to retry, edit or discard a failed upload. */
 export function FailedActions({ task }: { task: UploadTask }) {
@@ -23,16 +23,16 @@ export function FailedActions({ task }: { task: UploadTask }) {
     const { askToConfirm, showAlert } = sessionDialogs()
     const hasVideo = task.media.some(({ kind }) => kind === 'video')
     const message = t(hasVideo ? 'uploads.discardVideoMessage' : 'uploads.discardMessage')
-    const isSure = await askToConfirm(
+    const isConfirmed = await askToConfirm(
       t('uploads.discardTitle'),
       message,
       t('uploads.discard'),
       true,
     )
-    if (!isSure) return
+    if (!isConfirmed) return
     try {
-      await unfitPost.remove(task)
-      await unfitStory.remove(task)
+      await failedPost.remove(task)
+      await failedStory.remove(task)
       dismissTask(task.id)
     } catch (error) {
       const title = task.kind === 'story' ? t('stories.notRemoved') : t('postCard.notDeleted')
@@ -41,7 +41,7 @@ export function FailedActions({ task }: { task: UploadTask }) {
   }
   const edit = async () => {
     const { showAlert } = sessionDialogs()
-    await writeOn(task).catch((error) => void showAlert(extractApiErrorMessage(error)))
+    await editUpload(task).catch((error) => void showAlert(extractApiErrorMessage(error)))
   }
   return (
     <View style={styles.buttons}>
@@ -58,7 +58,7 @@ export function FailedActions({ task }: { task: UploadTask }) {
           style={styles.button}
         />
       )}
-      {canWriteOn(task) && (
+      {canEditUpload(task) && (
         <SmallButton
           label={t('uploads.edit')}
           isBusy={isOpening}

@@ -7,37 +7,43 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
-import { isUnderWay, onUploadsNotKept, useUploadTasks } from '@/Services/Uploads/postUploadService'
+import {
+  isInProgress,
+  onUploadStoreFailure,
+  useUploadTasks,
+} from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { bannerTask, hidingKey, isLasting } from './bannerTask'
+import { bannerKey, isPersistent, pickBannerTask } from './bannerTask'
 import { FailedActions } from './FailedActions'
 import { requestLocalUploadNotificationPermission } from './uploadNotices'
 import { openUploadPlace } from './uploadPlace'
 import { percentText, uploadMessage } from './uploadTexts'
 
-const SHOWN_MS = 2500
+const HIDE_AFTER_MS = 2500
 /** Heights of the header and the tab bar of most screens. */
-const HEADER = 56
-const TABS = 64
+const HEADER_HEIGHT = 56
+const TAB_BAR_HEIGHT = 64
 
 /** A banner over all screens: brief for a running upload, lasting for a failed or waiting one. */
 export function PostUploadNotificationCenter() {
   const { top, bottom } = useSafeAreaInsets()
   const tasks = useUploadTasks()
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
-  const hasNotices = useNotices(tasks.some(isUnderWay))
-  const { task, failed, isFolded } = bannerTask(tasks, hidden, hasNotices)
-  const isInTheWay = useTabBarStyle().display === 'none'
+  const hasNotifications = useHasNotifications(tasks.some(isInProgress))
+  const { task, failed, isFolded } = pickBannerTask(tasks, hidden, hasNotifications)
+  const isTabBarHidden = useTabBarStyle().display === 'none'
   const hide = () =>
     setHidden(
-      new Set(tasks.filter((one) => one === task || one.status === 'failed').map(hidingKey)),
+      new Set(
+        tasks.filter((upload) => upload === task || upload.status === 'failed').map(bannerKey),
+      ),
     )
 
   useEffect(
     () =>
-      onUploadsNotKept(() =>
+      onUploadStoreFailure(() =>
         showToast({
           title: translator.texts()('uploads.notKept'),
           message: translator.texts()('uploads.notKeptHint'),
@@ -47,50 +53,61 @@ export function PostUploadNotificationCenter() {
     [],
   )
   useEffect(() => {
-    if (!task || isLasting(task)) return
-    const timer = setTimeout(() => setHidden((ids) => new Set(ids).add(hidingKey(task))), SHOWN_MS)
+    if (!task || isPersistent(task)) return
+    const timer = setTimeout(
+      () => setHidden((ids) => new Set(ids).add(bannerKey(task))),
+      HIDE_AFTER_MS,
+    )
     return () => clearTimeout(timer)
   }, [task])
 
-  if (!task || (isFolded && isInTheWay)) return null
+  if (!task || (isFolded && isTabBarHidden)) return null
   return (
     <View
-      style={[styles.place, isLasting(task) ? { bottom: bottom + TABS } : { top: top + HEADER }]}
+      style={[
+        styles.banner,
+        isPersistent(task) ? { bottom: bottom + TAB_BAR_HEIGHT } : { top: top + HEADER_HEIGHT },
+      ]}
     >
       {isFolded ? (
         <Folded count={failed} onPress={() => setHidden(new Set())} />
       ) : (
-        <Card task={task} hasNotices={hasNotices} onHide={hide} others={failed - 1} />
+        <Card
+          task={task}
+          hasNotifications={hasNotifications}
+          onHide={hide}
+          otherFailures={failed - 1}
+        />
       )}
     </View>
   )
 }
 
 /** Whether the phone also shows notifications about uploads. Asks for the permission if `isDue`. */
-function useNotices(isDue: boolean): boolean {
-  const [hasNotices, setHasNotices] = useState(true)
+function useHasNotifications(shouldAsk: boolean): boolean {
+  const [isAllowed, setAllowed] = useState(true)
   useEffect(() => {
-    if (isDue) void requestLocalUploadNotificationPermission().then(setHasNotices)
-  }, [isDue])
-  return hasNotices
+    if (shouldAsk) void requestLocalUploadNotificationPermission().then(setAllowed)
+  }, [shouldAsk])
+  return isAllowed
 }
 
 interface CardProps {
   task: UploadTask
-  hasNotices: boolean
+  hasNotifications: boolean
   /** How many other uploads have failed. Only valid if `task` has failed, too. */
-  others: number
+  otherFailures: number
   onHide(): void
 }
 
-function Card({ task, hasNotices, others, onHide }: CardProps) {
+function Card({ task, hasNotifications, otherFailures, onHide }: CardProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { kind, status, caption, progress } = task
   const hasFailed = status === 'failed'
   const colour = hasFailed ? palette.error : palette.primary
   // `undefined`: the banner has the same texts as the phone's notification.
-  const news = hasFailed || kind === 'post' ? undefined : (`uploads.banner.${kind}` as const)
+  const textKey = hasFailed || kind === 'post' ? undefined : (`uploads.banner.${kind}` as const)
   return (
     <Pressable
       testID="upload-banner"
@@ -109,11 +126,11 @@ function Card({ task, hasNotices, others, onHide }: CardProps) {
         </View>
         <View aria-live="polite" style={styles.texts}>
           <CommonTypography variant="semiRegular" fontFamily="Bold">
-            {news ? t(`${news}.title`) : t(`uploads.titles.${kind}.${status}`)}
+            {textKey ? t(`${textKey}.title`) : t(`uploads.titles.${kind}.${status}`)}
           </CommonTypography>
           <CommonTypography variant="small" color="secondaryContent">
-            {news && hasNotices && status === 'processing'
-              ? t(`${news}.moved`)
+            {textKey && hasNotifications && status === 'processing'
+              ? t(`${textKey}.moved`)
               : uploadMessage(task, t, language)}
           </CommonTypography>
           {!!caption.trim() && (
@@ -121,9 +138,9 @@ function Card({ task, hasNotices, others, onHide }: CardProps) {
               {caption.trim()}
             </CommonTypography>
           )}
-          {hasFailed && others > 0 && (
+          {hasFailed && otherFailures > 0 && (
             <CommonTypography variant="small" color="secondaryContent">
-              {t('uploads.more', { count: inDigits(others, language) })}
+              {t('uploads.more', { count: formatDigits(otherFailures, language) })}
             </CommonTypography>
           )}
         </View>
@@ -170,7 +187,7 @@ function Folded({ count, onPress }: { count: number; onPress(): void }) {
     >
       <Icon name="alert-circle" size={18} color={palette.on_error} />
       <CommonTypography variant="small" fontFamily="Bold" color="on_error">
-        {t('uploads.waiting', { count: inDigits(count, language) })}
+        {t('uploads.waiting', { count: formatDigits(count, language) })}
       </CommonTypography>
     </Pressable>
   )
@@ -179,7 +196,7 @@ function Folded({ count, onPress }: { count: number; onPress(): void }) {
 const SHADOW = '0 4px 16px rgba(0, 0, 0, 0.22)'
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', left: 12, right: 12, pointerEvents: 'box-none' },
+  banner: { position: 'absolute', left: 12, right: 12, pointerEvents: 'box-none' },
   card: { gap: 10, padding: 12, borderWidth: 1, borderRadius: 16, boxShadow: SHADOW },
   line: { flexDirection: 'row', gap: 10 },
   icon: {

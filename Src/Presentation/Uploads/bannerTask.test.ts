@@ -1,5 +1,5 @@
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { bannerTask, hidingKey } from './bannerTask'
+import { bannerKey, pickBannerTask } from './bannerTask'
 
 const task = (id: string, fields: Partial<UploadTask>) => ({ id, ...fields }) as UploadTask
 const post = task('post', { kind: 'post', status: 'uploading', message: { text: 'starting' } })
@@ -29,10 +29,14 @@ it.each<[string, UploadTask[], UploadTask[], string | undefined, boolean]>([
     false,
   ],
 ])('shows %s', (_, tasks, hidden, shown, isFolded) => {
-  const { task: found, ...rest } = bannerTask(tasks, new Set(hidden.map(hidingKey)), true)
-  expect([found?.id, rest.isFolded]).toEqual([shown, isFolded])
+  const { task: bannerUpload, ...rest } = pickBannerTask(
+    tasks,
+    new Set(hidden.map(bannerKey)),
+    true,
+  )
+  expect([bannerUpload?.id, rest.isFolded]).toEqual([shown, isFolded])
 })
 
 it('shows a running post if the phone shows no notifications', () => {
-  expect(bannerTask([post, story], new Set(), false).task).toBe(post)
+  expect(pickBannerTask([post, story], new Set(), false).task).toBe(post)
 })

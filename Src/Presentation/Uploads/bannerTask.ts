@@ -1,7 +1,7 @@
-import { isUnderWay } from '@/Services/Uploads/postUploadService'
+import { isInProgress } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 
-interface Shown {
+interface Banner {
   task?: UploadTask
   /** How many uploads have failed and still need a decision by the user. */
   failed: number
@@ -14,12 +14,13 @@ const isWaiting = ({ message }: UploadTask) =>
   'text' in message && message.text === 'waitingForNetwork'
 
 /** Whether the banner stays until the user hides it or the upload goes on. */
-export const isLasting = (task: UploadTask): boolean => task.status === 'failed' || isWaiting(task)
+export const isPersistent = (task: UploadTask): boolean =>
+  task.status === 'failed' || isWaiting(task)
 
 /**
  * Key of a hidden banner. Changes if the upload fails or has to wait: the banner then reappears.
  */
-export const hidingKey = (task: UploadTask): string =>
+export const bannerKey = (task: UploadTask): string =>
   task.status === 'failed' ? `${task.id} failed` : isWaiting(task) ? `${task.id} waits` : task.id
 
 /**
@@ -27,17 +28,17 @@ export const hidingKey = (task: UploadTask): string =>
  * if it is running and not hidden, else a hidden failed one. Skips a running post, as the phone's
  * notification is enough, unless the post waits for a network or notifications are off.
  */
-export function bannerTask(
+export function pickBannerTask(
   tasks: readonly UploadTask[],
   hidden: ReadonlySet<string>,
-  hasNotices: boolean,
-): Shown {
+  hasNotifications: boolean,
+): Banner {
   const failed = tasks.filter(({ status }) => status === 'failed')
-  const isHidden = (task: UploadTask) => hidden.has(hidingKey(task))
-  const news = failed.find((task) => !isHidden(task))
+  const isHidden = (task: UploadTask) => hidden.has(bannerKey(task))
+  const visibleFailure = failed.find((task) => !isHidden(task))
   const [latest] = tasks
-  const isNews = latest?.kind !== 'post' || isWaiting(latest) || !hasNotices
-  const running = latest && isUnderWay(latest) && isNews && !isHidden(latest)
-  const task = news ?? (running ? latest : failed[0])
+  const needsBanner = latest?.kind !== 'post' || isWaiting(latest) || !hasNotifications
+  const running = latest && isInProgress(latest) && needsBanner && !isHidden(latest)
+  const task = visibleFailure ?? (running ? latest : failed[0])
   return { task, failed: failed.length, isFolded: Boolean(task && isHidden(task)) }
 }

@@ -1,7 +1,7 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { RouteParams } from '@/Core/Navigation/routes'
 
-const placeOf = (kind: string): RouteParams['MainApp'] => {
+const targetScreen = (kind: string): RouteParams['MainApp'] => {
   if (kind === 'feels') return { screen: 'FeelsStack' }
   if (kind === 'story') return { screen: 'DashboardStack', params: { screen: 'ProfileScreen' } }
   const params = { refreshTrigger: Date.now() }
@@ -10,5 +10,6 @@ const placeOf = (kind: string): RouteParams['MainApp'] => {
 
 /** Opens Dodar for Dodar videos, one's own profile for stories, and the feed for other uploads. */
 export function openUploadPlace(kind: string): void {
-  if (appNavigationRef.isReady()) appNavigationRef.navigate('MainApp', placeOf(kind), { pop: true })
+  if (appNavigationRef.isReady())
+    appNavigationRef.navigate('MainApp', targetScreen(kind), { pop: true })
 }

@@ -1,13 +1,14 @@
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { UploadTask, UploadText } from '@/Services/Uploads/uploadTask.types'
 
 type Values = Record<'current' | 'total' | 'itemType' | 'speed' | 'percent', string>
 
-const OWN_WORDS = ['starting', 'preparing', 'finishing', 'shared'] as const
-type OwnWord = (typeof OWN_WORDS)[number]
-const isOwnWord = (text: UploadText): text is OwnWord => OWN_WORDS.includes(text as OwnWord)
+const TEXTS_BY_KIND = ['starting', 'preparing', 'finishing', 'shared'] as const
+type TextByKind = (typeof TEXTS_BY_KIND)[number]
+const hasTextByKind = (text: UploadText): text is TextByKind =>
+  TEXTS_BY_KIND.includes(text as TextByKind)
 
 /** The status text of an upload. Server errors stay in the language in which they were stored. */
 export function uploadMessage(
@@ -17,14 +18,14 @@ export function uploadMessage(
 ): string {
   if ('said' in message) return message.said
   const { text, values = {} } = message
-  if (isOwnWord(text)) return t(`uploads.ownWords.${kind}.${text}`)
-  const written = Object.entries(values).map(([name, value]) => [
+  if (hasTextByKind(text)) return t(`uploads.ownWords.${kind}.${text}`)
+  const formattedValues = Object.entries(values).map(([name, value]) => [
     name,
     value === 'photo' || value === 'video'
       ? t(`uploads.items.${value}`)
-      : inDigits(value, language),
+      : formatDigits(value, language),
   ])
-  return t(`uploads.messages.${text}`, Object.fromEntries(written) as Values)
+  return t(`uploads.messages.${text}`, Object.fromEntries(formattedValues) as Values)
 }
 
 export const percentText = (
@@ -32,4 +33,4 @@ export const percentText = (
   t: Lookup<'homeScreen'>,
   language: Language,
 ): string =>
-  progress === undefined ? '' : t('uploads.percent', { percent: inDigits(progress, language) })
+  progress === undefined ? '' : t('uploads.percent', { percent: formatDigits(progress, language) })

@@ -5,9 +5,9 @@ import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { fileInfo } from '@/Platform/files/files'
 import { EMPTY_DRAFT } from '@/Services/Posts/drafts/draft'
-import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts/drafts'
+import { changeDraft, postDraftName, readDraft } from '@/Services/Posts/drafts/drafts'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { writeOn } from './writeOn'
+import { editUpload } from './writeOn'
 
 jest.mock('@/Platform/files/files', () => ({
   ...jest.requireActual('@/Platform/files/files'),
@@ -15,7 +15,7 @@ jest.mock('@/Platform/files/files', () => ({
 }))
 jest.spyOn(appNavigationRef, 'navigate').mockImplementation(() => {})
 
-const name = draftNameOf(undefined, {})
+const name = postDraftName(undefined, {})
 const task = {
   id: 'up-1',
   kind: 'post',
@@ -25,7 +25,7 @@ const task = {
 
 test('a failed post goes back into the composer of its author, but not of a user who signs in meanwhile', async () => {
   changeDraft(name, { visibility: 'PRIVATE' })
-  await writeOn(task)
+  await editUpload(task)
   expect(readDraft(name)).toMatchObject({ text: 'Rain' })
   expect(readDraft(name).visibility).toBeUndefined()
 
@@ -34,7 +34,7 @@ test('a failed post goes back into the composer of its author, but not of a user
     endSession()
     return null
   })
-  await writeOn(task)
+  await editUpload(task)
   expect(readDraft(name).text).toBe('')
 })
 
@@ -42,8 +42,8 @@ test('a post whose response was lost is not put back into the composer if the se
   Store.dispatch(updateUser({ user: { user_id: 'u-1' } }))
   const posts = [{ post_id: 'new', content: 'Rain' }, { post_id: 'earlier' }]
   jest.spyOn(FetchClient, 'get').mockResolvedValue({ success: true, responseObject: posts })
-  await writeOn({ ...task, former: ['earlier'] })
+  await editUpload({ ...task, former: ['earlier'] })
   expect(readDraft(name).text).toBe('')
-  await writeOn({ ...task, former: ['earlier', 'new'] })
+  await editUpload({ ...task, former: ['earlier', 'new'] })
   expect(readDraft(name).text).toBe('Rain')
 })

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { amountOf } from '@/Core/digits'
-import { useAppNavigation, useWayOut } from '@/Core/Navigation/routes'
+import { parseAmount } from '@/Core/digits'
+import { useAppNavigation, useWhenFocused } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -18,7 +18,7 @@ import { countryName } from '@/Presentation/Translations/countries'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { createWalletTopupCheckout } from '@/Services/Wallet/wallet'
 
-const [LEAST, MOST] = [1, 100]
+const [MIN_AMOUNT, MAX_AMOUNT] = [1, 100]
 
 interface RechargeSheetProps {
   visible: boolean
@@ -35,11 +35,13 @@ interface RechargeSheetProps {
  * screen below this sheet.
  */
 export function RechargeSheet({ visible, amount, ...props }: RechargeSheetProps) {
-  const [typed, setTyped] = useState(() => String(Math.min(Math.max(amount, LEAST), MOST)))
+  const [input, setInput] = useState(() =>
+    String(Math.min(Math.max(amount, MIN_AMOUNT), MAX_AMOUNT)),
+  )
   return (
-    <Sheet visible={visible} onClose={props.onClose} title={props.title} stops={['85%']}>
+    <Sheet visible={visible} onClose={props.onClose} title={props.title} heights={['85%']}>
       {/* The `key` changes on closing, too: a late response must not open the checkout then. */}
-      <RechargeForm key={String(visible)} {...props} typed={typed} onType={setTyped} />
+      <RechargeForm key={String(visible)} {...props} typed={input} onType={setInput} />
     </Sheet>
   )
 }
@@ -54,40 +56,43 @@ function RechargeForm({ onClose, title, children, typed, onType }: RechargeFormP
   const { t, language } = useTranslation()
   const { isPage } = useActor()
   const navigation = useAppNavigation()
-  const leave = useWayOut()
+  const whenInFront = useWhenFocused()
   const country = useTypedSelector(({ user }) => user.user?.country?.trim().toUpperCase())
   const isOpen = useIsMounted()
   const isLocal = country === 'BD'
-  const sum = amountOf(typed) ?? 0
+  const dollars = parseAmount(typed) ?? 0
 
   const submit = useSubmit({
     values: typed,
-    check() {
-      return { amount: !(sum >= LEAST && sum <= MOST) && t('wallet.recharge.amountWrong') }
+    validate() {
+      return {
+        amount:
+          !(dollars >= MIN_AMOUNT && dollars <= MAX_AMOUNT) && t('wallet.recharge.amountWrong'),
+      }
     },
     async send() {
-      const isMeant =
+      const isConfirmed =
         !isPage ||
         (await askToConfirm(
           t('wallet.recharge.ownTitle'),
           t('wallet.recharge.ownMessage'),
           t('wallet.recharge.ownYes'),
         ))
-      return isMeant ? createWalletTopupCheckout(sum) : null
+      return isConfirmed ? createWalletTopupCheckout(dollars) : null
     },
-    done(checkout) {
+    onSuccess(checkout) {
       if (!checkout || !isOpen()) return
       onClose()
-      leave(() =>
+      whenInFront(() =>
         navigation.navigate('WebViewScreen', {
           url: checkout.checkoutUrl,
           title: t('wallet.recharge.checkout'),
           matchUrlPrefix: checkout.returnUrlPrefix,
-          recharge: sum,
+          recharge: dollars,
         }),
       )
     },
-    failure: t('wallet.recharge.failure'),
+    failureTitle: t('wallet.recharge.failure'),
   })
 
   const countryLine = t(isLocal ? 'wallet.recharge.countryMatch' : 'wallet.recharge.countryOther', {

@@ -2,10 +2,10 @@ import { useOnNotification } from '@/Presentation/Loading/useOnNotification'
 import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 
 /** Notifications after which a balance or a badge may have changed. */
-const ABOUT = /^(WITHDRAWAL|RECHARGE|MONETIZATION|VERIFICATION|AD_CAMPAIGN)_/
+const WALLET_EVENTS = /^(WITHDRAWAL|RECHARGE|MONETIZATION|VERIFICATION|AD_CAMPAIGN)_/
 
 /** Calls `refresh` when the screen regains focus, and on notifications about money or badges. */
 export function useWalletRefresh(refresh: () => void): void {
   useRefetchOnFocus(refresh)
-  useOnNotification(ABOUT, refresh)
+  useOnNotification(WALLET_EVENTS, refresh)
 }

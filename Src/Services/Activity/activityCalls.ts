@@ -1,16 +1,16 @@
 import { API_ENDPOINTS, type RequestError, serverNow } from '@/Core/Network'
-import { recordIn } from '@/Core/readers'
-import { cutAt } from '@/Core/shortText'
+import { recordOrEmpty } from '@/Core/readers'
+import { truncate } from '@/Core/shortText'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
 import { type ActivityEvent, hasTarget } from './activityQueue'
 
-const MOST_SIGNAL_TEXT = 400
+const MAX_SIGNAL_LENGTH = 400
 
-export const signalTextOf = (text: unknown): string | undefined =>
-  typeof text === 'string' ? cutAt(text.trim(), MOST_SIGNAL_TEXT) : undefined
+export const toSignalText = (text: unknown): string | undefined =>
+  typeof text === 'string' ? truncate(text.trim(), MAX_SIGNAL_LENGTH) : undefined
 
-export const wholeSeconds = (seconds: unknown): number =>
+export const toWholeSeconds = (seconds: unknown): number =>
   Math.max(0, Math.floor(Number(seconds)) || 0)
 
 /** Not retried: if the server is not reached, the entries stay queued for the next sync. */
@@ -20,17 +20,17 @@ const postActivity = (entries: ActivityEvent[]) =>
 const toEntry = (event: ActivityEvent): ActivityEvent => ({
   postId: event.postId ?? undefined,
   targetUserId: event.targetUserId ?? undefined,
-  watchTimeSeconds: wholeSeconds(event.watchTimeSeconds),
+  watchTimeSeconds: toWholeSeconds(event.watchTimeSeconds),
   occurredAt: event.occurredAt ?? new Date(serverNow()).toISOString(),
   activityType: event.activityType ?? 'WATCH_TIME',
-  signalText: signalTextOf(event.signalText),
+  signalText: toSignalText(event.signalText),
 })
 
-const saysSomething = (entry: ActivityEvent) =>
+const hasContent = (entry: ActivityEvent) =>
   hasTarget(entry) && (entry.activityType !== 'WATCH_TIME' || Boolean(entry.watchTimeSeconds))
 
 export async function syncActivityV2(events: readonly ActivityEvent[]): Promise<void> {
-  const entries = events.map(toEntry).filter(saysSomething)
+  const entries = events.map(toEntry).filter(hasContent)
   if (entries.length) await postActivity(entries)
 }
 
@@ -39,7 +39,7 @@ export const ensureActivityPersonaV2 = () => postActivity([])
 
 /** Whether the server has set up the person's activity persona. */
 export const hasActivityPersonaV2 = async (): Promise<boolean> =>
-  Boolean(recordIn(await server.get(API_ENDPOINTS.v2.activity.persona)).persona)
+  Boolean(recordOrEmpty(await server.get(API_ENDPOINTS.v2.activity.persona)).persona)
 
 export interface WatchTime {
   postId: string
@@ -47,14 +47,14 @@ export interface WatchTime {
   signalText?: string
 }
 
-const asNumberId = (postId: Id) => (Number(postId) > 0 ? Number(postId) : postId)
+const toNumericId = (postId: Id) => (Number(postId) > 0 ? Number(postId) : postId)
 
 export async function syncPostWatchTimeBatch(entries: readonly WatchTime[]): Promise<void> {
   const items = entries
     .map(({ postId, watchTimeSeconds }) => ({
-      post_id: asNumberId(postId),
-      postId: asNumberId(postId),
-      watch_time_seconds: wholeSeconds(watchTimeSeconds),
+      post_id: toNumericId(postId),
+      postId: toNumericId(postId),
+      watch_time_seconds: toWholeSeconds(watchTimeSeconds),
     }))
     .filter((item) => item.watch_time_seconds > 0)
   if (items.length) await server.post(API_ENDPOINTS.posts.watchTimeBatch, { items })
@@ -62,14 +62,14 @@ export async function syncPostWatchTimeBatch(entries: readonly WatchTime[]): Pro
 
 export const syncPostWatchTime = async (postId: Id, seconds: number) =>
   server.post(API_ENDPOINTS.posts.watchTime(postId), {
-    watch_time_seconds: wholeSeconds(seconds),
+    watch_time_seconds: toWholeSeconds(seconds),
   })
 
-const DOWN = [502, 503, 504]
+const UNAVAILABLE_STATUSES = [502, 503, 504]
 
 /** No connection, or the server is down: a later try may succeed. */
 export const isUnavailable = (error: unknown): boolean =>
-  DOWN.includes((error as RequestError)?.statusCode ?? 0) ||
+  UNAVAILABLE_STATUSES.includes((error as RequestError)?.statusCode ?? 0) ||
   /503|service unavailable|network request failed|failed to fetch|econnrefused|etimedout/i.test(
     (error as Error)?.message,
   )

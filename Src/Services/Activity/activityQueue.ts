@@ -26,8 +26,8 @@ export interface ActivityEvent {
   signalText?: string | null
 }
 
-const QUEUE = 'activity_event_queue_v2_mmkv'
-const MOST_EVENTS = 500
+const QUEUE_KEY = 'activity_event_queue_v2_mmkv'
+const MAX_EVENTS = 500
 
 const isId = (id?: Id | null) => String(id ?? '').trim() !== ''
 
@@ -35,13 +35,13 @@ export const hasTarget = (event: ActivityEvent): boolean =>
   isId(event?.postId) || isId(event?.targetUserId)
 
 export function queuedActivityEvents(): ActivityEvent[] {
-  const stored = readCache<ActivityEvent[]>(QUEUE)
+  const stored = readCache<ActivityEvent[]>(QUEUE_KEY)
   return Array.isArray(stored) ? stored.filter(hasTarget) : []
 }
 
 function writeQueue(events: ActivityEvent[]): void {
-  if (events.length) writeCache(QUEUE, events.slice(-MOST_EVENTS))
-  else removeCacheKey(QUEUE)
+  if (events.length) writeCache(QUEUE_KEY, events.slice(-MAX_EVENTS))
+  else removeCacheKey(QUEUE_KEY)
 }
 
 /** Queues an event for the next activity sync. Never throws. */
@@ -54,8 +54,8 @@ export function recordActivityEvent(event: ActivityEvent): void {
 
 /** Removes the very objects that `queuedActivityEvents` returned; events queued since then stay. */
 export function removeActivityEvents(sent: readonly ActivityEvent[]): void {
-  const gone = new Set(sent)
-  writeQueue(queuedActivityEvents().filter((event) => !gone.has(event)))
+  const sentEvents = new Set(sent)
+  writeQueue(queuedActivityEvents().filter((event) => !sentEvents.has(event)))
 }
 
 export function markPostSeen(postId: Id, signalText?: string | null): void {

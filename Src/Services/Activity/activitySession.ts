@@ -1,4 +1,4 @@
-import { isRefusal } from '@/Core/Network'
+import { isFinalRefusal } from '@/Core/Network'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
@@ -17,8 +17,8 @@ import {
   syncQueuedWatchTimeSixHourly,
 } from './watchTime'
 
-const PERSONA_META = 'watch_time_persona_meta_v2_mmkv'
-const SYNC_EVERY_MS = 480_000
+const PERSONA_KEY = 'watch_time_persona_meta_v2_mmkv'
+const MIN_INTERVAL_MS = 480_000
 
 async function sendQueue(): Promise<void> {
   const events = queuedActivityEvents()
@@ -26,26 +26,26 @@ async function sendQueue(): Promise<void> {
   try {
     await syncActivityV2(events)
   } catch (error) {
-    if (!isRefusal(error)) return
+    if (!isFinalRefusal(error)) return
     console.warn('Activity signals were refused and are dropped:', error)
   }
   removeActivityEvents(events)
 }
 
-let flushUnderWay: Promise<void> | undefined
+let currentFlush: Promise<void> | undefined
 
 /** Sends the queued events. A call during a flush waits for that flush. Never throws. */
 export async function flushQueuedActivityEvents(): Promise<void> {
   if (!currentToken()) return
-  flushUnderWay ??= sendQueue().finally(() => {
-    flushUnderWay = undefined
+  currentFlush ??= sendQueue().finally(() => {
+    currentFlush = undefined
   })
-  await flushUnderWay
+  await currentFlush
 }
 
-async function ignoreUnavailable(step: () => Promise<unknown>): Promise<void> {
+async function ignoreUnavailable(action: () => Promise<unknown>): Promise<void> {
   try {
-    await step()
+    await action()
   } catch (error) {
     if (!isUnavailable(error)) throw error
   }
@@ -58,19 +58,19 @@ async function syncAll(): Promise<void> {
 }
 
 let lastScheduledAt = 0
-let scheduledRun: Promise<void> | undefined
+let scheduledSync: Promise<void> | undefined
 
 /** Sends queued events and watch time, at most once in eight minutes. Never throws. */
 export async function scheduleActivitySync(): Promise<void> {
   if (!currentToken()) return
-  const isRecent = Date.now() - lastScheduledAt < SYNC_EVERY_MS
-  if (!scheduledRun && !isRecent) {
+  const isRecent = Date.now() - lastScheduledAt < MIN_INTERVAL_MS
+  if (!scheduledSync && !isRecent) {
     lastScheduledAt = Date.now()
-    scheduledRun = syncAll().finally(() => {
-      scheduledRun = undefined
+    scheduledSync = syncAll().finally(() => {
+      scheduledSync = undefined
     })
   }
-  await scheduledRun?.catch(() => {})
+  await scheduledSync?.catch(() => {})
 }
 
 /**
@@ -89,10 +89,10 @@ export async function flushPendingActivitySession({ forceWatchTime = false } = {
 async function setUpPersona(): Promise<void> {
   const now = Date.now()
   const session = sessionNumber()
-  const { lastBootstrappedAt } = readRecord<{ lastBootstrappedAt: number }>(PERSONA_META)
-  if (lastBootstrappedAt !== undefined && now - lastBootstrappedAt < SYNC_EVERY_MS) return
+  const { lastBootstrappedAt } = readRecord<{ lastBootstrappedAt: number }>(PERSONA_KEY)
+  if (lastBootstrappedAt !== undefined && now - lastBootstrappedAt < MIN_INTERVAL_MS) return
   if (!(await hasActivityPersonaV2())) await ensureActivityPersonaV2()
-  if (session === sessionNumber()) writeCache(PERSONA_META, { lastBootstrappedAt: now })
+  if (session === sessionNumber()) writeCache(PERSONA_KEY, { lastBootstrappedAt: now })
 }
 
 let isBootstrapping = false

@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, isRefusal, serverNow } from '@/Core/Network'
+import { API_ENDPOINTS, isFinalRefusal, serverNow } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
@@ -43,7 +43,7 @@ const readSeen = (): Seen => {
 }
 
 /** Whether the viewer owns the campaign: their own views and taps are not counted. */
-const isOwn = ({ campaignId }: AdRef) =>
+const isOwnCampaign = ({ campaignId }: AdRef) =>
   findCampaign(listAdCampaigns(), { campaignId }) !== undefined
 
 function enqueue({ campaignId, postId }: AdRef, event: Pick<AdEvent, 'type' | 'unique'>): void {
@@ -55,7 +55,7 @@ function enqueue({ campaignId, postId }: AdRef, event: Pick<AdEvent, 'type' | 'u
 
 /** Counts a view of a promoted post, at most once in four hours. */
 export function recordAdCampaignImpression(ad: AdRef): void {
-  if (isOwn(ad)) return
+  if (isOwnCampaign(ad)) return
   const key = `${ad.campaignId}:${ad.postId}`
   const { [key]: previous, ...others } = readSeen()
   const now = serverNow()
@@ -68,22 +68,22 @@ export function recordAdCampaignImpression(ad: AdRef): void {
 }
 
 export function recordAdCampaignClick(ad: AdRef): void {
-  if (!isOwn(ad)) enqueue(ad, { type: 'click' })
+  if (!isOwnCampaign(ad)) enqueue(ad, { type: 'click' })
 }
 
 export function recordAdCampaignFollow(ad: AdRef): void {
-  if (!isOwn(ad)) enqueue(ad, { type: 'follow' })
+  if (!isOwnCampaign(ad)) enqueue(ad, { type: 'follow' })
 }
 
 const postEvents = (events: AdEvent[]) => server.post(API_ENDPOINTS.ads.events, { events })
 
 /** If the server refuses the events, sends them one by one: an invalid one must not stop others. */
-async function send(events: AdEvent[]): Promise<void> {
+async function sendEvents(events: AdEvent[]): Promise<void> {
   try {
     await postEvents(events)
   } catch (error) {
-    if (!isRefusal(error) || events.length === 1) throw error
-    for (const event of events) await send([event]).catch(() => {})
+    if (!isFinalRefusal(error) || events.length === 1) throw error
+    for (const event of events) await sendEvents([event]).catch(() => {})
   }
 }
 
@@ -103,7 +103,7 @@ async function flushPendingAdEvents(): Promise<void> {
       const events = readQueue()
       writeCache(QUEUE_KEY, [])
       saveCache(QUEUE_KEY)
-      await send(events)
+      await sendEvents(events)
     }
   } catch (error) {
     console.warn('What people did with promoted posts was not sent:', error)

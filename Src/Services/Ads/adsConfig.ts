@@ -1,4 +1,4 @@
-import { number, type Reader, text } from '@/Core/readers'
+import { type Parser, parseNumber, parseText } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 
 /** The limits for a promotion's daily budget and duration. */
@@ -21,7 +21,7 @@ export interface AdsConfig {
 }
 
 /** Fallback for limits that the server does not send, and for screens that do not load them. */
-export const USUAL_LIMITS: AdLimits = {
+export const DEFAULT_LIMITS: AdLimits = {
   minimumDailyBudget: 100,
   maximumDailyBudget: 10_000,
   minimumDurationDays: 1,
@@ -29,48 +29,51 @@ export const USUAL_LIMITS: AdLimits = {
   defaultDurationDays: 7,
 }
 
-const positive: Reader<number> = (value) => {
-  const found = number(value)
-  return found && found > 0 ? found : undefined
+const parsePositive: Parser<number> = (value) => {
+  const parsed = parseNumber(value)
+  return parsed && parsed > 0 ? parsed : undefined
 }
 
-export function adsConfigIn(raw: unknown): AdsConfig | undefined {
+export function parseAdsConfig(raw: unknown): AdsConfig | undefined {
   if (!isRecord(raw)) return undefined
   const atLeast = (value: unknown, fallback: number, min = 1) =>
-    Math.max(min, Math.round(positive(value) ?? fallback))
-  const budget = (name: string) => positive(raw[name]) ?? positive(raw[`${name}Bdt`])
+    Math.max(min, Math.round(parsePositive(value) ?? fallback))
+  const budget = (name: string) => parsePositive(raw[name]) ?? parsePositive(raw[`${name}Bdt`])
 
-  const minimumDailyBudget = atLeast(budget('minimumDailyBudget'), USUAL_LIMITS.minimumDailyBudget)
-  const minimumDurationDays = atLeast(raw.minimumDurationDays, USUAL_LIMITS.minimumDurationDays)
+  const minimumDailyBudget = atLeast(
+    budget('minimumDailyBudget'),
+    DEFAULT_LIMITS.minimumDailyBudget,
+  )
+  const minimumDurationDays = atLeast(raw.minimumDurationDays, DEFAULT_LIMITS.minimumDurationDays)
   const maximumDurationDays = atLeast(
     raw.maximumDurationDays,
-    USUAL_LIMITS.maximumDurationDays,
+    DEFAULT_LIMITS.maximumDurationDays,
     minimumDurationDays,
   )
   const currency = [raw.displayCurrency, raw.currency]
-    .map((code) => text(code)?.trim().toUpperCase())
+    .map((code) => parseText(code)?.trim().toUpperCase())
     .find(Boolean)
   return {
     limits: {
       minimumDailyBudget,
       maximumDailyBudget: atLeast(
         budget('maximumDailyBudget'),
-        USUAL_LIMITS.maximumDailyBudget,
+        DEFAULT_LIMITS.maximumDailyBudget,
         minimumDailyBudget,
       ),
       minimumDurationDays,
       maximumDurationDays,
       defaultDurationDays: Math.min(
         maximumDurationDays,
-        atLeast(raw.defaultDurationDays, USUAL_LIMITS.defaultDurationDays, minimumDurationDays),
+        atLeast(raw.defaultDurationDays, DEFAULT_LIMITS.defaultDurationDays, minimumDurationDays),
       ),
     },
     currency: currency ?? 'USD',
-    vatRate: Math.max(0, number(raw.vatRate) ?? 0.15),
+    vatRate: Math.max(0, parseNumber(raw.vatRate) ?? 0.15),
     guaranteedCpm: Math.max(
       1,
-      Math.trunc(positive(raw.guaranteedCpm) ?? positive(raw.guaranteedCpmBdt) ?? 50),
+      Math.trunc(parsePositive(raw.guaranteedCpm) ?? parsePositive(raw.guaranteedCpmBdt) ?? 50),
     ),
-    minimumGuaranteedImpressions: Math.trunc(positive(raw.minimumGuaranteedImpressions) ?? 50),
+    minimumGuaranteedImpressions: Math.trunc(parsePositive(raw.minimumGuaranteedImpressions) ?? 50),
   }
 }

@@ -5,7 +5,7 @@ import {
   type SavedAudience,
 } from './audiences'
 import type { AdTargeting } from './campaign'
-import { GLOBAL, isGlobal, RADIUS_KM, USUAL_RADIUS_KM } from './targeting'
+import { DEFAULT_RADIUS_KM, GLOBAL, isGlobal, RADIUS_LIMITS_KM } from './targeting'
 
 /** The audience chosen in the promotion form, and how it was chosen. */
 export interface AudienceChoice {
@@ -39,9 +39,9 @@ export const chooseManually = (
 
 /** The radius for choosing a place; the default one if the audience was worldwide before. */
 export const radiusOf = (targeting: AdTargeting): number =>
-  isGlobal(targeting) ? USUAL_RADIUS_KM : targeting.radiusKm
+  isGlobal(targeting) ? DEFAULT_RADIUS_KM : targeting.radiusKm
 
-export const everywhere = { locationName: GLOBAL, radiusKm: RADIUS_KM.most }
+export const everywhere = { locationName: GLOBAL, radiusKm: RADIUS_LIMITS_KM.max }
 
 export const applySavedAudience = ({ id, name, targeting }: SavedAudience): AudienceChoice => ({
   mode: 'saved',

@@ -1,6 +1,11 @@
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { choiceOf } from './audienceChoice'
-import { freeAudienceName, readSavedAudiences, saveAudience, saveAudienceAs } from './audiences'
+import {
+  overwriteAudience,
+  readSavedAudiences,
+  saveAudience,
+  uniqueAudienceName,
+} from './audiences'
 import { sanitizeTargeting } from './targeting'
 
 const inPlace = (locationName: string) => sanitizeTargeting({ locationName })
@@ -21,7 +26,7 @@ test('the editor changes one audience and leaves its namesake alone', () => {
   save(inPlace('Dhaka'), 'Students')
   save(inPlace('Khulna'), 'Students', id)
   expect(saved()).toEqual(['Students: Khulna', 'Students: Dhaka'])
-  saveAudienceAs(inPlace('Barishal'), 'Students')
+  overwriteAudience(inPlace('Barishal'), 'Students')
   expect(saved()).toEqual(['Students: Barishal'])
   // The audience has kept its id, so an open promotion form can still update it.
   save(inPlace('Rangpur'), 'Students', id)
@@ -30,7 +35,7 @@ test('the editor changes one audience and leaves its namesake alone', () => {
 
 test('proposed names differ', () => {
   for (const expected of ['Students', 'Students (2)', 'Students (3)']) {
-    const name = freeAudienceName('Students')
+    const name = uniqueAudienceName('Students')
     expect(name).toBe(expected)
     save(inPlace('Dhaka'), name)
   }

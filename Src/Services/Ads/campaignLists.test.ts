@@ -1,5 +1,10 @@
 import type { AdCampaign } from './campaign'
-import { getAdCampaignStatusBuckets, keepSame, settleDrafts, withDrafts } from './campaignLists'
+import {
+  getAdCampaignStatusBuckets,
+  mergeDrafts,
+  reconcileDrafts,
+  reuseUnchanged,
+} from './campaignLists'
 import { campaign } from './testing/campaigns'
 
 const draft = (fields: object = {}) => campaign({ id: 'ad_1', status: 'draft', ...fields })
@@ -25,7 +30,7 @@ test.each([
     ['ad_1 pending_payment 100'],
   ],
 ])('a draft %s', (_, own, known, expected) => {
-  expect(summary(settleDrafts([own], [known], () => 'new'))).toEqual(expected)
+  expect(summary(reconcileDrafts([own], [known], () => 'new'))).toEqual(expected)
 })
 
 test('the ad manager lists drafts next to running campaigns, and in place of unpaid ones', () => {
@@ -40,7 +45,7 @@ test('the ad manager lists drafts next to running campaigns, and in place of unp
     draft({ updatedAt: '2027-01-05', dailyBudget: 300 }),
     draft({ id: 'ad_2', updatedAt: '2027-01-04', status: 'pending_payment' }),
   ]
-  const all = withDrafts(campaigns, drafts, now)
+  const all = mergeDrafts(campaigns, drafts, now)
   expect(summary(all)).toEqual([
     'ad_1 draft 300',
     'ad_2 pending_payment 100',
@@ -54,8 +59,8 @@ test('the ad manager lists drafts next to running campaigns, and in place of unp
 test('only changed campaigns get new objects', () => {
   const [first, second] = [campaign(), campaign({ id: 'ca-2' })]
   const campaigns = [first, second]
-  expect(keepSame(campaigns, [campaign(), campaign({ id: 'ca-2' })])).toBe(campaigns)
-  const next = keepSame(campaigns, [campaign(), campaign({ id: 'ca-2', status: 'paused' })])
+  expect(reuseUnchanged(campaigns, [campaign(), campaign({ id: 'ca-2' })])).toBe(campaigns)
+  const next = reuseUnchanged(campaigns, [campaign(), campaign({ id: 'ca-2', status: 'paused' })])
   expect(next[0]).toBe(first)
   expect(next[1]).toMatchObject({ status: 'paused' })
 })

@@ -1,24 +1,24 @@
 import { useSyncExternalStore } from 'react'
-import { listOf } from '@/Core/readers'
-import { ownId } from '@/Core/Session/ownId'
+import { listParser } from '@/Core/readers'
+import { currentUserId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import { markFeedRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
-import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
+import { readUnsent, storeUnsent } from '@/Core/Storage/unsent'
 import { createListeners } from '@/Platform/listeners'
 import { mayBeStale } from '@/Services/mayBeStale'
 import type { AdCampaign } from './campaign'
 import {
-  isCampaign,
+  hasCampaignId,
   isForPost,
-  isKnownIn,
   isLive,
-  isOrderOf,
   isOver,
-  keepSame,
-  settleDrafts,
-  withDrafts,
-  withRecent,
+  isPaymentListed,
+  matchesDraft,
+  mergeDrafts,
+  mergeRecent,
+  reconcileDrafts,
+  reuseUnchanged,
 } from './campaignLists'
 import { today } from './days'
 import { newLocalId } from './promotion'
@@ -39,18 +39,18 @@ let listCache: { state: AdState; day: string; all: AdCampaign[] } | undefined
 const listeners = createListeners()
 
 function readState(): AdState {
-  const owner = ownId()
+  const owner = currentUserId()
   if (state?.owner !== owner) {
     state = {
       owner,
-      campaigns: listOf(readCampaign)(readCache(CACHE_KEY)) ?? [],
-      drafts: listOf(readCampaign)(Object.values(readUnsent('ads', owner))) ?? [],
+      campaigns: listParser(readCampaign)(readCache(CACHE_KEY)) ?? [],
+      drafts: listParser(readCampaign)(Object.values(readUnsent('ads', owner))) ?? [],
     }
   }
   return state
 }
 
-function update(next: Partial<AdState>): void {
+function updateState(next: Partial<AdState>): void {
   const previous = readState()
   const { owner, campaigns, drafts } = { ...previous, ...next }
   const isSame = campaigns === previous.campaigns && drafts === previous.drafts
@@ -58,7 +58,7 @@ function update(next: Partial<AdState>): void {
   state = { owner, campaigns, drafts }
   if (campaigns !== previous.campaigns) writeCache(CACHE_KEY, campaigns)
   if (drafts !== previous.drafts) {
-    keepUnsent('ads', owner, Object.fromEntries(drafts.map((draft) => [draft.id, draft])))
+    storeUnsent('ads', owner, Object.fromEntries(drafts.map((draft) => [draft.id, draft])))
   }
   listeners.notify()
 }
@@ -74,7 +74,7 @@ export function listAdCampaigns(): AdCampaign[] {
   const current = readState()
   const day = today()
   if (listCache?.state !== current || listCache.day !== day) {
-    listCache = { state: current, day, all: withDrafts(current.campaigns, current.drafts) }
+    listCache = { state: current, day, all: mergeDrafts(current.campaigns, current.drafts) }
   }
   return listCache.all
 }
@@ -83,7 +83,7 @@ export const useAdCampaigns = (): AdCampaign[] =>
   useSyncExternalStore(listeners.add, listAdCampaigns)
 
 /** The running and paused campaigns that match `which`. */
-export const paidCampaigns = (matches: (campaign: AdCampaign) => boolean): AdCampaign[] =>
+export const listLiveCampaigns = (matches: (campaign: AdCampaign) => boolean): AdCampaign[] =>
   listAdCampaigns().filter((campaign) => isLive(campaign) && matches(campaign))
 
 /** Merges the server's list into the store. `askedAt`: when the list was requested. */
@@ -92,23 +92,26 @@ export function syncAdCampaigns(serverList: AdCampaign[], requestedAt: number): 
   // Ended campaigns never run again: a list entry that shows one as live is stale, so it does not
   // prove that the list includes the latest payments.
   const isKnownOver = (campaign: AdCampaign) =>
-    previous.some((other) => isOver(other) && isCampaign(other.id)(campaign))
+    previous.some((other) => isOver(other) && hasCampaignId(other.id)(campaign))
   const trustedList = serverList.filter((campaign) => !isLive(campaign) || !isKnownOver(campaign))
   const recent = previous.filter((campaign) => {
     const { answeredAt = 0 } = campaign
-    return mayBeStale(answeredAt) && (answeredAt > requestedAt || !isKnownIn(trustedList)(campaign))
+    return (
+      mayBeStale(answeredAt) &&
+      (answeredAt > requestedAt || !isPaymentListed(trustedList)(campaign))
+    )
   })
-  const campaigns = keepSame(previous, withRecent(serverList, recent))
-  update({ campaigns, drafts: settleDrafts(drafts, campaigns, () => newLocalId('ad')) })
+  const campaigns = reuseUnchanged(previous, mergeRecent(serverList, recent))
+  updateState({ campaigns, drafts: reconcileDrafts(drafts, campaigns, () => newLocalId('ad')) })
 }
 
 /** Stores a campaign as the server has just confirmed it. */
-export function takeAdCampaign(campaign: AdCampaign): void {
-  const isOther = ({ id }: AdCampaign) => !isCampaign(id)(campaign)
+export function storeAdCampaign(campaign: AdCampaign): void {
+  const isOther = ({ id }: AdCampaign) => !hasCampaignId(id)(campaign)
   const { campaigns, drafts } = readState()
-  update({
+  updateState({
     campaigns: [{ ...campaign, answeredAt: Date.now() }, ...campaigns.filter(isOther)],
-    drafts: settleDrafts(drafts, [campaign], () => newLocalId('ad')),
+    drafts: reconcileDrafts(drafts, [campaign], () => newLocalId('ad')),
   })
   // The feed is stale: different posts may be promoted now.
   markFeedRefreshNeeded()
@@ -118,12 +121,12 @@ export function takeAdCampaign(campaign: AdCampaign): void {
 export function saveAdCampaignDraft(draft: AdCampaign): void {
   const isSamePost = isForPost([draft.postId, draft.postSnapshot?.id])
   const isOther = (other: AdCampaign) => other.id !== draft.id && !isSamePost(other)
-  const paidBefore = paidCampaigns(isSamePost)[0]?.totalCharge
-  update({ drafts: [{ ...draft, paidBefore }, ...readState().drafts.filter(isOther)] })
+  const paidBefore = listLiveCampaigns(isSamePost)[0]?.totalCharge
+  updateState({ drafts: [{ ...draft, paidBefore }, ...readState().drafts.filter(isOther)] })
 }
 
 /** The server's unpaid campaign for a draft: `listAdCampaigns` leaves it out. */
-export const waitingOrderOf = (draft: AdCampaign): AdCampaign | undefined =>
+export const findPendingOrder = (draft: AdCampaign): AdCampaign | undefined =>
   readState().campaigns.find(
-    (campaign) => campaign.status === 'pending_payment' && isOrderOf(draft)(campaign),
+    (campaign) => campaign.status === 'pending_payment' && matchesDraft(draft)(campaign),
   )

@@ -1,10 +1,10 @@
 import {
   clampCampaignDates,
+  countDays,
   dateOfDay,
-  dayIn,
   dayOfDate,
-  daysFromTo,
   endOfDay,
+  parseDay,
   today,
 } from './days'
 
@@ -22,7 +22,7 @@ test.each([
   ['soon', day(1)],
   [null, day(1)],
 ])('%s names the day %s', (text, expected) => {
-  expect(dayIn(text, day(1))).toBe(expected)
+  expect(parseDay(text, day(1))).toBe(expected)
 })
 
 test('the calendar of the phone gives back the day that it was given', () => {
@@ -45,5 +45,5 @@ test.each<[string, [number, number], number | undefined, [number, number], numbe
     day(10),
   )
   expect(dates).toEqual({ startDate: day(from), endDate: day(to) })
-  expect(daysFromTo(dates.startDate, dates.endDate)).toBe(days)
+  expect(countDays(dates.startDate, dates.endDate)).toBe(days)
 })

@@ -1,4 +1,4 @@
-import { DHAKA_AHEAD_MS, serverNow } from '@/Core/Network'
+import { DHAKA_OFFSET_MS, serverNow } from '@/Core/Network'
 
 const DAY_MS = 86_400_000
 
@@ -6,24 +6,24 @@ const DAY_MS = 86_400_000
  * Campaigns store a day as a string such as "2027-03-05T12:00:00.000Z". Only its date counts: it
  * means that day in Dhaka, whatever the time zone of the phone.
  */
-const asDay = (time: number) => `${new Date(time).toISOString().slice(0, 10)}T12:00:00.000Z`
+const toDay = (time: number) => `${new Date(time).toISOString().slice(0, 10)}T12:00:00.000Z`
 
-export const today = (now = serverNow()): string => asDay(now + DHAKA_AHEAD_MS)
+export const today = (now = serverNow()): string => toDay(now + DHAKA_OFFSET_MS)
 
 /** The day with which a text begins; `otherwise` if it does not begin with a date. */
-export function dayIn(text: unknown, fallback: string): string {
+export function parseDay(text: unknown, fallback: string): string {
   const time = typeof text === 'string' ? Date.parse(text.slice(0, 10)) : Number.NaN
-  return Number.isNaN(time) ? fallback : asDay(time)
+  return Number.isNaN(time) ? fallback : toDay(time)
 }
 
 export const addDays = (day: string, count: number): string =>
-  asDay(Date.parse(day) + count * DAY_MS)
+  toDay(Date.parse(day) + count * DAY_MS)
 
 /** The number of days from start to end, both included; 1 if the end is before the start. */
-export const daysFromTo = (start: string, end: string): number =>
+export const countDays = (start: string, end: string): number =>
   Math.max(1, Math.round((Date.parse(end) - Date.parse(start)) / DAY_MS) + 1)
 
-export const startOfDay = (day: string) => Date.parse(day.slice(0, 10)) - DHAKA_AHEAD_MS
+export const startOfDay = (day: string) => Date.parse(day.slice(0, 10)) - DHAKA_OFFSET_MS
 export const endOfDay = (day: string): number => startOfDay(day) + DAY_MS
 
 /** The same date in the phone's time zone, for the date picker and for texts. */
@@ -33,7 +33,7 @@ export function dateOfDay(day: string): Date {
 }
 
 export const dayOfDate = (date: Date): string =>
-  asDay(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
+  toDay(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
 
 /**
  * Moves past days to today and keeps the duration within the limits. `begun`: the start of a
@@ -46,10 +46,10 @@ export function clampCampaignDates(
   fixedStart?: string,
   now = today(),
 ): { startDate: string; endDate: string } {
-  const startDate = fixedStart ?? later(start, now)
-  const minEnd = later(addDays(startDate, limits.minimumDurationDays - 1), now)
+  const startDate = fixedStart ?? laterDay(start, now)
+  const minEnd = laterDay(addDays(startDate, limits.minimumDurationDays - 1), now)
   const maxEnd = addDays(startDate, limits.maximumDurationDays - 1)
-  return { startDate, endDate: later(end > maxEnd ? maxEnd : end, minEnd) }
+  return { startDate, endDate: laterDay(end > maxEnd ? maxEnd : end, minEnd) }
 }
 
-export const later = (a: string, b: string) => (a > b ? a : b)
+export const laterDay = (a: string, b: string) => (a > b ? a : b)

@@ -1,4 +1,4 @@
-import { computeCampaignInsights, type Pace, unspentOf } from './insights'
+import { computeCampaignInsights, estimateRefund, type Pace } from './insights'
 import { campaign } from './testing/campaigns'
 
 const START = Date.parse('2027-01-01T00:00:00Z')
@@ -73,7 +73,7 @@ test.each([
   ['more views than were paid for', { impressions: 20_000, guaranteedImpressions: 16_100 }, 0],
   ['nothing yet', {}, 805],
 ])('the refund for a campaign of 805 taka after %s', (_, stats, refund) => {
-  expect(unspentOf(campaign({ stats }))).toBe(refund)
+  expect(estimateRefund(campaign({ stats }))).toBe(refund)
 })
 
 test.each([

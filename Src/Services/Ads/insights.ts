@@ -23,7 +23,7 @@ interface CampaignInsights {
   pace: Pace
 }
 
-const ratio = (part: number, whole: number) => (whole > 0 ? part / whole : 0)
+const ratio = (part: number, total: number) => (total > 0 ? part / total : 0)
 
 const sumSpend = (rows: readonly { spend?: number }[]) =>
   rows.reduce((sum, { spend = 0 }) => sum + spend, 0)
@@ -36,7 +36,7 @@ const spendOf = ({ dailyBreakdown, placementBreakdown }: AdCampaignStats) =>
  * The refund if the campaign is stopped now, rounded down to a whole amount. If the server sends no
  * costs, they are estimated from the share of the guaranteed views that was delivered.
  */
-export function unspentOf({ totalCharge, stats }: AdCampaign): number {
+export function estimateRefund({ totalCharge, stats }: AdCampaign): number {
   const cost = spendOf(stats) || totalCharge * ratio(stats.impressions, stats.guaranteedImpressions)
   return Math.max(0, Math.floor(totalCharge - cost))
 }
@@ -50,7 +50,7 @@ function scheduleProgressOf({ startedAt, startDate, endDate }: AdCampaign, now: 
 }
 
 /** Guaranteed views that are still to be delivered: as the server counts, or else computed. */
-function remainingOf(stats: AdCampaignStats): number {
+function countRemaining(stats: AdCampaignStats): number {
   const { guaranteedImpressions: guaranteed, remainingGuaranteedImpressions: remaining } = stats
   const delivered = stats.deliveredImpressions || stats.impressions
   return remaining > 0 ? Math.min(guaranteed, remaining) : Math.max(0, guaranteed - delivered)
@@ -79,7 +79,7 @@ export function computeCampaignInsights(campaign: AdCampaign, now = serverNow())
   const { stats } = campaign
   const { impressions, uniqueImpressions, clicks, follows, guaranteedImpressions } = stats
   const spent = spendOf(stats)
-  const remainingGuaranteed = remainingOf(stats)
+  const remainingGuaranteed = countRemaining(stats)
   const guaranteedDelivered = guaranteedImpressions - remainingGuaranteed
   const progress = {
     deliveryRate: ratio(guaranteedDelivered, guaranteedImpressions) * 100,

@@ -7,10 +7,10 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { pageAuthor, serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { server } from '@/Services/server'
 import { fetchAdCampaigns } from './adCalls'
-import { type AdsConfig, adsConfigIn } from './adsConfig'
+import { type AdsConfig, parseAdsConfig } from './adsConfig'
 import { findCampaign } from './campaignLists'
-import { listAdCampaigns, saveAdCampaignDraft, takeAdCampaign } from './campaignStore'
-import { campaignOf, findLaunch, type Order, payAndLaunchCampaign } from './launch'
+import { listAdCampaigns, saveAdCampaignDraft, storeAdCampaign } from './campaignStore'
+import { buildCampaign, fetchLaunch, type Order, payAndLaunchCampaign } from './launch'
 import { buildDefaultPlan } from './promotion'
 import { campaign } from './testing/campaigns'
 
@@ -22,7 +22,7 @@ jest
   .spyOn(server, 'get')
   .mockImplementation(async (path) => (path === API_ENDPOINTS.ads.config ? prices : get()))
 
-const config = adsConfigIn({ currency: 'BDT' }) as AdsConfig
+const config = parseAdsConfig({ currency: 'BDT' }) as AdsConfig
 const order = (id: string, fields: Partial<Order> = {}): Order => ({
   id,
   plan: buildDefaultPlan({}, config.limits),
@@ -89,7 +89,7 @@ test('a payment whose answer got lost is found, at once or before the next try',
   expect(summaries()).toEqual(['ad_1 pending_payment'])
   get.mockResolvedValue([serverCampaign(promo)])
   expect(await payAndLaunchCampaign(promo)).toMatchObject({ kind: 'running' })
-  expect(await findLaunch(promo)).toMatchObject({ kind: 'running' })
+  expect(await fetchLaunch(promo)).toMatchObject({ kind: 'running' })
   expect(post).toHaveBeenCalledTimes(1)
   expect(summaries()).toEqual(['ca-7 running'])
 })
@@ -128,7 +128,7 @@ test('nobody pays for what another phone has begun, changed or ended meanwhile',
 test('a free change is not sent if another phone has paid for changes meanwhile', async () => {
   const promo = order('ad_1')
   const live = campaign(serverCampaign(promo))
-  takeAdCampaign(live)
+  storeAdCampaign(live)
   get.mockResolvedValue([{ ...live, dailyBudget: 560, totalCharge: 4508 }])
   const plan = { ...promo.plan, goal: 'followers' as const }
   expect(await payAndLaunchCampaign({ ...promo, id: 'ca-7', live, plan })).toEqual({
@@ -162,13 +162,13 @@ test.each(['pending_payment', 'draft'] as const)(
   'a payment that never reached the server after a recharge is not reported as a low balance: %s',
   async (status) => {
     const promo = order('ad_1')
-    saveAdCampaignDraft(campaignOf(promo, config, status))
+    saveAdCampaignDraft(buildCampaign(promo, config, status))
     get.mockResolvedValue([serverCampaign(promo, 'pending_payment')])
     post.mockRejectedValue(new RequestError('Network request failed'))
     await expect(payAndLaunchCampaign(promo)).rejects.toThrow()
-    expect(await findLaunch(promo)).toBeUndefined()
+    expect(await fetchLaunch(promo)).toBeUndefined()
     get.mockResolvedValue([{ ...serverCampaign(promo, 'pending_payment'), checkoutUrl: '/pay/2' }])
-    expect(await findLaunch(promo)).toEqual({ kind: 'short' })
+    expect(await fetchLaunch(promo)).toEqual({ kind: 'short' })
   },
 )
 
@@ -179,7 +179,7 @@ test('an update that fails leaves what runs as it was', async () => {
     updatedAt: '2026-01-01',
     endDate: order('ad_1').plan.endDate,
   })
-  takeAdCampaign(live)
+  storeAdCampaign(live)
   get.mockResolvedValue([live])
   post.mockRejectedValue(new RequestError('No', 400))
   await expect(payAndLaunchCampaign(order('ca-1', { live }))).rejects.toThrow()

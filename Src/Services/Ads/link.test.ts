@@ -1,4 +1,4 @@
-import { isLink, normalizeLink } from './link'
+import { isValidLink, normalizeLink } from './link'
 
 test.each([
   ['tarnivel.example/shop?a=1', 'https://tarnivel.example/shop?a=1', true],
@@ -15,5 +15,5 @@ test.each([
   ['  ', '', false],
 ])('"%s" leads to %s, which is a link: %s', (input, url, isReal) => {
   expect(normalizeLink(input)).toBe(url)
-  expect(isLink(url)).toBe(isReal)
+  expect(isValidLink(url)).toBe(isReal)
 })

@@ -40,7 +40,7 @@ export const keysOf = <Key extends string>(options: Record<Key, unknown>): Key[]
   Object.keys(options) as Key[]
 
 /** The key if `options` has it; otherwise `undefined`. */
-export const keyIn = <Key extends string>(
+export const parseOption = <Key extends string>(
   options: Record<Key, unknown>,
   key: unknown,
 ): Key | undefined =>

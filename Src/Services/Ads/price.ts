@@ -1,13 +1,13 @@
 import type { AdsConfig } from './adsConfig'
 import type { AdPlan, AdPrice } from './campaign'
-import { daysFromTo } from './days'
-import { toHundredths } from './readCampaign'
+import { countDays } from './days'
+import { roundMoney } from './readCampaign'
 
 /** The price of the cheapest possible promotion. */
 export const lowestPrice = ({ limits, vatRate }: AdsConfig): number =>
-  toHundredths(limits.minimumDailyBudget * limits.minimumDurationDays * (1 + vatRate))
+  roundMoney(limits.minimumDailyBudget * limits.minimumDurationDays * (1 + vatRate))
 
-interface AdOffer extends AdPrice {
+interface PriceDetails extends AdPrice {
   /** What is left to pay: all, or for a changed campaign only what exceeds the earlier payments. */
   toPay: number
   /** The tax included in `toPay`. */
@@ -16,21 +16,21 @@ interface AdOffer extends AdPrice {
 }
 
 /** The price of a promotion. `paid`: what was paid for the same campaign before. */
-export function priceOf(
+export function calculatePrice(
   plan: Pick<AdPlan, 'dailyBudget' | 'startDate' | 'endDate'>,
   config: AdsConfig,
   paid = 0,
-): AdOffer {
-  const totalBudget = toHundredths(plan.dailyBudget * daysFromTo(plan.startDate, plan.endDate))
-  const vatAmount = toHundredths(totalBudget * config.vatRate)
-  const totalCharge = toHundredths(totalBudget + vatAmount)
-  const toPay = Math.max(0, toHundredths(totalCharge - paid))
+): PriceDetails {
+  const totalBudget = roundMoney(plan.dailyBudget * countDays(plan.startDate, plan.endDate))
+  const vatAmount = roundMoney(totalBudget * config.vatRate)
+  const totalCharge = roundMoney(totalBudget + vatAmount)
+  const toPay = Math.max(0, roundMoney(totalCharge - paid))
   return {
     totalBudget,
     vatAmount,
     totalCharge,
     toPay,
-    vatToPay: toHundredths(toPay - toPay / (1 + config.vatRate)),
+    vatToPay: roundMoney(toPay - toPay / (1 + config.vatRate)),
     guaranteedImpressions: Math.max(
       config.minimumGuaranteedImpressions,
       Math.trunc((Math.trunc(totalCharge) / config.guaranteedCpm) * 1000),

@@ -1,12 +1,12 @@
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
-import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isRemoved } from '@/Services/Posts/reading/removedPosts'
 import type { AdLimits } from './adsConfig'
 import type { AdCampaign, AdPlan } from './campaign'
-import { isForPost, liveCampaignOf, unpaidCampaignOf } from './campaignLists'
-import { addDays, clampCampaignDates, daysFromTo, today } from './days'
-import { toHundredths } from './readCampaign'
+import { findLiveCampaign, findUnpaidCampaign, isForPost } from './campaignLists'
+import { addDays, clampCampaignDates, countDays, today } from './days'
+import { roundMoney } from './readCampaign'
 import { clamp, sanitizeTargeting } from './targeting'
 
 /** The promotion of one post, as the promotion form opens it. */
@@ -40,20 +40,20 @@ export function buildDefaultPlan(
 }
 
 /** The first day of a campaign that has begun; `undefined` if its start can still be changed. */
-export const begunOn = (live: AdCampaign | undefined, day = today()): string | undefined =>
+export const fixedStartOf = (live: AdCampaign | undefined, day = today()): string | undefined =>
   live && live.startDate <= day ? live.startDate : undefined
 
 /** Lets a plan begin today if its start date has passed, with the same number of days. */
-function fromToday(plan: AdPlan, day: string): AdPlan {
+function startFromToday(plan: AdPlan, day: string): AdPlan {
   if (plan.startDate >= day) return plan
   return {
     ...plan,
     startDate: day,
-    endDate: addDays(day, daysFromTo(plan.startDate, plan.endDate) - 1),
+    endDate: addDays(day, countDays(plan.startDate, plan.endDate) - 1),
   }
 }
 
-export const planOf = ({
+export const pickPlan = ({
   goal,
   cta,
   ctaUrl,
@@ -87,25 +87,25 @@ interface PromotionInput {
  * The promotion with which the form opens for a post: changes to its live campaign, its unpaid
  * plan, or a new one with the settings of the post's last campaign, if any.
  */
-export function promotionOf(input: PromotionInput): Promotion {
+export function buildPromotion(input: PromotionInput): Promotion {
   const { post, reach, campaigns, limits, newId, day = today() } = input
   const postCampaigns = campaigns.filter(isForPost([post.post_id, post.id]))
-  const live = liveCampaignOf(post, campaigns)
-  const unpaid = unpaidCampaignOf(post, campaigns)
+  const live = findLiveCampaign(post, campaigns)
+  const unpaid = findUnpaidCampaign(post, campaigns)
   if (live) {
     const paid = live.totalCharge
     // Ignore an unpaid plan that adds no cost and is older than a payment made elsewhere: sending
     // it would undo what that payment changed.
     const isCurrent = unpaid && (unpaid.totalCharge > paid || Number(unpaid.paidBefore) >= paid)
-    const basePlan = planOf(isCurrent ? unpaid : live)
-    const startDate = begunOn(live, day)
-    const plan = startDate ? { ...basePlan, startDate } : fromToday(basePlan, day)
+    const basePlan = pickPlan(isCurrent ? unpaid : live)
+    const startDate = fixedStartOf(live, day)
+    const plan = startDate ? { ...basePlan, startDate } : startFromToday(basePlan, day)
     return { id: live.id, plan, live }
   }
   const previous = unpaid ?? postCampaigns[0]
   const isVideo = post.postTemplateType === 'feels'
   const plan = previous
-    ? fromToday(planOf(previous), day)
+    ? startFromToday(pickPlan(previous), day)
     : buildDefaultPlan({ reach, isVideo }, limits, day)
   // Reuse only ids made by the app: the server refuses its own id of an order that it has dropped.
   const appId = [unpaid?.backendCampaignId, unpaid?.id].find((id) => id?.startsWith(APP_PREFIX))
@@ -113,12 +113,12 @@ export function promotionOf(input: PromotionInput): Promotion {
 }
 
 /** Fits a plan into the server's limits. A campaign that has begun keeps its start. */
-export function withinLimits(plan: AdPlan, limits: AdLimits, live?: AdCampaign): AdPlan {
+export function clampToLimits(plan: AdPlan, limits: AdLimits, live?: AdCampaign): AdPlan {
   const { minimumDailyBudget, maximumDailyBudget } = limits
   return {
     ...plan,
-    ...clampCampaignDates(plan.startDate, plan.endDate, limits, begunOn(live)),
-    dailyBudget: clamp(minimumDailyBudget, toHundredths(plan.dailyBudget), maximumDailyBudget),
+    ...clampCampaignDates(plan.startDate, plan.endDate, limits, fixedStartOf(live)),
+    dailyBudget: clamp(minimumDailyBudget, roundMoney(plan.dailyBudget), maximumDailyBudget),
   }
 }
 
@@ -130,10 +130,10 @@ export const newLocalId = (kind: 'ad' | 'aud'): string => {
 }
 
 /** Whether everybody can see the post. Only such posts can be promoted. */
-export function isOpenToAll(post: FeedItem): boolean {
+export function isPublicPost(post: FeedItem): boolean {
   const { visibility, userDetails: author } = post
   // Pages are public, even if the person who writes for them has a private profile.
-  const isHidden = author.is_private_profile && !pageOf(author)
+  const isHidden = author.is_private_profile && !pageIdOf(author)
   const isShown = !isRemoved(post) && post.moderation_status !== 'PENDING'
   return (visibility ?? 'PUBLIC') === 'PUBLIC' && isShown && !isHidden
 }

@@ -1,9 +1,9 @@
-import { listOf } from '@/Core/readers'
+import { listParser } from '@/Core/readers'
 import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { parseFormattedCurrencyAmount, readCampaign } from './readCampaign'
 import { campaign } from './testing/campaigns'
 
-const campaignsIn = listOf(readCampaign)
+const campaignsIn = listParser(readCampaign)
 
 test.each([
   ['BDT 1,234.50', 1234.5],

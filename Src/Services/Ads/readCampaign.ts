@@ -1,21 +1,21 @@
-import { amountOf } from '@/Core/digits'
+import { parseAmount } from '@/Core/digits'
 import {
-  countOf,
+  countOrZero,
   fieldPaths,
-  filled,
-  first,
-  flag,
-  listOf,
-  number,
-  type Reader,
-  recordIn,
-  textOf,
+  listParser,
+  nonEmptyText,
+  type Parser,
+  parseBoolean,
+  parseNumber,
+  readField,
+  recordOrEmpty,
+  textOrEmpty,
 } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { usablePost } from '@/Services/Posts/reading/usablePost'
-import { isoTime } from '@/Services/timestamps'
+import { validatePost } from '@/Services/Posts/reading/usablePost'
+import { parseTime } from '@/Services/timestamps'
 import type {
   AdCampaign,
   AdCampaignStats,
@@ -24,8 +24,8 @@ import type {
   AdPlacementStat,
   AdStatus,
 } from './campaign'
-import { dayIn, daysFromTo, today } from './days'
-import { AD_CTA_OPTIONS, AD_GOAL_OPTIONS, keyIn } from './options'
+import { countDays, parseDay, today } from './days'
+import { AD_CTA_OPTIONS, AD_GOAL_OPTIONS, parseOption } from './options'
 import { sanitizePlacements, sanitizeTargeting } from './targeting'
 
 const STATUSES: Record<AdStatus, true> = {
@@ -38,20 +38,20 @@ const STATUSES: Record<AdStatus, true> = {
 }
 
 /** Rounds an amount of money to two decimals. */
-export const toHundredths = (value: number) => Math.round(value * 100) / 100
+export const roundMoney = (value: number) => Math.round(value * 100) / 100
 
 /** Reads an amount. Empty, missing and negative values give `undefined`, not 0. */
-const amount: Reader<number> = (value) => {
-  const found = number(value)
-  return found !== undefined && found >= 0 ? toHundredths(found) : undefined
+const parseMoney: Parser<number> = (value) => {
+  const parsed = parseNumber(value)
+  return parsed !== undefined && parsed >= 0 ? roundMoney(parsed) : undefined
 }
 
 /** Reads an amount that is formatted for people: "BDT 1,234.50". */
 export function parseFormattedCurrencyAmount(value: unknown): number | undefined {
-  const formatted = textOf(value)
+  const formatted = textOrEmpty(value)
   if (formatted.includes('-')) return undefined
-  const found = amountOf(formatted.replace(/[^\d০-৯.,]/g, ''))
-  return found === undefined ? undefined : toHundredths(found)
+  const parsed = parseAmount(formatted.replace(/[^\d০-৯.,]/g, ''))
+  return parsed === undefined ? undefined : roundMoney(parsed)
 }
 
 const FIELDS = {
@@ -63,49 +63,49 @@ const FIELDS = {
   days: fieldPaths('dailyBreakdown dailyStats dailySeries trend trends insightSeries'),
 }
 
-const countsIn = (record: AnyRecord): AdCounts & { spend?: number } => {
-  const spend = amount(first(record, FIELDS.spend))
+const parseCounts = (record: AnyRecord): AdCounts & { spend?: number } => {
+  const spend = parseMoney(readField(record, FIELDS.spend))
   return {
-    impressions: countOf(record.impressions),
-    uniqueImpressions: countOf(first(record, FIELDS.unique)),
-    clicks: countOf(record.clicks),
-    follows: countOf(record.follows),
+    impressions: countOrZero(record.impressions),
+    uniqueImpressions: countOrZero(readField(record, FIELDS.unique)),
+    clicks: countOrZero(record.clicks),
+    follows: countOrZero(record.follows),
     ...(spend !== undefined && { spend }),
   }
 }
 
-const placementStat: Reader<AdPlacementStat> = (value) => {
-  const record = recordIn(value)
-  const placement = filled(first(record, FIELDS.placement))?.toLowerCase()
-  return placement ? { placement, ...countsIn(record) } : undefined
+const parsePlacementStat: Parser<AdPlacementStat> = (value) => {
+  const record = recordOrEmpty(value)
+  const placement = nonEmptyText(readField(record, FIELDS.placement))?.toLowerCase()
+  return placement ? { placement, ...parseCounts(record) } : undefined
 }
 
-const dailyStat: Reader<AdDailyStat> = (value) => {
-  const record = recordIn(value)
-  const date = filled(first(record, FIELDS.date))
-  return date ? { date, ...countsIn(record) } : undefined
+const parseDailyStat: Parser<AdDailyStat> = (value) => {
+  const record = recordOrEmpty(value)
+  const date = nonEmptyText(readField(record, FIELDS.date))
+  return date ? { date, ...parseCounts(record) } : undefined
 }
 
 export function sanitizeStats(value: unknown): AdCampaignStats {
-  const stats = recordIn(value)
-  const { spend: _, ...counts } = countsIn(stats)
-  const guaranteedImpressions = countOf(stats.guaranteedImpressions)
-  const remaining = countOf(stats.remainingGuaranteedImpressions)
+  const stats = recordOrEmpty(value)
+  const { spend: _, ...counts } = parseCounts(stats)
+  const guaranteedImpressions = countOrZero(stats.guaranteedImpressions)
+  const remaining = countOrZero(stats.remainingGuaranteedImpressions)
   return {
     ...counts,
     guaranteedImpressions,
-    deliveredImpressions: countOf(stats.deliveredImpressions),
+    deliveredImpressions: countOrZero(stats.deliveredImpressions),
     remainingGuaranteedImpressions: guaranteedImpressions
       ? Math.min(guaranteedImpressions, remaining)
       : remaining,
-    lastDeliveryAt: isoTime(stats.lastDeliveryAt),
-    lastImpressionAt: isoTime(stats.lastImpressionAt),
-    lastClickAt: isoTime(stats.lastClickAt),
-    lastFollowAt: isoTime(stats.lastFollowAt),
-    placementBreakdown: (listOf(placementStat)(first(stats, FIELDS.placements)) ?? []).sort(
-      (a, b) => b.impressions - a.impressions,
-    ),
-    dailyBreakdown: (listOf(dailyStat)(first(stats, FIELDS.days)) ?? []).sort(
+    lastDeliveryAt: parseTime(stats.lastDeliveryAt),
+    lastImpressionAt: parseTime(stats.lastImpressionAt),
+    lastClickAt: parseTime(stats.lastClickAt),
+    lastFollowAt: parseTime(stats.lastFollowAt),
+    placementBreakdown: (
+      listParser(parsePlacementStat)(readField(stats, FIELDS.placements)) ?? []
+    ).sort((a, b) => b.impressions - a.impressions),
+    dailyBreakdown: (listParser(parseDailyStat)(readField(stats, FIELDS.days)) ?? []).sort(
       (a, b) => (Date.parse(a.date) || 0) - (Date.parse(b.date) || 0),
     ),
   }
@@ -119,34 +119,35 @@ const AUTHOR = {
 }
 
 /** Reads the promoted post, in the app's format or the server's. Some posts mix the two. */
-function postSnapshotIn(value: unknown): FeedItem | null {
+function parsePostSnapshot(value: unknown): FeedItem | null {
   if (!isRecord(value)) return null
   const content = value.content || value.postDetails
   const post = value.postTemplateType
-    ? usablePost(value)
+    ? validatePost(value)
     : mapBackendPostToFeedItem({ ...value, content })
   if (!post) return null
   const { userDetails: author } = post
   const userDetails = {
     ...author,
     // A page has a numeric and a text id. Prefer the number: screens are opened with it.
-    pageId: first(value, AUTHOR.page, number) ?? first(value, AUTHOR.page, filled),
-    userId: first(value, AUTHOR.person, filled) ?? author.userId,
-    name: first(value, AUTHOR.name, filled) ?? author.name,
-    is_page: first(value, AUTHOR.isPage, flag) ?? author.is_page,
+    pageId:
+      readField(value, AUTHOR.page, parseNumber) ?? readField(value, AUTHOR.page, nonEmptyText),
+    userId: readField(value, AUTHOR.person, nonEmptyText) ?? author.userId,
+    name: readField(value, AUTHOR.name, nonEmptyText) ?? author.name,
+    is_page: readField(value, AUTHOR.isPage, parseBoolean) ?? author.is_page,
   }
   return { ...post, userDetails }
 }
 
-function amountsIn(raw: AnyRecord, pricing: AnyRecord, startDate: string, endDate: string) {
+function parseAmounts(raw: AnyRecord, pricing: AnyRecord, startDate: string, endDate: string) {
   const readAmount = (name: string) =>
-    amount(raw[name]) ?? parseFormattedCurrencyAmount(pricing[`${name}Formatted`])
-  const durationDays = countOf(raw.durationDays) || daysFromTo(startDate, endDate)
+    parseMoney(raw[name]) ?? parseFormattedCurrencyAmount(pricing[`${name}Formatted`])
+  const durationDays = countOrZero(raw.durationDays) || countDays(startDate, endDate)
   const dailyBudget = readAmount('dailyBudget') ?? 0
-  const totalBudget = readAmount('totalBudget') ?? toHundredths(dailyBudget * durationDays)
+  const totalBudget = readAmount('totalBudget') ?? roundMoney(dailyBudget * durationDays)
   const vatAmount =
-    readAmount('vatAmount') ?? toHundredths(totalBudget * (number(pricing.vatRate) ?? 0.15))
-  const totalCharge = readAmount('totalCharge') ?? toHundredths(totalBudget + vatAmount)
+    readAmount('vatAmount') ?? roundMoney(totalBudget * (parseNumber(pricing.vatRate) ?? 0.15))
+  const totalCharge = readAmount('totalCharge') ?? roundMoney(totalBudget + vatAmount)
   return { durationDays, dailyBudget, totalBudget, vatAmount, totalCharge }
 }
 
@@ -154,44 +155,44 @@ function amountsIn(raw: AnyRecord, pricing: AnyRecord, startDate: string, endDat
  * Reads a campaign that the server has sent or the phone has stored; `undefined` if it has no id.
  * Does not apply the limits for new promotions: a paid campaign can be outside them.
  */
-export const readCampaign: Reader<AdCampaign> = (value) => {
+export const readCampaign: Parser<AdCampaign> = (value) => {
   if (!isRecord(value)) return undefined
-  const otherId = filled(value.backendCampaignId)
-  const id = filled(value.id) ?? otherId
+  const otherId = nonEmptyText(value.backendCampaignId)
+  const id = nonEmptyText(value.id) ?? otherId
   if (!id) return undefined
-  const payload = recordIn(value.source_payload ?? value.sourcePayload)
-  const pricing = recordIn(isRecord(payload.pricing) ? payload.pricing : value.pricing)
-  const createdAt = isoTime(value.createdAt) ?? isoTime(value.updatedAt) ?? today()
-  const startDate = dayIn(
-    filled(value.startDate) ?? filled(value.startedAt) ?? createdAt,
-    dayIn(createdAt, today()),
+  const payload = recordOrEmpty(value.source_payload ?? value.sourcePayload)
+  const pricing = recordOrEmpty(isRecord(payload.pricing) ? payload.pricing : value.pricing)
+  const createdAt = parseTime(value.createdAt) ?? parseTime(value.updatedAt) ?? today()
+  const startDate = parseDay(
+    nonEmptyText(value.startDate) ?? nonEmptyText(value.startedAt) ?? createdAt,
+    parseDay(createdAt, today()),
   )
-  const endDate = dayIn(value.endDate, startDate)
+  const endDate = parseDay(value.endDate, startDate)
   return {
     id,
     backendCampaignId: otherId === id ? undefined : otherId,
-    postId: filled(value.postId) ?? '',
-    status: keyIn(STATUSES, value.status) ?? 'draft',
-    goal: keyIn(AD_GOAL_OPTIONS, value.goal) ?? 'automatic',
-    cta: keyIn(AD_CTA_OPTIONS, value.cta) ?? 'NONE',
-    ctaUrl: filled(value.ctaUrl),
+    postId: nonEmptyText(value.postId) ?? '',
+    status: parseOption(STATUSES, value.status) ?? 'draft',
+    goal: parseOption(AD_GOAL_OPTIONS, value.goal) ?? 'automatic',
+    cta: parseOption(AD_CTA_OPTIONS, value.cta) ?? 'NONE',
+    ctaUrl: nonEmptyText(value.ctaUrl),
     startDate,
     endDate,
-    ...amountsIn(value, pricing, startDate, endDate),
-    paidBefore: amount(value.paidBefore),
-    currency: (filled(pricing.currency) ?? filled(value.currency) ?? '').toUpperCase(),
+    ...parseAmounts(value, pricing, startDate, endDate),
+    paidBefore: parseMoney(value.paidBefore),
+    currency: (nonEmptyText(pricing.currency) ?? nonEmptyText(value.currency) ?? '').toUpperCase(),
     placements: sanitizePlacements(value.placements),
     targeting: sanitizeTargeting(value.targeting),
     createdAt,
-    updatedAt: isoTime(value.updatedAt) ?? createdAt,
-    startedAt: isoTime(value.startedAt),
-    pausedAt: isoTime(value.pausedAt),
-    stoppedAt: isoTime(value.stoppedAt),
-    endedAt: isoTime(value.endedAt),
-    answeredAt: number(value.answeredAt),
-    paymentRef: filled(value.paymentRef),
-    checkoutUrl: filled(value.checkoutUrl),
-    postSnapshot: postSnapshotIn(value.postSnapshot),
+    updatedAt: parseTime(value.updatedAt) ?? createdAt,
+    startedAt: parseTime(value.startedAt),
+    pausedAt: parseTime(value.pausedAt),
+    stoppedAt: parseTime(value.stoppedAt),
+    endedAt: parseTime(value.endedAt),
+    answeredAt: parseNumber(value.answeredAt),
+    paymentRef: nonEmptyText(value.paymentRef),
+    checkoutUrl: nonEmptyText(value.checkoutUrl),
+    postSnapshot: parsePostSnapshot(value.postSnapshot),
     stats: sanitizeStats(value.stats),
   }
 }

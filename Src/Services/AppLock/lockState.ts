@@ -22,7 +22,7 @@ export interface LockState {
   unlockedSinceForeground: boolean
 }
 
-export type LockStep =
+export type LockAction =
   /** The state of the lock on the server. */
   | { type: 'synced'; enabled: boolean; updatedAt?: string }
   /** A PIN was set on this phone, and the server has accepted it. */
@@ -33,43 +33,43 @@ export type LockStep =
   | { type: 'left' }
 
 /** The digits in a typed text, at most as many as a PIN has. */
-export const digitsOf = (text: string): string => text.replace(/\D/g, '').slice(0, PIN_LENGTH)
+export const pinDigits = (text: string): string => text.replace(/\D/g, '').slice(0, PIN_LENGTH)
 
 /** Shortens a lockout to the usual time, if the phone's clock was ahead when the lockout began. */
-function endingInTime(settings: AppLockSettings, now: number): AppLockSettings {
-  if (lockoutLeft(settings, now) <= LOCKOUT_DURATION_MS) return settings
+function limitLockout(settings: AppLockSettings, now: number): AppLockSettings {
+  if (remainingLockoutMs(settings, now) <= LOCKOUT_DURATION_MS) return settings
   return { ...settings, lockedUntil: new Date(now + LOCKOUT_DURATION_MS).toISOString() }
 }
 
 /** The digits of a text as a PIN; `undefined` unless there are exactly six. */
-export function pinIn(value: unknown): string | undefined {
+export function parsePin(value: unknown): string | undefined {
   const digits = typeof value === 'string' ? value.replace(/\D/g, '') : ''
   return digits.length === PIN_LENGTH ? digits : undefined
 }
 
-const timeOf = (text: string) => Date.parse(normalizeBackendTimestamp(text))
+const parseTime = (text: string) => Date.parse(normalizeBackendTimestamp(text))
 
-export const isLater = (one: string | undefined, other: string): one is string =>
-  one !== undefined && timeOf(one) > timeOf(other)
+export const isLater = (a: string | undefined, b: string): a is string =>
+  a !== undefined && parseTime(a) > parseTime(b)
 
 /**
  * The state after a step. Restarts and syncs keep the count of wrong PINs: only the right PIN or a
  * change of the lock resets it.
  */
-export function lockAfter(state: LockState, step: LockStep, now: number): LockState {
+export function reduceLock(state: LockState, action: LockAction, now: number): LockState {
   const { settings } = state
   const time = new Date(now).toISOString()
-  switch (step.type) {
+  switch (action.type) {
     case 'pinSet': {
-      const { passcode, updatedAt = time } = step
-      const fresh = { passcode, updatedAt, syncedFromBackend: true, failedAttempts: 0 }
-      return { settings: fresh, unlockedSinceForeground: true }
+      const { passcode, updatedAt = time } = action
+      const newSettings = { passcode, updatedAt, syncedFromBackend: true, failedAttempts: 0 }
+      return { settings: newSettings, unlockedSinceForeground: true }
     }
     case 'synced': {
-      if (!step.enabled)
+      if (!action.enabled)
         return settings ? { settings: null, unlockedSinceForeground: false } : state
-      const updatedAt = step.updatedAt || settings?.updatedAt || time
-      if (settings && !isLater(step.updatedAt, settings.updatedAt)) {
+      const updatedAt = action.updatedAt || settings?.updatedAt || time
+      if (settings && !isLater(action.updatedAt, settings.updatedAt)) {
         return settings.syncedFromBackend
           ? state
           : { ...state, settings: { ...settings, syncedFromBackend: true } }
@@ -80,11 +80,13 @@ export function lockAfter(state: LockState, step: LockStep, now: number): LockSt
     }
     case 'opened': {
       if (!settings) return state
-      const { lockedUntil: _ended, ...kept } = settings
-      const { passcode = kept.passcode } = step
-      const updatedAt = isLater(step.updatedAt, kept.updatedAt) ? step.updatedAt : kept.updatedAt
+      const { lockedUntil: _ended, ...current } = settings
+      const { passcode = current.passcode } = action
+      const updatedAt = isLater(action.updatedAt, current.updatedAt)
+        ? action.updatedAt
+        : current.updatedAt
       return {
-        settings: { ...kept, passcode, updatedAt, failedAttempts: 0 },
+        settings: { ...current, passcode, updatedAt, failedAttempts: 0 },
         unlockedSinceForeground: true,
       }
     }
@@ -98,36 +100,36 @@ export function lockAfter(state: LockState, step: LockStep, now: number): LockSt
       return { ...state, settings: { ...settings, failedAttempts, lockedUntil } }
     }
     case 'left': {
-      const kept = settings && endingInTime(settings, now)
-      const isSame = kept === settings && !state.unlockedSinceForeground
-      return isSame ? state : { settings: kept, unlockedSinceForeground: false }
+      const newSettings = settings && limitLockout(settings, now)
+      const isSame = newSettings === settings && !state.unlockedSinceForeground
+      return isSame ? state : { settings: newSettings, unlockedSinceForeground: false }
     }
   }
 }
 
-export const lockoutLeft = (settings: AppLockSettings | null, now: number): number =>
+export const remainingLockoutMs = (settings: AppLockSettings | null, now: number): number =>
   Math.max(0, Date.parse(settings?.lockedUntil ?? '') - now || 0)
 
 /** Parses the stored lock. A malformed one counts as no lock: the next sync restores it. */
-export function readLock(text: string | undefined, now: number): AppLockSettings | null {
+export function parseLock(text: string | undefined, now: number): AppLockSettings | null {
   try {
     const stored = JSON.parse(text || 'null')
     if (!stored?.enabled) return null
     const { passcode, updatedAt, syncedFromBackend, failedAttempts, lockedUntil } = stored
     const settings = {
-      passcode: pinIn(passcode),
+      passcode: parsePin(passcode),
       updatedAt: typeof updatedAt === 'string' ? updatedAt : new Date(now).toISOString(),
       syncedFromBackend: Boolean(syncedFromBackend),
       failedAttempts: typeof failedAttempts === 'number' ? failedAttempts : 0,
       lockedUntil: typeof lockedUntil === 'string' ? lockedUntil : undefined,
     }
-    return endingInTime(settings, now)
+    return limitLockout(settings, now)
   } catch {
     return null
   }
 }
 
-export const writeLock = (settings: AppLockSettings | null, now: number): string =>
+export const serializeLock = (settings: AppLockSettings | null, now: number): string =>
   JSON.stringify(
     settings
       ? { enabled: true, ...settings }

@@ -1,44 +1,46 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import {
-  appLockClosings,
+  appLockCloseCount,
   disableAppLock,
   getAppLockSettings,
-  openAppLock,
   recordFailedUnlockAttempt,
+  unlockApp,
 } from './appLock'
 import { isLockOff, isWrongPasscode, verifyRemoteAppLockPasscode } from './remoteLock'
 
 /** "unknown": the PIN could not be checked. "left": the person left the app during the check. */
-type UnlockAnswer = 'open' | 'wrong' | 'unknown' | 'left'
+type UnlockResult = 'open' | 'wrong' | 'unknown' | 'left'
 
 /** After this time without a response, a PIN that matches the stored one unlocks the app. */
-const SERVER_LIMIT_MS = 4000
+const SERVER_TIMEOUT_MS = 4000
 
-const late = () =>
+const rejectAfterTimeout = () =>
   new Promise<never>((_, reject) => {
-    setTimeout(() => reject(new Error('No answer in time')), SERVER_LIMIT_MS)
+    setTimeout(() => reject(new Error('No answer in time')), SERVER_TIMEOUT_MS)
   })
 
-const pinOfPhone = () => getAppLockSettings()?.passcode
+const storedPin = () => getAppLockSettings()?.passcode
 
 /** Opens the lock when the PIN is right; a wrong one counts towards the lockout. */
-export async function unlock(pin: string): Promise<UnlockAnswer> {
+export async function unlock(pin: string): Promise<UnlockResult> {
   const session = sessionNumber()
-  const closings = appLockClosings()
-  const open = (...confirmed: Parameters<typeof openAppLock>): UnlockAnswer => {
-    if (closings !== appLockClosings()) return 'left'
-    openAppLock(...confirmed)
+  const closeCount = appLockCloseCount()
+  const finishUnlock = (...confirmed: Parameters<typeof unlockApp>): UnlockResult => {
+    if (closeCount !== appLockCloseCount()) return 'left'
+    unlockApp(...confirmed)
     return 'open'
   }
-  let isRefused = false
+  let isWrongPin = false
   if (currentToken()) {
     try {
-      const answer = verifyRemoteAppLockPasscode(pin)
+      const check = verifyRemoteAppLockPasscode(pin)
       // Shorten the wait only for the stored PIN. Another may be new, set on a different phone:
       // give the server time to confirm it.
-      const { updatedAt } = await (pin === pinOfPhone() ? Promise.race([answer, late()]) : answer)
-      return open(pin, updatedAt)
+      const { updatedAt } = await (pin === storedPin()
+        ? Promise.race([check, rejectAfterTimeout()])
+        : check)
+      return finishUnlock(pin, updatedAt)
     } catch (error) {
       // The session has ended meanwhile: the lock may be the next person's.
       if (session !== sessionNumber()) return 'unknown'
@@ -47,12 +49,12 @@ export async function unlock(pin: string): Promise<UnlockAnswer> {
         disableAppLock()
         return 'open'
       }
-      isRefused = isWrongPasscode(error)
+      isWrongPin = isWrongPasscode(error)
     }
   }
-  const known = isRefused ? '' : pinOfPhone()
-  if (known === undefined) return 'unknown'
-  if (known === pin) return open()
+  const expectedPin = isWrongPin ? '' : storedPin()
+  if (expectedPin === undefined) return 'unknown'
+  if (expectedPin === pin) return finishUnlock()
   recordFailedUnlockAttempt()
   return 'wrong'
 }

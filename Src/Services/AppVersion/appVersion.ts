@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { flag, type Reader, recordOf, text } from '@/Core/readers'
+import { type Parser, parseBoolean, parseText, recordParser } from '@/Core/readers'
 import { server } from '@/Services/server'
 
 /** Which versions the server accepts, the store's URLs, and whether the app serves this region. */
@@ -18,43 +18,44 @@ export interface AppVersionConfig {
 }
 
 /** Ignores anything but booleans: only a real `false` may block a region. */
-const plain: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined)
+const parseStrictBoolean: Parser<boolean> = (value) =>
+  typeof value === 'boolean' ? value : undefined
 
-const configIn = recordOf<AppVersionConfig>({
-  minimumVersion: text,
-  latestVersion: text,
-  androidStoreUrl: text,
-  storeUrl: text,
-  message: text,
-  regionControl: recordOf({
-    enabled: flag,
-    viewerCountryAllowed: plain,
-    blockTitle: text,
-    blockMessage: text,
+const parseConfig = recordParser<AppVersionConfig>({
+  minimumVersion: parseText,
+  latestVersion: parseText,
+  androidStoreUrl: parseText,
+  storeUrl: parseText,
+  message: parseText,
+  regionControl: recordParser({
+    enabled: parseBoolean,
+    viewerCountryAllowed: parseStrictBoolean,
+    blockTitle: parseText,
+    blockMessage: parseText,
   }),
 })
 
 /** `null` when the server gives no usable answer: the app then starts without this check. */
 export async function fetchAppVersionConfig(): Promise<AppVersionConfig | null> {
   try {
-    const reply = await server.get(API_ENDPOINTS.app.version, {
+    const response = await server.get(API_ENDPOINTS.app.version, {
       _ts: Date.now(),
     })
-    return configIn(reply) ?? null
+    return parseConfig(response) ?? null
   } catch {
     return null
   }
 }
 
-const numbersOf = (version: string) =>
+const versionNumbers = (version: string) =>
   version.split('.').map((part) => Number.parseInt(part, 10) || 0)
 
 /** Whether a dotted version is the same as or later than another. */
 export function isVersionAtLeast(version: string, required: string): boolean {
-  const own = numbersOf(version)
-  const other = numbersOf(required)
-  for (let at = 0; at < Math.max(own.length, other.length); at++) {
-    const difference = (own[at] ?? 0) - (other[at] ?? 0)
+  const current = versionNumbers(version)
+  const minimum = versionNumbers(required)
+  for (let i = 0; i < Math.max(current.length, minimum.length); i++) {
+    const difference = (current[i] ?? 0) - (minimum[i] ?? 0)
     if (difference) return difference > 0
   }
   return true

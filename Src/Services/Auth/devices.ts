@@ -1,10 +1,10 @@
-import { API_ENDPOINTS, getDeviceIdentityHeaders, isRefusal } from '@/Core/Network'
-import { cleaned, listIn, recordIn, text, textOf } from '@/Core/readers'
+import { API_ENDPOINTS, getDeviceIdentityHeaders, isFinalRefusal } from '@/Core/Network'
+import { findList, parseFields, parseText, recordOrEmpty, textOrEmpty } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
-import { server, serverReply } from '@/Services/server'
-import { isoTime } from '@/Services/timestamps'
+import { rawServer, server } from '@/Services/server'
+import { parseTime } from '@/Services/timestamps'
 
 interface DeviceApprovalStatusResult {
   status?: LoginApprovalStatus
@@ -42,35 +42,35 @@ export interface AuthorizedDevice {
 
 const { auth } = API_ENDPOINTS
 
-const orNull = (value: unknown) => text(value) ?? null
+const textOrNull = (value: unknown) => parseText(value) ?? null
 
 /** Parses a pending sign-in, from the server's list or from a live event. */
-export const readPendingApproval = (raw: AnyRecord): PendingDeviceApproval => ({
-  requestToken: textOf(raw.requestToken),
-  deviceId: text(raw.deviceId),
-  deviceName: text(raw.deviceName),
-  ipAddress: text(raw.ipAddress),
-  countryCode: orNull(raw.countryCode),
-  riskLevel: text(raw.riskLevel),
+export const parsePendingApproval = (raw: AnyRecord): PendingDeviceApproval => ({
+  requestToken: textOrEmpty(raw.requestToken),
+  deviceId: parseText(raw.deviceId),
+  deviceName: parseText(raw.deviceName),
+  ipAddress: parseText(raw.ipAddress),
+  countryCode: textOrNull(raw.countryCode),
+  riskLevel: parseText(raw.riskLevel),
   isSuspiciousLocation: Boolean(raw.isSuspiciousLocation),
   riskReasons: Array.isArray(raw.riskReasons)
     ? raw.riskReasons.filter((reason) => typeof reason === 'string' && reason.trim())
     : [],
-  lastApprovedDeviceName: orNull(raw.lastApprovedDeviceName),
-  lastApprovedAt: isoTime(raw.lastApprovedAt) ?? null,
-  lastApprovedCountryCode: orNull(raw.lastApprovedCountryCode),
-  lastApprovedIpAddress: orNull(raw.lastApprovedIpAddress),
-  createdAt: isoTime(raw.createdAt),
-  expiresAt: isoTime(raw.expiresAt),
+  lastApprovedDeviceName: textOrNull(raw.lastApprovedDeviceName),
+  lastApprovedAt: parseTime(raw.lastApprovedAt) ?? null,
+  lastApprovedCountryCode: textOrNull(raw.lastApprovedCountryCode),
+  lastApprovedIpAddress: textOrNull(raw.lastApprovedIpAddress),
+  createdAt: parseTime(raw.createdAt),
+  expiresAt: parseTime(raw.expiresAt),
 })
 
-const readDevice = (raw: AnyRecord): AuthorizedDevice => ({
-  deviceId: textOf(raw.deviceId),
-  deviceName: text(raw.deviceName),
-  platform: orNull(raw.platform ?? raw.deviceName),
-  ipAddress: orNull(raw.ipAddress ?? raw.lastIp),
-  lastSeenAt: isoTime(raw.lastSeenAt ?? raw.lastActive) ?? null,
-  lastCountryCode: orNull(raw.lastCountryCode),
+const parseDevice = (raw: AnyRecord): AuthorizedDevice => ({
+  deviceId: textOrEmpty(raw.deviceId),
+  deviceName: parseText(raw.deviceName),
+  platform: textOrNull(raw.platform ?? raw.deviceName),
+  ipAddress: textOrNull(raw.ipAddress ?? raw.lastIp),
+  lastSeenAt: parseTime(raw.lastSeenAt ?? raw.lastActive) ?? null,
+  lastCountryCode: textOrNull(raw.lastCountryCode),
   isCurrent: Boolean(raw.isCurrent),
 })
 
@@ -79,8 +79,8 @@ export async function fetchDeviceApprovalStatus(
   requestToken: string,
 ): Promise<DeviceApprovalStatusResult> {
   const asGuest = { token: null }
-  const answer = await server.get(auth.deviceApprovalStatus(requestToken), {}, asGuest)
-  return cleaned(recordIn(answer), [[text, 'status message']])
+  const response = await server.get(auth.deviceApprovalStatus(requestToken), {}, asGuest)
+  return parseFields(recordOrEmpty(response), [[parseText, 'status message']])
 }
 
 /** This phone's id. A pending sign-in of this phone has to be approved on another device. */
@@ -89,32 +89,32 @@ export const ownDeviceId = async (): Promise<string> =>
 
 export async function fetchPendingDeviceApprovals(): Promise<PendingDeviceApproval[]> {
   const response = await server.get(auth.pendingDeviceApprovals)
-  const waiting = listIn(response, 'pendingApprovals', 'requests')
+  const pending = findList(response, 'pendingApprovals', 'requests')
     .filter(isRecord)
-    .map(readPendingApproval)
+    .map(parsePendingApproval)
   const ownDevice = await ownDeviceId()
   // A sign-in without its token cannot be approved or denied.
-  return waiting.filter(({ requestToken, deviceId }) => requestToken && deviceId !== ownDevice)
+  return pending.filter(({ requestToken, deviceId }) => requestToken && deviceId !== ownDevice)
 }
 
-const decide = (path: string) => async (requestToken: string) => {
+const createDecisionCall = (path: string) => async (requestToken: string) => {
   try {
     await server.post(path, { requestToken })
-  } catch (failure) {
-    if (isRefusal(failure)) throw failure
+  } catch (error) {
+    if (isFinalRefusal(error)) throw error
     // If only the response was lost, the sign-in is no longer pending: that counts as success.
-    const waiting = await fetchPendingDeviceApprovals()
-    if (waiting.some((login) => login.requestToken === requestToken)) throw failure
+    const pending = await fetchPendingDeviceApprovals()
+    if (pending.some((login) => login.requestToken === requestToken)) throw error
   }
 }
 
-export const approveDeviceApproval = decide(auth.approveDeviceApproval)
-export const denyDeviceApproval = decide(auth.denyDeviceApproval)
+export const approveDeviceApproval = createDecisionCall(auth.approveDeviceApproval)
+export const denyDeviceApproval = createDecisionCall(auth.denyDeviceApproval)
 
 export async function fetchAuthorizedDevices(): Promise<AuthorizedDevice[]> {
-  return listIn(await server.get(auth.devices), 'devices')
+  return findList(await server.get(auth.devices), 'devices')
     .filter(isRecord)
-    .map(readDevice)
+    .map(parseDevice)
 }
 
 export async function revokeAuthorizedDevice(deviceId: string): Promise<void> {
@@ -127,5 +127,5 @@ export async function revokeAuthorizedDevice(deviceId: string): Promise<void> {
  */
 export const changePassword = dedupeInFlight(
   async (body: { currentPassword: string; newPassword: string }): Promise<object> =>
-    serverReply.post(auth.changePassword, body),
+    rawServer.post(auth.changePassword, body),
 )

@@ -1,4 +1,4 @@
-import { inLatinDigits } from '@/Core/digits'
+import { toLatinDigits } from '@/Core/digits'
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
 
 /** Identifies an account: by its email address or by its phone number. */
@@ -11,17 +11,17 @@ export const profileParams = (identifier: Identifier, password: string): Profile
     : { password, phone: identifier.phoneNumber }
 
 /** Each pattern captures a mobile number without its prefix; the country code is put before it. */
-const MOBILE_FORMS: [digits: RegExp, country: string][] = [
+const MOBILE_PATTERNS: [digits: RegExp, country: string][] = [
   [/^(?:880|0)?(1[3-9]\d{8})$/, '+880'],
   [/^(?:966|0)?(5\d{8})$/, '+966'],
 ]
 
 /** The international form of a mobile number of Bangladesh or Saudi Arabia. */
 export function getCleanPhone(text: string): string | null {
-  const digits = inLatinDigits(text).replace(/\D/g, '').replace(/^00/, '')
-  for (const [form, country] of MOBILE_FORMS) {
-    const number = form.exec(digits)?.[1]
-    if (number) return country + number
+  const digits = toLatinDigits(text).replace(/\D/g, '').replace(/^00/, '')
+  for (const [pattern, countryCode] of MOBILE_PATTERNS) {
+    const number = pattern.exec(digits)?.[1]
+    if (number) return countryCode + number
   }
   return null
 }
@@ -29,8 +29,8 @@ export function getCleanPhone(text: string): string | null {
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
 /** Parses the text of the field "mobile number or email"; `null` when it is neither. */
-export function readIdentifier(typed: string): Identifier | null {
-  const text = typed.trim()
+export function parseIdentifier(input: string): Identifier | null {
+  const text = input.trim()
   if (EMAIL.test(text)) return { email: text }
   const phoneNumber = getCleanPhone(text)
   return phoneNumber ? { phoneNumber } : null

@@ -15,22 +15,22 @@ type CodeStep =
     }
   | { screen: 'ForgotPasswordOtpVerifyScreen'; identifier: string; isEmail: boolean }
 
-const STORED_AS = 'codeStep'
+const STORAGE_KEY = 'codeStep'
 /** Longer than a code is valid, since the screen can send another one. */
 const LIFETIME_MS = 15 * 60_000
 
 /** Stores the step until the returned function is called or the step expires. */
-export function keepCodeStep(step: CodeStep): () => void {
-  phoneStorage.set(STORED_AS, JSON.stringify({ step, keptAt: Date.now() }))
-  return () => phoneStorage.remove(STORED_AS)
+export function storeCodeStep(step: CodeStep): () => void {
+  phoneStorage.set(STORAGE_KEY, JSON.stringify({ step, keptAt: Date.now() }))
+  return () => phoneStorage.remove(STORAGE_KEY)
 }
 
 export function readCodeStep(now = Date.now()): CodeStep | undefined {
   try {
-    const kept: unknown = JSON.parse(phoneStorage.get(STORED_AS) ?? 'null')
-    if (!isRecord(kept) || !isRecord(kept.step)) return undefined
-    const age = now - Number(kept.keptAt)
-    return age >= 0 && age < LIFETIME_MS ? (kept.step as CodeStep) : undefined
+    const stored: unknown = JSON.parse(phoneStorage.get(STORAGE_KEY) ?? 'null')
+    if (!isRecord(stored) || !isRecord(stored.step)) return undefined
+    const age = now - Number(stored.keptAt)
+    return age >= 0 && age < LIFETIME_MS ? (stored.step as CodeStep) : undefined
   } catch {
     return undefined
   }

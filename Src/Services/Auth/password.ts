@@ -1,5 +1,5 @@
-export const SHORTEST_PASSWORD = 6
+export const MIN_PASSWORD_LENGTH = 6
 
 /** Blanks count towards the length, but a password of blanks alone is refused. */
 export const isUsablePassword = (password: string): boolean =>
-  password.length >= SHORTEST_PASSWORD && password.trim() !== ''
+  password.length >= MIN_PASSWORD_LENGTH && password.trim() !== ''

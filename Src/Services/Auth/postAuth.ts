@@ -1,57 +1,58 @@
 import {
   type ApiResponse,
   BASE_URL,
-  fitText,
+  displayableText,
   getDeviceIdentityHeaders,
   normalizeTransportErrorMessage,
   RequestError,
 } from '@/Core/Network'
-import { failureOf, handleResponse, isSuccess, type ReadReply } from '@/Core/Network/reply'
+import { handleResponse, isSuccess, type ParsedResponse, responseError } from '@/Core/Network/reply'
 import { send } from '@/Platform/network/http'
 
-const TIME_LIMIT_MS = 30_000
+const TIMEOUT_MS = 30_000
 
 /**
  * Sends a request without a token, and without retries. The body may hold a password, so it is
  * never logged or put into an error.
  */
-async function exchange(
+async function sendRequest(
   path: string,
   body: object,
   { namesDevice = true } = {},
-): Promise<ReadReply> {
-  const address = BASE_URL + path
+): Promise<ParsedResponse> {
+  const url = BASE_URL + path
   const headers = namesDevice ? await getDeviceIdentityHeaders() : {}
-  const reply = await send({
+  const httpResponse = await send({
     method: 'POST',
-    address,
+    address: url,
     headers: { 'Content-Type': 'application/json', ...headers },
     body: JSON.stringify(body),
-    timeoutMs: TIME_LIMIT_MS,
-  }).catch((failure) => {
-    throw new RequestError(normalizeTransportErrorMessage(failure))
+    timeoutMs: TIMEOUT_MS,
+  }).catch((error) => {
+    throw new RequestError(normalizeTransportErrorMessage(error))
   })
-  const read = await handleResponse(reply, address)
-  if (!isSuccess(read)) throw failureOf(read)
-  return read
+  const response = await handleResponse(httpResponse, url)
+  if (!isSuccess(response)) throw responseError(response)
+  return response
 }
 
 export const postAuth = async (path: string, body: object): Promise<ApiResponse> =>
-  (await exchange(path, body)).body
+  (await sendRequest(path, body)).body
 
 /**
  * For requests that return no data: throws unless the server accepts, with one of the statuses in
  * `yes`. The error's message may be empty.
  */
-export async function askAuth(
+export async function requestAuth(
   path: string,
   body: object,
-  { yes, ...options }: { yes: number[]; namesDevice?: boolean },
+  { successStatuses, ...options }: { successStatuses: number[]; namesDevice?: boolean },
 ): Promise<void> {
-  const { status, body: reply } = await exchange(path, body, options)
-  if (!yes.includes(status) || reply.success === false) throw refusalOf(reply, status)
+  const { status, body: response } = await sendRequest(path, body, options)
+  if (!successStatuses.includes(status) || response.success === false)
+    throw refusalError(response, status)
 }
 
 /** The error for a refusal that came with a success status. */
-export const refusalOf = ({ message }: { message?: unknown }, status = 200): RequestError =>
-  new RequestError(fitText(message), status)
+export const refusalError = ({ message }: { message?: unknown }, status = 200): RequestError =>
+  new RequestError(displayableText(message), status)

@@ -5,7 +5,7 @@ import {
   fetchPendingDeviceApprovals,
   ownDeviceId,
   type PendingDeviceApproval,
-  readPendingApproval,
+  parsePendingApproval,
 } from './devices'
 
 /**
@@ -17,25 +17,25 @@ export function openPresence(
   userId: string,
   onApproval: (approval: PendingDeviceApproval) => void,
 ): () => void {
-  let ended = false
+  let isClosed = false
   const pendingApprovals = async () =>
     currentToken() ? fetchPendingDeviceApprovals().catch(() => []) : []
   const syncPendingApprovals = async () => {
     const [first] = await pendingApprovals()
-    if (first && !ended) onApproval(first)
+    if (first && !isClosed) onApproval(first)
   }
-  const ends = [
+  const unsubscribers = [
     joinRoom({ join: 'join_user', id: userId }),
     onConnected(syncPendingApprovals),
     onEvent('device_approval_requested', async (event) => {
       if (!isRecord(event)) return
-      const approval = readPendingApproval(event)
-      if (approval.deviceId !== (await ownDeviceId()) && !ended) onApproval(approval)
+      const approval = parsePendingApproval(event)
+      if (approval.deviceId !== (await ownDeviceId()) && !isClosed) onApproval(approval)
     }),
     openRealtime(userId, pendingApprovals),
   ]
   return () => {
-    ended = true
-    for (const end of ends) end()
+    isClosed = true
+    for (const unsubscribe of unsubscribers) unsubscribe()
   }
 }

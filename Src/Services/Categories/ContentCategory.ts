@@ -1,4 +1,11 @@
-import { flag, id, listOf, type Reader, recordOf, text } from '@/Core/readers'
+import {
+  listParser,
+  type Parser,
+  parseBoolean,
+  parseId,
+  parseText,
+  recordParser,
+} from '@/Core/readers'
 import type { Id } from '@/Core/types'
 
 export interface ContentCategory {
@@ -13,24 +20,24 @@ export interface ContentCategory {
   children?: ContentCategory[]
 }
 
-const fields = recordOf<ContentCategory>(
+const parseRecord = recordParser<ContentCategory>(
   {
-    id,
-    parentId: id,
-    name: text,
-    slug: text,
-    is_sensitive: flag,
-    image: text,
-    icon: text,
-    children: listOf((child) => category(child)),
+    id: parseId,
+    parentId: parseId,
+    name: parseText,
+    slug: parseText,
+    is_sensitive: parseBoolean,
+    image: parseText,
+    icon: parseText,
+    children: listParser((child) => parseCategory(child)),
   },
   ['id'],
 )
 
-const category: Reader<ContentCategory> = (value) => {
-  const found = fields(value)
-  const name = found?.name?.trim() || found?.slug?.trim()
-  return found && name ? { ...found, name } : undefined
+const parseCategory: Parser<ContentCategory> = (value) => {
+  const category = parseRecord(value)
+  const name = category?.name?.trim() || category?.slug?.trim()
+  return category && name ? { ...category, name } : undefined
 }
 
 /** Whether a category is marked or named as sensitive. Those are never offered as interests. */
@@ -38,4 +45,5 @@ export const isSensitive = ({ name, is_sensitive }: ContentCategory): boolean =>
   Boolean(is_sensitive) || /18\+|sensitive/i.test(name)
 
 /** The categories in a reply, without those that lack an id or a name to show. */
-export const categoriesIn = (raw: unknown): ContentCategory[] => listOf(category)(raw) ?? []
+export const parseCategories = (raw: unknown): ContentCategory[] =>
+  listParser(parseCategory)(raw) ?? []

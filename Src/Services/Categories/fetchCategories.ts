@@ -1,11 +1,11 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { keptFor } from '@/Services/keptFor'
+import { cacheFor } from '@/Services/keptFor'
 import { server } from '@/Services/server'
-import { categoriesIn } from './ContentCategory'
+import { parseCategories } from './ContentCategory'
 
-const fetchTree = (path: string) => async () => categoriesIn(await server.get(path))
+const fetchFrom = (path: string) => async () => parseCategories(await server.get(path))
 
-export const fetchCategories = fetchTree(API_ENDPOINTS.categories)
-const KEPT_MS = 600_000
-export const fetchFoodCategories = keptFor(KEPT_MS, fetchTree(API_ENDPOINTS.foodCategories))
-export const fetchProductCategories = keptFor(KEPT_MS, fetchTree(API_ENDPOINTS.productCategories))
+export const fetchCategories = fetchFrom(API_ENDPOINTS.categories)
+const CACHE_MS = 600_000
+export const fetchFoodCategories = cacheFor(CACHE_MS, fetchFrom(API_ENDPOINTS.foodCategories))
+export const fetchProductCategories = cacheFor(CACHE_MS, fetchFrom(API_ENDPOINTS.productCategories))

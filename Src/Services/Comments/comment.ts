@@ -1,9 +1,17 @@
-import { pictureIn } from '@/Core/Network/addresses'
-import { countOf, fieldPaths, filled, first, flag, shortName, textOf } from '@/Core/readers'
+import { parseImageUrl } from '@/Core/Network/addresses'
+import {
+  countOrZero,
+  fieldPaths,
+  nonEmptyText,
+  parseBoolean,
+  parseName,
+  readField,
+  textOrEmpty,
+} from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { ReactionCount } from '@/Services/Posts/reading/records'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
-import { getCommentReactionCounts, ownReactionTo } from './reactionCounts'
+import { getCommentReactionCounts, parseOwnReaction } from './reactionCounts'
 
 export interface CommentAuthor {
   name: string
@@ -64,63 +72,67 @@ const AUTHOR = {
 /** Whether an id is temporary. Both the app and the server give new comments such ids at first. */
 export const isTempId = (id: string) => /^(optimistic|buf)_/.test(id)
 
-export const isNumber = (id: string) => /^\d+$/.test(id)
+export const isNumericId = (id: string) => /^\d+$/.test(id)
 
 /** The server may send 0 for "no id". */
-function idIn(value: unknown): string | undefined {
-  const id = filled(value)
+function parseCommentId(value: unknown): string | undefined {
+  const id = nonEmptyText(value)
   return id === '0' ? undefined : id
 }
 
 function findCommentParentId(comment: unknown): string | undefined {
-  const id = idIn(first(comment, COMMENT.parentId))
+  const id = parseCommentId(readField(comment, COMMENT.parentId))
   return id && !isTempId(id) ? id : undefined
 }
 
 /** Parses a server comment; `undefined` if it has no id, as nothing could be done with it. */
 export function toComment(value: unknown): PostComment | undefined {
-  const key = isRecord(value) && first(value, COMMENT.key, filled)
+  const key = isRecord(value) && readField(value, COMMENT.key, nonEmptyText)
   if (!key) return undefined
-  const id = idIn(value.id)
-  const photo = filled(first(value, COMMENT.photo))
-  const gif = filled(first(value, COMMENT.gif))
-  const picture = pictureIn(photo ?? gif)
-  const text = textOf(value.content)
+  const id = parseCommentId(value.id)
+  const photo = nonEmptyText(readField(value, COMMENT.photo))
+  const gif = nonEmptyText(readField(value, COMMENT.gif))
+  const picture = parseImageUrl(photo ?? gif)
+  const text = textOrEmpty(value.content)
   // A reply's own `parent_id` may be missing, or be the other id of this comment.
-  const replies = commentsIn(value.replies).map((reply) => ({ ...reply, parentId: key }))
-  const total = countOf(first(value, COMMENT.likes))
+  const replies = parseComments(value.replies).map((reply) => ({ ...reply, parentId: key }))
+  const total = countOrZero(readField(value, COMMENT.likes))
   const reactionCounts = getCommentReactionCounts(value)
-  const liked = flag(value.is_liked) === true
+  const liked = parseBoolean(value.is_liked) === true
   return {
     key,
     // Drop `id` if both ids are numbers: it could equal the key of another comment.
-    id: id && isNumber(id) && isNumber(key) ? undefined : id,
+    id: id && isNumericId(id) && isNumericId(key) ? undefined : id,
     parentId: findCommentParentId(value),
     text,
     picture,
     isGif: Boolean(gif),
-    createdAt: first(value, COMMENT.createdAt, (at) => normalizeBackendTimestamp(at) || undefined),
+    createdAt: readField(
+      value,
+      COMMENT.createdAt,
+      (at) => normalizeBackendTimestamp(at) || undefined,
+    ),
     author: {
-      name: shortName(first(value, AUTHOR.name, filled)) ?? '',
-      image: first(value, AUTHOR.image, pictureIn),
-      isVerified: Boolean(first(value, AUTHOR.isVerified)),
-      userId: first(value, AUTHOR.userId, filled),
-      pageId: first(value, AUTHOR.pageId, filled),
+      name: parseName(readField(value, AUTHOR.name, nonEmptyText)) ?? '',
+      image: readField(value, AUTHOR.image, parseImageUrl),
+      isVerified: Boolean(readField(value, AUTHOR.isVerified)),
+      userId: readField(value, AUTHOR.userId, nonEmptyText),
+      pageId: readField(value, AUTHOR.pageId, nonEmptyText),
     },
     replies,
-    replyCount: Math.max(replies.length, countOf(value.reply_count)),
+    replyCount: Math.max(replies.length, countOrZero(value.reply_count)),
     liked,
     likeCount: Math.max(
       total,
       reactionCounts.reduce((sum, { count }) => sum + count, 0),
     ),
-    reactionType: liked ? ownReactionTo(value) : null,
+    reactionType: liked ? parseOwnReaction(value) : null,
     reactionCounts,
   }
 }
 
 /** Parses a list of comments, without invalid ones and duplicates. */
-export function commentsIn(list: unknown): PostComment[] {
+export function parseComments(list: unknown): PostComment[] {
   const comments = new Map<string, PostComment>()
   for (const entry of Array.isArray(list) ? list : []) {
     const comment = toComment(entry)
@@ -130,13 +142,13 @@ export function commentsIn(list: unknown): PostComment[] {
 }
 
 /** The user, the page that they act as, or both. */
-interface Writer {
+interface Viewer {
   userId?: string | null
   pageId?: string
 }
 
 /** Never compares a page's id with a person's: they can be equal. */
-export function isOwnComment({ author }: PostComment, { userId, pageId }: Writer): boolean {
+export function isOwnComment({ author }: PostComment, { userId, pageId }: Viewer): boolean {
   if (author.pageId) return author.pageId === pageId
   return Boolean(author.userId) && author.userId === userId
 }

@@ -1,11 +1,11 @@
-import { idText } from '@/Core/ids'
+import { idToString } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { fieldPaths, filled, first, listIn } from '@/Core/readers'
+import { fieldPaths, findList, nonEmptyText, readField } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { reachReaction } from '@/Services/Posts/sending/reachReaction'
+import { setReaction } from '@/Services/Posts/sending/reachReaction'
 import { server } from '@/Services/server'
-import { commentsIn, type PostComment, toComment } from './comment'
+import { type PostComment, parseComments, toComment } from './comment'
 
 export const COMMENTS_PER_PAGE = 15
 
@@ -22,8 +22,8 @@ export async function fetchPostComments(
 ): Promise<CommentsPage> {
   const path = API_ENDPOINTS.posts.comments(postId)
   const query = { page, limit: COMMENTS_PER_PAGE, pageId }
-  const rows = listIn(await server.get(path, query))
-  return { comments: commentsIn(rows), received: rows.length }
+  const rows = findList(await server.get(path, query))
+  return { comments: parseComments(rows), received: rows.length }
 }
 
 interface NewComment {
@@ -45,10 +45,10 @@ export async function createComment(
     content: text,
     parent_id: parentId,
     gif_url: gif,
-    pageId: idText(pageId),
+    pageId: idToString(pageId),
   })
   recordActivityEvent({ postId, activityType: 'COMMENT', signalText: text })
-  return first(stored, COMMENT_ID, filled) ? toComment(stored) : undefined
+  return readField(stored, COMMENT_ID, nonEmptyText) ? toComment(stored) : undefined
 }
 
 export const deleteComment = async (commentId: Id) =>
@@ -61,4 +61,4 @@ export const toggleLikeComment = async (
   commentId: Id,
   reaction: { next: string | null; current: string | null },
   pageId?: Id | null,
-) => reachReaction(API_ENDPOINTS.comments.like(commentId), reaction, pageId)
+) => setReaction(API_ENDPOINTS.comments.like(commentId), reaction, pageId)

@@ -1,13 +1,13 @@
 import { isTempId, type PostComment } from './comment'
 import {
   findCommentInThread,
-  findSending,
+  findPlaceholder,
   insertCommentIntoThread,
-  isSince,
+  isCreatedSince,
   mergeNewest,
   removeCommentFromThread,
+  replacePlaceholder,
   restoreCommentInThread,
-  settleComment,
   updateCommentInThread,
 } from './thread'
 
@@ -27,7 +27,7 @@ export interface CommentThread {
   reactedTo: readonly string[]
 }
 
-export const NO_COMMENTS: CommentThread = {
+export const EMPTY_COMMENTS: CommentThread = {
   rows: [],
   loadedCount: 0,
   countChange: 0,
@@ -58,25 +58,25 @@ export type CommentEvent =
   /** A page was loaded: its comments replace their copies that have only a temporary id. */
   | { type: 'listed'; comments: PostComment[]; loadedCount?: number }
   /** The first page was reloaded: merges it into the rows. `isAll`: there are no more pages. */
-  | { type: 'newest'; comments: PostComment[]; isAll: boolean }
+  | { type: 'newest'; comments: PostComment[]; isWholeList: boolean }
 
-export function commentsAfter(thread: CommentThread, event: CommentEvent): CommentThread {
-  const { rows, deleted, recent: heard } = thread
+export function applyCommentEvent(thread: CommentThread, event: CommentEvent): CommentThread {
+  const { rows, deleted, recent } = thread
   switch (event.type) {
     case 'written':
-      return withRows(thread, insertCommentIntoThread(rows, event.comment))
+      return setRows(thread, insertCommentIntoThread(rows, event.comment))
     case 'returned':
-      return withRows(thread, removeCommentFromThread(rows, event.key))
+      return setRows(thread, removeCommentFromThread(rows, event.key))
     case 'stored': {
       const { sendingKey } = event
       const sending = sendingKey && findCommentInThread(rows, sendingKey)
       if (isDeleted(thread, event.comment))
-        return sending ? withRows(thread, removeCommentFromThread(rows, sending.key)) : thread
+        return sending ? setRows(thread, removeCommentFromThread(rows, sending.key)) : thread
       // A live event or a list has already replaced the placeholder. Ignore this copy: it has only
       // a temporary id, so it could show the comment twice.
       if (sendingKey && !sending && isTempId(event.comment.key)) return thread
       const existing = findCommentInThread(rows, event.comment.key)
-      const placeholder = sending || (existing ? undefined : findSending(rows, event.comment))
+      const placeholder = sending || (existing ? undefined : findPlaceholder(rows, event.comment))
       // A live event about one's own comment does not mean that the server's lists include it.
       const isUnlisted = !sendingKey && (existing ?? placeholder)?.standing
       const comment: PostComment = isUnlisted
@@ -85,16 +85,16 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
       const isCounted =
         existing ||
         (placeholder && placeholder.standing !== 'sending') ||
-        heard.some(({ key }) => key === comment.key)
-      const others = heard.filter(({ key }) => key !== comment.key && key !== placeholder?.key)
+        recent.some(({ key }) => key === comment.key)
+      const others = recent.filter(({ key }) => key !== comment.key && key !== placeholder?.key)
       const next = placeholder
-        ? settleComment(rows, placeholder.key, comment)
+        ? replacePlaceholder(rows, placeholder.key, comment)
         : insertCommentIntoThread(rows, comment)
       const settled = placeholder ? new Set([...thread.settled, placeholder.key]) : thread.settled
-      return withRows({ ...thread, settled, recent: [...others, comment] }, next, isCounted ? 0 : 1)
+      return setRows({ ...thread, settled, recent: [...others, comment] }, next, isCounted ? 0 : 1)
     }
     case 'edited':
-      return withRows(
+      return setRows(
         thread,
         updateCommentInThread(rows, event.id, (comment) => ({ ...comment, text: event.text })),
       )
@@ -102,32 +102,32 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
       const comment = findCommentInThread(rows, event.id)
       const next = { ...thread, deleted: new Set([...deleted, event.id, ...idsOf(comment)]) }
       if (!comment) return next
-      return withRows(next, removeCommentFromThread(rows, comment.key), -sizeOf(comment))
+      return setRows(next, removeCommentFromThread(rows, comment.key), -countWithReplies(comment))
     }
     case 'kept': {
       const { comment, before } = event
       const ids = idsOf(comment)
       const next = { ...thread, deleted: new Set([...deleted].filter((id) => !ids.includes(id))) }
       if (!findCommentInThread(before, comment.key)) return next
-      return withRows(next, restoreCommentInThread(rows, before, comment), sizeOf(comment))
+      return setRows(next, restoreCommentInThread(rows, before, comment), countWithReplies(comment))
     }
     case 'missed':
-      return { ...thread, countChange: thread.countChange - sizeOf(event.comment) }
+      return { ...thread, countChange: thread.countChange - countWithReplies(event.comment) }
     case 'reacted': {
       const { key, reaction } = event
       const next = { ...thread, reactedTo: [...thread.reactedTo, key] }
-      return withRows(
+      return setRows(
         next,
         updateCommentInThread(rows, key, (comment) => ({ ...comment, ...reaction })),
       )
     }
     case 'listed':
-      return withReplies(event.comments).reduce(replaceTempCopy, {
+      return flattenReplies(event.comments).reduce(replaceTempCopy, {
         ...thread,
         loadedCount: event.loadedCount ?? thread.loadedCount,
       })
     case 'newest':
-      return withRows(thread, mergeNewest(rows, event.comments, event.isAll))
+      return setRows(thread, mergeNewest(rows, event.comments, event.isWholeList))
   }
 }
 
@@ -142,7 +142,7 @@ const isDeleted = ({ deleted }: CommentThread, comment: PostComment): boolean =>
  * Removes deleted comments from a loaded page, and applies reactions made since the request.
  * `asked`: the thread at the time of the request.
  */
-export function upToDate(
+export function applyLocalChanges(
   thread: CommentThread,
   snapshot: CommentThread,
   page: PostComment[],
@@ -152,19 +152,19 @@ export function upToDate(
     .filter((comment) => !isDeleted(thread, comment))
     .map((comment) => {
       const row = reactedTo.includes(comment.key) && findCommentInThread(thread.rows, comment.key)
-      const replies = upToDate(thread, snapshot, comment.replies)
+      const replies = applyLocalChanges(thread, snapshot, comment.replies)
       const deletedCount = comment.replies.length - replies.length
       return {
         ...comment,
         replies,
         replyCount: comment.replyCount - deletedCount,
-        ...(row && reactionOf(row)),
+        ...(row && pickReaction(row)),
       }
     })
 }
 
 /** Adds what was received since the request: replies, and on the first page also new comments. */
-export const withNews = (
+export const addRecentComments = (
   thread: CommentThread,
   snapshot: CommentThread,
   page: PostComment[],
@@ -181,10 +181,10 @@ export const withNews = (
       page,
     )
 
-export const withReplies = (comments: PostComment[]): PostComment[] =>
+export const flattenReplies = (comments: PostComment[]): PostComment[] =>
   comments.flatMap((comment) => [comment, ...comment.replies])
 
-export const reactionOf = ({
+export const pickReaction = ({
   liked,
   likeCount,
   reactionType,
@@ -192,10 +192,10 @@ export const reactionOf = ({
 }: PostComment): CommentReaction => ({ liked, likeCount, reactionType, reactionCounts })
 
 /** Counts a comment and its replies, without those that are still being sent. */
-const sizeOf = ({ replyCount, replies }: PostComment): number =>
+const countWithReplies = ({ replyCount, replies }: PostComment): number =>
   1 + replyCount - replies.filter(({ standing }) => standing === 'sending').length
 
-function withRows(thread: CommentThread, rows: PostComment[], added = 0): CommentThread {
+function setRows(thread: CommentThread, rows: PostComment[], added = 0): CommentThread {
   const loadedCount = thread.loadedCount + rows.length - thread.rows.length
   return { ...thread, rows, loadedCount, countChange: thread.countChange + added }
 }
@@ -203,7 +203,7 @@ function withRows(thread: CommentThread, rows: PostComment[], added = 0): Commen
 /** If the thread has a listed comment only under a temporary id, replaces it by the listed copy. */
 function replaceTempCopy(thread: CommentThread, comment: PostComment): CommentThread {
   if (findCommentInThread(thread.rows, comment.key)) return thread
-  const sending = findSending(thread.rows, comment)
-  if (!sending || !isSince(Date.parse(sending.createdAt ?? ''), comment)) return thread
-  return commentsAfter(thread, { type: 'stored', comment, sendingKey: sending.key })
+  const sending = findPlaceholder(thread.rows, comment)
+  if (!sending || !isCreatedSince(Date.parse(sending.createdAt ?? ''), comment)) return thread
+  return applyCommentEvent(thread, { type: 'stored', comment, sendingKey: sending.key })
 }

@@ -1,12 +1,12 @@
-import { fieldPaths, filled, first, textOf } from '@/Core/readers'
+import { fieldPaths, nonEmptyText, readField, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { joinRoom, onEvent } from '@/Services/Realtime/realtime'
-import { isNumber, toComment } from './comment'
+import { isNumericId, toComment } from './comment'
 import type { CommentEvent } from './commentEvents'
 
 const EVENT_ID = fieldPaths('commentPublicId commentId comment_id id')
 
-const idIn = (event: unknown) => first(event, EVENT_ID, filled) ?? ''
+const parseEventId = (event: unknown) => readField(event, EVENT_ID, nonEmptyText) ?? ''
 
 /** Reports live changes to a post's comments until the returned function is called. */
 export function onLiveComments(
@@ -18,8 +18,8 @@ export function onLiveComments(
    * and only ids of the same kind can be compared.
    */
   const isForOtherPost = (event: Record<string, unknown>) => {
-    const id = textOf(event.post_id)
-    return id !== '' && id !== postId && isNumber(id) === isNumber(postId)
+    const id = textOrEmpty(event.post_id)
+    return id !== '' && id !== postId && isNumericId(id) === isNumericId(postId)
   }
   const on = (name: string, parse: (event: Record<string, unknown>) => CommentEvent | undefined) =>
     onEvent(name, (event) => {
@@ -34,9 +34,11 @@ export function onLiveComments(
     }),
     on('comment_updated', (event) => {
       const { content: text } = event
-      return typeof text === 'string' ? { type: 'edited', id: idIn(event), text } : undefined
+      return typeof text === 'string'
+        ? { type: 'edited', id: parseEventId(event), text }
+        : undefined
     }),
-    on('comment_removed', (event) => ({ type: 'deleted', id: idIn(event) })),
+    on('comment_removed', (event) => ({ type: 'deleted', id: parseEventId(event) })),
   ]
   return () => {
     for (const unsubscribe of unsubscribers) unsubscribe()

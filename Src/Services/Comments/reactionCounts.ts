@@ -1,4 +1,4 @@
-import { countOf, fieldPaths, first } from '@/Core/readers'
+import { countOrZero, fieldPaths, readField } from '@/Core/readers'
 import { commentReactions, normalizeReactionType } from '@/Services/Posts/reading/reactions'
 import type { ReactionCount, ReactionType } from '@/Services/Posts/reading/records'
 
@@ -12,21 +12,21 @@ const COUNT = {
 
 /** One entry for each known kind with a count above 0, the highest first. */
 export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] {
-  const list = Array.isArray(value) ? value : first(value, COUNT.lists)
-  const sums = new Map(commentReactions.map((kind) => [kind, 0]))
+  const list = Array.isArray(value) ? value : readField(value, COUNT.lists)
+  const countByKind = new Map(commentReactions.map((kind) => [kind, 0]))
   for (const entry of Array.isArray(list) ? list : []) {
-    const kind = normalizeReactionType(first(entry, COUNT.kind))
-    const count = countOf(first(entry, COUNT.count))
-    if (kind && count) sums.set(kind, (sums.get(kind) ?? 0) + count)
+    const kind = normalizeReactionType(readField(entry, COUNT.kind))
+    const count = countOrZero(readField(entry, COUNT.count))
+    if (kind && count) countByKind.set(kind, (countByKind.get(kind) ?? 0) + count)
   }
-  return Array.from(sums, ([type, count]) => ({ type, count }))
+  return Array.from(countByKind, ([type, count]) => ({ type, count }))
     .filter(({ count }) => count > 0)
     .sort((a, b) => b.count - a.count)
 }
 
 /** The viewer's kind of reaction: LOVE if the server sends no kind, LIKE for an unknown kind. */
-export const ownReactionTo = (comment: unknown): ReactionType =>
-  normalizeReactionType(first(comment, COUNT.ownKind) ?? 'LOVE') ?? 'LIKE'
+export const parseOwnReaction = (comment: unknown): ReactionType =>
+  normalizeReactionType(readField(comment, COUNT.ownKind) ?? 'LOVE') ?? 'LIKE'
 
 /**
  * A comment's reactions, counted by kind. If the server sends only a total, all of them count as
@@ -34,7 +34,7 @@ export const ownReactionTo = (comment: unknown): ReactionType =>
  */
 export function getCommentReactionCounts(comment: unknown): ReactionCount[] {
   const counts = normalizeCommentReactionCounts(comment)
-  const total = countOf(first(comment, COUNT.total))
+  const total = countOrZero(readField(comment, COUNT.total))
   if (counts.length || !total) return counts
-  return [{ type: ownReactionTo(comment), count: total }]
+  return [{ type: parseOwnReaction(comment), count: total }]
 }

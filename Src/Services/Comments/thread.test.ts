@@ -1,18 +1,18 @@
-import { commentsIn, type PostComment, toComment } from './comment'
+import { type PostComment, parseComments, toComment } from './comment'
 import {
   findCommentInThread,
   insertCommentIntoThread,
   mergeNewest,
   removeCommentFromThread,
+  replacePlaceholder,
   restoreCommentInThread,
-  settleComment,
 } from './thread'
 
 /** Builds a thread. "a(b c)": a comment with two replies; "a*": not in the server's lists yet. */
 function threadOf(text: string): PostComment[] {
   const entries: PostComment[] = []
   for (const [, key = '', mark, replies = ''] of text.matchAll(/(\w+)(\*?)(?:\(([^)]*)\))?/g)) {
-    const [comment] = commentsIn([{ comment_id: key, id: `n${key}`, content: key }])
+    const [comment] = parseComments([{ comment_id: key, id: `n${key}`, content: key }])
     if (!comment) throw new Error(`No comment in ${text}`)
     const children = threadOf(replies).map((reply) => ({ ...reply, parentId: key }))
     entries.push({
@@ -49,7 +49,7 @@ test.each<[string, string, string, boolean, string]>([
 
 /** A comment that was written this many seconds ago. */
 const posted = (comment_id: string, content: string, secondsAgo: number) =>
-  commentsIn([
+  parseComments([
     {
       comment_id,
       content,
@@ -101,9 +101,9 @@ test.each(['a', 'b', 'r', 's', 'c'])('what was removed can go back to its place:
 test('the response and the live event add a comment only once, whichever comes first', () => {
   const sending = { ...entry('tmp'), standing: 'sending' } as PostComment
   const thread = insertCommentIntoThread(threadOf('a'), sending)
-  expect(shapeOf(settleComment(thread, 'tmp', entry('x')))).toBe('x a')
+  expect(shapeOf(replacePlaceholder(thread, 'tmp', entry('x')))).toBe('x a')
   const withEvent = insertCommentIntoThread(thread, entry('x'))
-  expect(shapeOf(settleComment(withEvent, 'tmp', entry('x')))).toBe('x a')
+  expect(shapeOf(replacePlaceholder(withEvent, 'tmp', entry('x')))).toBe('x a')
 })
 
 test.each<[object, Partial<PostComment>]>([
@@ -160,7 +160,7 @@ test.each<[object, Partial<PostComment>]>([
 })
 
 test('a comment without an id, and the second of two with one id, are left out', () => {
-  expect(commentsIn([{ content: 'a' }, { id: 1 }, { id: 1 }, null]).map(({ key }) => key)).toEqual([
-    '1',
-  ])
+  expect(
+    parseComments([{ content: 'a' }, { id: 1 }, { id: 1 }, null]).map(({ key }) => key),
+  ).toEqual(['1'])
 })

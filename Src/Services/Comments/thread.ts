@@ -1,5 +1,5 @@
 import { serverNow } from '@/Core/Network'
-import { takeBack } from '@/Services/takeBack'
+import { restoreRows } from '@/Services/takeBack'
 import { type CommentAuthor, isTempId, type PostComment } from './comment'
 
 /**
@@ -11,7 +11,7 @@ type Thread = PostComment[]
 const commentMatchesId = (comment: PostComment, id: string) =>
   comment.key === id || comment.id === id
 
-const withReplies = (comment: PostComment, replies: Thread): PostComment => ({
+const setReplies = (comment: PostComment, replies: Thread): PostComment => ({
   ...comment,
   replies,
   replyCount: replies.length,
@@ -40,7 +40,7 @@ export function updateCommentInThread(
 
 /** Keeps the known replies if a comment is received again without any. */
 const keepReplies = (prev: PostComment | undefined, comment: PostComment): PostComment =>
-  prev?.replies.length && !comment.replies.length ? withReplies(comment, prev.replies) : comment
+  prev?.replies.length && !comment.replies.length ? setReplies(comment, prev.replies) : comment
 
 /** Puts a comment first in the thread, or a reply first under its parent if that is loaded. */
 export function insertCommentIntoThread(thread: Thread, comment: PostComment): Thread {
@@ -51,7 +51,7 @@ export function insertCommentIntoThread(thread: Thread, comment: PostComment): T
   }
   if (!parentId) return insertInto(thread)
   return updateCommentInThread(thread, parentId, (parent) =>
-    withReplies(parent, insertInto(parent.replies)),
+    setReplies(parent, insertInto(parent.replies)),
   )
 }
 
@@ -61,7 +61,7 @@ export function removeCommentFromThread(thread: Thread, id: string): Thread {
   }
   const next = thread.map((comment) => {
     const replies = removeCommentFromThread(comment.replies, id)
-    return replies === comment.replies ? comment : withReplies(comment, replies)
+    return replies === comment.replies ? comment : setReplies(comment, replies)
   })
   return next.some((comment, i) => comment !== thread[i]) ? next : thread
 }
@@ -75,7 +75,7 @@ export function restoreCommentInThread(
   { key, parentId }: PostComment,
 ): Thread {
   const restoreIn = (current: Thread, previous: Thread) =>
-    takeBack(current, previous, (comment) => comment.key === key, getCommentStableKey)
+    restoreRows(current, previous, (comment) => comment.key === key, getCommentStableKey)
   const parent = parentId && findCommentInThread(before, parentId)
   if (!parent) return restoreIn(thread, before)
   return updateCommentInThread(thread, parent.key, (prev) => {
@@ -85,7 +85,11 @@ export function restoreCommentInThread(
 }
 
 /** Replaces the comment that has the temporary key `sendingKey` by the server's copy. */
-export function settleComment(thread: Thread, sendingKey: string, stored: PostComment): Thread {
+export function replacePlaceholder(
+  thread: Thread,
+  sendingKey: string,
+  stored: PostComment,
+): Thread {
   return findCommentInThread(thread, stored.key)
     ? removeCommentFromThread(thread, sendingKey)
     : updateCommentInThread(thread, sendingKey, (sent) =>
@@ -95,10 +99,10 @@ export function settleComment(thread: Thread, sendingKey: string, stored: PostCo
 
 const isSame = (a: PostComment, b: PostComment) => JSON.stringify(a) === JSON.stringify(b)
 
-export function renewed(fresh: PostComment, current: PostComment | undefined): PostComment {
-  if (!current) return fresh
-  const replies = mergeNewest(current.replies, fresh.replies, true)
-  const merged = { ...fresh, replies, replyCount: Math.max(fresh.replyCount, replies.length) }
+export function mergeComment(received: PostComment, current: PostComment | undefined): PostComment {
+  if (!current) return received
+  const replies = mergeNewest(current.replies, received.replies, true)
+  const merged = { ...received, replies, replyCount: Math.max(received.replyCount, replies.length) }
   return isSame(merged, current) ? current : merged
 }
 
@@ -108,7 +112,7 @@ const CLOCK_SKEW_MS = 10_000
 const LIST_LAG_MS = 60_000
 
 /** Whether a comment can be the one sent at that time, not an older one with the same text. */
-export const isSince = (sentAt: number, { createdAt }: PostComment): boolean =>
+export const isCreatedSince = (sentAt: number, { createdAt }: PostComment): boolean =>
   !(Date.parse(createdAt ?? '') < sentAt - CLOCK_SKEW_MS)
 
 const isSimilar = (a: PostComment, b: PostComment) =>
@@ -129,7 +133,7 @@ function isTooNew(comment: PostComment, page: Thread): boolean {
   if (standing === 'sending') return isRecent
   const isCopy = (other: PostComment) =>
     isSimilar(other, comment) &&
-    isSince(writtenAt, other) &&
+    isCreatedSince(writtenAt, other) &&
     !(Date.parse(other.createdAt ?? '') > writtenAt + LIST_LAG_MS)
   return isRecent && !(isTempId(key) && page.some(isCopy))
 }
@@ -139,24 +143,24 @@ function isTooNew(comment: PostComment, page: Thread): boolean {
  * from further pages stay only if the page overlaps with the thread. `isAll`: there are no further
  * pages.
  */
-export function mergeNewest(thread: Thread, page: Thread, isAll: boolean): Thread {
+export function mergeNewest(thread: Thread, page: Thread, isWholeList: boolean): Thread {
   const pageKeys = new Set(page.map(getCommentStableKey))
   const tooNew = thread.filter((comment) => !pageKeys.has(comment.key) && isTooNew(comment, page))
-  const lastListed = thread.findLastIndex(({ key }) => pageKeys.has(key))
+  const lastListedIndex = thread.findLastIndex(({ key }) => pageKeys.has(key))
   // If the page and the thread do not overlap, comments may be missing between them: drop the
   // older ones, which load again when the person scrolls down.
   const older =
-    isAll || lastListed < 0
+    isWholeList || lastListedIndex < 0
       ? []
       : thread
-          .slice(lastListed + 1)
+          .slice(lastListedIndex + 1)
           .filter((comment) => !tooNew.includes(comment) && !isTempId(comment.key))
   const merged = [
     ...tooNew,
-    ...page.map((fresh) =>
-      renewed(
-        fresh,
-        thread.find(({ key }) => key === fresh.key),
+    ...page.map((received) =>
+      mergeComment(
+        received,
+        thread.find(({ key }) => key === received.key),
       ),
     ),
     ...older,
@@ -210,7 +214,7 @@ const findSimilar = (
  * and author. A copy that has a temporary id itself replaces only a comment that is still being
  * sent.
  */
-export function findSending(thread: Thread, stored: PostComment): PostComment | undefined {
+export function findPlaceholder(thread: Thread, stored: PostComment): PostComment | undefined {
   const parent = stored.parentId && findCommentInThread(thread, stored.parentId)
   return findSimilar(
     parent ? parent.replies : thread,
@@ -220,12 +224,19 @@ export function findSending(thread: Thread, stored: PostComment): PostComment | 
 }
 
 /** Finds a comment that the user selected earlier, also if it got its permanent id since. */
-export function findAgain(thread: Thread, selected: PostComment): PostComment | undefined {
+export function findSelectedComment(
+  thread: Thread,
+  selected: PostComment,
+): PostComment | undefined {
   const writtenAt = Date.parse(selected.createdAt ?? '')
   return (
     findCommentInThread(thread, selected.key) ??
     (isTempId(selected.key)
-      ? findSimilar(thread, selected, (other) => !isTempId(other.key) && isSince(writtenAt, other))
+      ? findSimilar(
+          thread,
+          selected,
+          (other) => !isTempId(other.key) && isCreatedSince(writtenAt, other),
+        )
       : undefined)
   )
 }

@@ -1,16 +1,16 @@
-import { pictureIn } from '@/Core/Network/addresses'
+import { parseImageUrl } from '@/Core/Network/addresses'
 import {
-  filled,
-  listOf,
-  number,
-  oneOf,
-  type Reader,
-  recordOf,
-  shortName,
+  enumParser,
+  listParser,
+  nonEmptyText,
+  type Parser,
+  parseName,
+  parseNumber,
+  recordParser,
   withDefaults,
 } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { isoTime } from '@/Services/timestamps'
+import { parseTime } from '@/Services/timestamps'
 
 const CONTEST_FORMATS = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
 
@@ -54,47 +54,54 @@ export interface Contest {
 }
 
 /** Positive numbers only: the server sends 0 for an unknown value. */
-const counted: Reader<number> = (value) => {
-  const found = number(value)
-  return found !== undefined && found > 0 ? found : undefined
+const parsePositive: Parser<number> = (value) => {
+  const parsed = parseNumber(value)
+  return parsed !== undefined && parsed > 0 ? parsed : undefined
 }
 
 /** Some servers send a time as a database record, such as `{ $date: "…" }`. */
-const wrapped: Reader<string> = (value) =>
+const parseContestTime: Parser<string> = (value) =>
   isRecord(value)
-    ? ['$date', 'iso', 'value'].map((name) => isoTime(value[name])).find(Boolean)
-    : isoTime(value)
+    ? ['$date', 'iso', 'value'].map((name) => parseTime(value[name])).find(Boolean)
+    : parseTime(value)
 
-const host = recordOf<ContestHost>({ id: counted, name: shortName, image: pictureIn })
+const parseHost = recordParser<ContestHost>({
+  id: parsePositive,
+  name: parseName,
+  image: parseImageUrl,
+})
 
-const prize: Reader<ContestPrize> = (value) => {
-  if (!isRecord(value)) return filled(value) ? { title: filled(value) } : undefined
+const parsePrize: Parser<ContestPrize> = (value) => {
+  if (!isRecord(value)) return nonEmptyText(value) ? { title: nonEmptyText(value) } : undefined
   const { title, name, description }: AnyRecord = value
-  return { title: filled(title) ?? filled(name), description: filled(description) }
+  return {
+    title: nonEmptyText(title) ?? nonEmptyText(name),
+    description: nonEmptyText(description),
+  }
 }
 
 /** Parses the server's record; `undefined` without an id, as the contest could not be opened. */
-export const normalizeContest: Reader<Contest> = withDefaults(
-  recordOf<Contest>(
+export const normalizeContest: Parser<Contest> = withDefaults(
+  recordParser<Contest>(
     {
-      id: filled,
-      title: filled,
-      description: filled,
-      coverImage: pictureIn,
-      allowedTypes: oneOf(...CONTEST_FORMATS),
-      winnerCount: counted,
-      prizes: listOf(prize),
-      startDate: wrapped,
-      endDate: wrapped,
-      status: filled,
-      creatorId: counted,
-      pageId: counted,
-      creator: host,
-      page: host,
-      participants: listOf(host),
-      viewerPosition: counted,
-      viewerEntryPostId: filled,
-      createdAt: wrapped,
+      id: nonEmptyText,
+      title: nonEmptyText,
+      description: nonEmptyText,
+      coverImage: parseImageUrl,
+      allowedTypes: enumParser(...CONTEST_FORMATS),
+      winnerCount: parsePositive,
+      prizes: listParser(parsePrize),
+      startDate: parseContestTime,
+      endDate: parseContestTime,
+      status: nonEmptyText,
+      creatorId: parsePositive,
+      pageId: parsePositive,
+      creator: parseHost,
+      page: parseHost,
+      participants: listParser(parseHost),
+      viewerPosition: parsePositive,
+      viewerEntryPostId: nonEmptyText,
+      createdAt: parseContestTime,
     },
     ['id'],
   ),

@@ -54,8 +54,8 @@ export function rankEntries(entries: readonly FeedItem[]): ContestLeaderboardRow
     rank: Math.max(0, Number(entry.contestRank) || 0),
     score: computeContestScore(entry),
   }))
-  const ranked = rows.filter(({ rank }) => rank).sort((one, other) => one.rank - other.rank)
-  const others = rows.filter(({ rank }) => !rank).sort((one, other) => other.score - one.score)
-  const last = ranked.at(-1)?.rank ?? 0
-  return [...ranked, ...others.map((row, index) => ({ ...row, rank: last + index + 1 }))]
+  const ranked = rows.filter(({ rank }) => rank).sort((a, b) => a.rank - b.rank)
+  const others = rows.filter(({ rank }) => !rank).sort((a, b) => b.score - a.score)
+  const lastRank = ranked.at(-1)?.rank ?? 0
+  return [...ranked, ...others.map((row, index) => ({ ...row, rank: lastRank + index + 1 }))]
 }

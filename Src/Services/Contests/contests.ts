@@ -1,7 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { listIn, listOf, recordIn } from '@/Core/readers'
+import { findList, listParser, recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { formOf } from '@/Services/formOf'
+import { buildFormData } from '@/Services/formOf'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { requireParsed } from '@/Services/requireParsed'
@@ -20,7 +20,7 @@ interface ContestFilter {
 }
 
 export const fetchContests = async (filter: ContestFilter): Promise<Contest[]> =>
-  listOf(normalizeContest)(listIn(await server.get(contests.base, { ...filter }))) ?? []
+  listParser(normalizeContest)(findList(await server.get(contests.base, { ...filter }))) ?? []
 
 export async function fetchContestById(id: string, viewerPageId?: Id): Promise<Contest> {
   return requireParsed(normalizeContest(await server.get(contests.byId(id), { viewerPageId })))
@@ -32,16 +32,20 @@ interface ContestLeaderboard {
   viewerEntryPostId?: string
 }
 
-const MOST_ENTRIES = 100
+const MAX_ENTRIES = 100
 
 export async function fetchContestLeaderboard(
   id: string,
   viewerPageId?: Id,
 ): Promise<ContestLeaderboard> {
-  const response = await server.get(contests.leaderboard(id), { limit: MOST_ENTRIES, viewerPageId })
+  const response = await server.get(contests.leaderboard(id), { limit: MAX_ENTRIES, viewerPageId })
   const { viewerPosition, viewerEntryPostId } =
-    normalizeContest({ ...recordIn(response), id }) ?? {}
-  return { entries: mapBackendPosts(listIn(response, 'items')), viewerPosition, viewerEntryPostId }
+    normalizeContest({ ...recordOrEmpty(response), id }) ?? {}
+  return {
+    entries: mapBackendPosts(findList(response, 'items')),
+    viewerPosition,
+    viewerEntryPostId,
+  }
 }
 
 interface NewContest {
@@ -59,13 +63,13 @@ interface NewContest {
   coverImagePath: string
 }
 
-const TIME_LIMIT_MS = 30_000
+const TIMEOUT_MS = 30_000
 
 /** Submits a contest. It stays pending until the staff approves or rejects it. */
 export async function createContest(contest: NewContest): Promise<Contest> {
   const prizes = contest.prizes.map((prize) => prize.trim()).filter(Boolean)
   const cover = { address: contest.coverImagePath }
-  const form = formOf({
+  const form = buildFormData({
     title: contest.title.trim(),
     description: contest.description.trim(),
     endDate: contest.endDate.toISOString(),
@@ -80,6 +84,6 @@ export async function createContest(contest: NewContest): Promise<Contest> {
     website: contest.website.trim() || undefined,
     coverImage: resolveImageUploadSource(cover, 'contest_cover.jpg'),
   })
-  const response = await server.form(contests.base, form, { timeLimitMs: TIME_LIMIT_MS })
+  const response = await server.form(contests.base, form, { timeLimitMs: TIMEOUT_MS })
   return requireParsed(normalizeContest(response))
 }

@@ -1,32 +1,32 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { flag, number, recordIn } from '@/Core/readers'
+import { parseBoolean, parseNumber, recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 import { server } from '@/Services/server'
-import { turnTo } from '@/Services/turnTo'
+import { toggleTo } from '@/Services/turnTo'
 
 interface ContestVote {
   voted?: boolean
   voteCount?: number
 }
 
-const voteIn = (raw: unknown): ContestVote => {
-  const { voted, voteCount } = recordIn(raw)
-  return { voted: flag(voted), voteCount: number(voteCount) }
+const parseVote = (raw: unknown): ContestVote => {
+  const { voted, voteCount } = recordOrEmpty(raw)
+  return { voted: parseBoolean(voted), voteCount: parseNumber(voteCount) }
 }
 
-const votes = createListeners()
+const voteListeners = createListeners()
 /** Subscribes to votes given or taken back on this phone. Returns the function to unsubscribe. */
-export const onVoteCounted = votes.add
+export const onVoteChange = voteListeners.add
 
 /** Votes for an entry of a contest, or takes the vote back. */
-export async function setContestPostVote(postId: Id, wanted: boolean): Promise<ContestVote> {
-  const vote = await turnTo(
-    wanted,
+export async function setContestPostVote(postId: Id, isVoted: boolean): Promise<ContestVote> {
+  const vote = await toggleTo(
+    isVoted,
     async () =>
-      voteIn(await server.post(API_ENDPOINTS.contests.vote(postId), {}, { repeatable: true })),
+      parseVote(await server.post(API_ENDPOINTS.contests.vote(postId), {}, { repeatable: true })),
     ({ voted }) => voted,
   )
-  votes.notify()
+  voteListeners.notify()
   return vote
 }

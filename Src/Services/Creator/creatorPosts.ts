@@ -19,9 +19,9 @@ export interface CreatorPostSummary {
   isPinned?: boolean
 }
 
-const count = (text: string) => Number(text) || 0
+const toNumber = (text: string) => Number(text) || 0
 
-export function creatorPostOf(post: FeedItem): CreatorPostSummary {
+export function toCreatorPost(post: FeedItem): CreatorPostSummary {
   const { id, post_id, postDetails, feelsData, flickData, images, media, createdAt } = post
   const kind = flickData ? 'flick' : feelsData ? 'video' : images?.length ? 'photo' : 'text'
   return {
@@ -34,10 +34,10 @@ export function creatorPostOf(post: FeedItem): CreatorPostSummary {
       flickData?.backImage ??
       images?.[0],
     kind,
-    views: count(post.viewCount),
-    reactions: count(post.likeCount),
-    comments: count(post.commentCount),
-    shares: count(post.shareCount),
+    views: toNumber(post.viewCount),
+    reactions: toNumber(post.likeCount),
+    comments: toNumber(post.commentCount),
+    shares: toNumber(post.shareCount),
     createdAt,
     isPinned: post.is_pinned,
   }
@@ -54,10 +54,10 @@ function getCreatorPostEngagementScore(post: CreatorPostSummary): number {
 export function mixCreatorPostsForDashboard(posts: CreatorPostSummary[]): CreatorPostSummary[] {
   if (posts.length <= 2) return posts
   const scores = new Map(posts.map((post) => [post, getCreatorPostEngagementScore(post)]))
-  const ranked = [...posts].sort((one, other) => (scores.get(other) ?? 0) - (scores.get(one) ?? 0))
+  const ranked = [...posts].sort((a, b) => (scores.get(b) ?? 0) - (scores.get(a) ?? 0))
   const top = ranked.splice(0, Math.ceil(posts.length / 3))
-  const longest = Math.max(top.length, ranked.length)
-  return Array.from({ length: longest }, (_, at) => [top[at], ranked[at]])
+  const maxLength = Math.max(top.length, ranked.length)
+  return Array.from({ length: maxLength }, (_, i) => [top[i], ranked[i]])
     .flat()
     .filter((post) => post !== undefined)
 }
@@ -74,31 +74,32 @@ export interface CreatorFigures {
   /** How many posts the figures are counted from. */
   posts: number
   /** Whether posts of the period may be missing, since only the newest ones are loaded. */
-  isPart: boolean
+  isIncomplete: boolean
 }
 
 const DAY_MS = 86_400_000
 
 /** Adds up the figures of posts from the last `days`. `isAll`: the author has no other posts. */
-export function figuresOf(
-  { posts, isAll }: { posts: CreatorPostSummary[]; isAll: boolean },
+export function sumFigures(
+  { posts, isComplete }: { posts: CreatorPostSummary[]; isComplete: boolean },
   days: Period,
   now = serverNow(),
 ): CreatorFigures {
-  const from = now - days * DAY_MS
-  const counted = posts.filter(({ createdAt = '' }) => Date.parse(createdAt) >= from)
-  const sum = (name: 'views' | 'reactions' | 'comments' | 'shares', among = counted) =>
-    among.reduce((total, post) => total + post[name], 0)
+  const startTime = now - days * DAY_MS
+  const postsInPeriod = posts.filter(({ createdAt = '' }) => Date.parse(createdAt) >= startTime)
+  const sum = (name: 'views' | 'reactions' | 'comments' | 'shares', summed = postsInPeriod) =>
+    summed.reduce((total, post) => total + post[name], 0)
   return {
     views: sum('views'),
     videoViews: sum(
       'views',
-      counted.filter(({ kind }) => kind === 'video'),
+      postsInPeriod.filter(({ kind }) => kind === 'video'),
     ),
     reactions: sum('reactions'),
     comments: sum('comments'),
     shares: sum('shares'),
-    posts: counted.length,
-    isPart: !isAll && posts.every((post) => post.isPinned || counted.includes(post)),
+    posts: postsInPeriod.length,
+    isIncomplete:
+      !isComplete && posts.every((post) => post.isPinned || postsInPeriod.includes(post)),
   }
 }

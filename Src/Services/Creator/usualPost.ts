@@ -1,20 +1,20 @@
 import {
   fieldPaths,
-  filled,
-  first,
-  number,
-  type Reader,
-  recordIn,
-  textOf,
-  wordOf,
+  lowerCaseText,
+  nonEmptyText,
+  type Parser,
+  parseNumber,
+  readField,
+  recordOrEmpty,
+  textOrEmpty,
 } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 
-const WORDS = fieldPaths('caption text content')
-const MEDIA = fieldPaths('media postMedia attachments media_urls images')
-const ADDRESS = fieldPaths('media_url mediaUrl url image file_url')
-const COVER = fieldPaths('thumbnail_url thumbnail preview_url poster thumb')
-const KIND = fieldPaths('media_type mediaType')
+const TEXT_PATHS = fieldPaths('caption text content')
+const MEDIA_PATHS = fieldPaths('media postMedia attachments media_urls images')
+const URL_PATHS = fieldPaths('media_url mediaUrl url image file_url')
+const COVER_PATHS = fieldPaths('thumbnail_url thumbnail preview_url poster thumb')
+const TYPE_PATHS = fieldPaths('media_type mediaType')
 /** Per count: the field name that the post parser expects, and those that the server may use. */
 const COUNTS = Object.entries({
   view_count: fieldPaths('views _count.views view_count'),
@@ -24,27 +24,36 @@ const COUNTS = Object.entries({
 })
 const VIDEO_FILE = /\.(mp4|mov|webm|m4v|mkv)(?=$|[?#])/i
 
-const someOf: Reader<unknown[]> = (value) =>
+const parseFilledList: Parser<unknown[]> = (value) =>
   Array.isArray(value) && value.length > 0 ? value : undefined
 
 /**
  * Renames a post's text, media and counts for the post parser: the list of an author's own posts
  * may use other field names than other lists.
  */
-export function usualPost(post: unknown): unknown {
+export function normalizeOwnPost(post: unknown): unknown {
   if (!isRecord(post)) return post
-  const isClip = post.post_type === 'FEELS' || post.media_type === 'video'
-  const media = first(post, MEDIA, someOf)?.map((raw) => {
-    const entry = typeof raw === 'string' ? { url: raw } : recordIn(raw)
-    const address = textOf(first(entry, ADDRESS))
-    const isVideo = isClip || wordOf(first(entry, KIND)) === 'video' || VIDEO_FILE.test(address)
+  const isVideoPost = post.post_type === 'FEELS' || post.media_type === 'video'
+  const media = readField(post, MEDIA_PATHS, parseFilledList)?.map((raw) => {
+    const entry = typeof raw === 'string' ? { url: raw } : recordOrEmpty(raw)
+    const url = textOrEmpty(readField(entry, URL_PATHS))
+    const isVideo =
+      isVideoPost || lowerCaseText(readField(entry, TYPE_PATHS)) === 'video' || VIDEO_FILE.test(url)
     return {
       ...entry,
-      media_url: address,
-      thumbnail_url: first(entry, COVER),
+      media_url: url,
+      thumbnail_url: readField(entry, COVER_PATHS),
       media_type: isVideo ? 'VIDEO' : 'PHOTO',
     }
   })
-  const counts = COUNTS.map(([name, places]) => [name, first(post, places, number) ?? post[name]])
-  return { ...post, ...Object.fromEntries(counts), content: first(post, WORDS, filled), media }
+  const counts = COUNTS.map(([name, paths]) => [
+    name,
+    readField(post, paths, parseNumber) ?? post[name],
+  ])
+  return {
+    ...post,
+    ...Object.fromEntries(counts),
+    content: readField(post, TEXT_PATHS, nonEmptyText),
+    media,
+  }
 }

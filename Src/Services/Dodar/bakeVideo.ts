@@ -4,73 +4,73 @@ import type { UploadMediaItem, UploadTaskContext } from '@/Services/Uploads/uplo
 import { buildFeelsVideoExportSettings, hasVisibleFeelsEffect } from './look'
 
 /** Videos this long or longer are uploaded without speed and filter: rendering takes too long. */
-const LONGEST_SEC = 300
+const MAX_DURATION_SEC = 300
 
-export const isTooLongToBake = (durationSec = 0): boolean => durationSec >= LONGEST_SEC
+export const isTooLongToRender = (durationSec = 0): boolean => durationSec >= MAX_DURATION_SEC
 
 /** The path of the processed file, or of the original if the phone could not process it. */
-async function tryToMake(address: string, make: () => Promise<unknown> | undefined) {
+async function processOrKeep(path: string, process: () => Promise<unknown> | undefined) {
   try {
-    const made = await make()
-    return typeof made === 'string' && made.trim() ? made : address
+    const result = await process()
+    return typeof result === 'string' && result.trim() ? result : path
   } catch (error) {
     console.warn('A video goes out without its speed or look', error)
-    return address
+    return path
   }
 }
 
-function applyFeelsVideoSpeedForUpload(address: string, speed = 1): Promise<string> {
+function applyFeelsVideoSpeedForUpload(path: string, speed = 1): Promise<string> {
   const factor = Number(speed)
-  if (!address || !Number.isFinite(factor) || Math.abs(factor - 1) < 0.001) {
-    return Promise.resolve(address)
+  if (!path || !Number.isFinite(factor) || Math.abs(factor - 1) < 0.001) {
+    return Promise.resolve(path)
   }
-  return tryToMake(address, () => {
+  return processOrKeep(path, () => {
     const processor = speedProcessor()
     return processor?.process
-      ? processor.process(address, factor)
-      : processor?.processVideoSpeed?.(address, factor)
+      ? processor.process(path, factor)
+      : processor?.processVideoSpeed?.(path, factor)
   })
 }
 
-const composeFeelsVideoEffect = (address: string, look: FeelsEffectConfig) =>
-  tryToMake(address, () =>
-    effectComposer()?.composeVideo?.(address, buildFeelsVideoExportSettings(look)),
+const composeFeelsVideoEffect = (path: string, effect: FeelsEffectConfig) =>
+  processOrKeep(path, () =>
+    effectComposer()?.composeVideo?.(path, buildFeelsVideoExportSettings(effect)),
   )
 
 /** Whether this phone can render the chosen filter into the video. If not, viewers won't see it. */
-export const canBakeLook = (): boolean => Boolean(effectComposer()?.composeVideo)
+export const canRenderFilter = (): boolean => Boolean(effectComposer()?.composeVideo)
 
-export interface VideoFinish {
+export interface VideoEffects {
   videoSpeed?: number
   effectConfig?: FeelsEffectConfig
   durationSec?: number
 }
 
-const BAKED = 'baked'
+const RENDERED_KEY = 'baked'
 
 /**
  * Renders the speed and then the filter into the video of an upload task. The result replaces the
  * recording, so that a retry sends the very same bytes.
  */
-export async function bakeVideo(
-  run: UploadTaskContext,
-  { videoSpeed = 1, effectConfig, durationSec }: VideoFinish,
+export async function renderEffects(
+  task: UploadTaskContext,
+  { videoSpeed = 1, effectConfig, durationSec }: VideoEffects,
 ): Promise<readonly UploadMediaItem[]> {
-  const [video] = run.media
-  if (!video || isTooLongToBake(durationSec) || run.recall(BAKED)) return run.media
-  let { address } = video
+  const [video] = task.media
+  if (!video || isTooLongToRender(durationSec) || task.recall(RENDERED_KEY)) return task.media
+  let { address: path } = video
   if (videoSpeed !== 1) {
-    run.report({ status: 'processing', text: 'applyingSpeed', values: { speed: videoSpeed } })
-    address = await applyFeelsVideoSpeedForUpload(address, videoSpeed)
+    task.report({ status: 'processing', text: 'applyingSpeed', values: { speed: videoSpeed } })
+    path = await applyFeelsVideoSpeedForUpload(path, videoSpeed)
   }
-  if (effectConfig && hasVisibleFeelsEffect(effectConfig) && canBakeLook()) {
-    run.report({ status: 'processing', text: 'applyingLook' })
-    address = await composeFeelsVideoEffect(address, effectConfig)
+  if (effectConfig && hasVisibleFeelsEffect(effectConfig) && canRenderFilter()) {
+    task.report({ status: 'processing', text: 'applyingLook' })
+    path = await composeFeelsVideoEffect(path, effectConfig)
   }
-  if (address === video.address || run.signal.aborted) return run.media
-  const media = await run.replaceMedia([
-    { kind: 'video', mimeType: 'video/mp4', address, isHandedOver: true },
+  if (path === video.address || task.signal.aborted) return task.media
+  const media = await task.replaceMedia([
+    { kind: 'video', mimeType: 'video/mp4', address: path, isHandedOver: true },
   ])
-  run.remember(BAKED, true)
+  task.remember(RENDERED_KEY, true)
   return media
 }

@@ -1,9 +1,9 @@
-import { nameOnSide, type Side } from '@/Core/ActiveProfile/actor'
+import { type ActorRef, actorKey } from '@/Core/ActiveProfile/actor'
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { ownId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
+import { readUnsent, storeUnsent } from '@/Core/Storage/unsent'
 import { deleteFile, makeLasting } from '@/Platform/files/files'
 import type { Visibility } from '@/Services/Posts/sending/newPost'
 
@@ -19,34 +19,34 @@ interface Caption {
  * captions. They are stored because Android may close the app, or the server end the session, at
  * any time.
  */
-const read = (): AnyRecord => readUnsent('clip', ownId())
+const readStored = (): AnyRecord => readUnsent('clip', currentUserId())
 
-const keep = (name: string, side: Side, value: object | undefined) =>
-  keepUnsent('clip', ownId(), { ...read(), [nameOnSide(name, side)]: value })
+const storeValue = (name: string, actor: ActorRef, value: object | undefined) =>
+  storeUnsent('clip', currentUserId(), { ...readStored(), [actorKey(name, actor)]: value })
 
-export const readKeptClip = (side: Side) =>
-  read()[nameOnSide('clip', side)] as FeelsClipParams | undefined
+export const readStoredClip = (actor: ActorRef) =>
+  readStored()[actorKey('clip', actor)] as FeelsClipParams | undefined
 
-let keeping: object | undefined
+let latestSave: object | undefined
 
 onSignOut('clear', () => {
-  keeping = undefined
+  latestSave = undefined
 })
 
 /** Stores a clip and moves its file out of the cache. If that fails, returns the clip unchanged. */
-export async function keepClip(clip: FeelsClipParams, side: Side): Promise<FeelsClipParams> {
-  const own = {}
-  keeping = own
+export async function storeClip(clip: FeelsClipParams, actor: ActorRef): Promise<FeelsClipParams> {
+  const thisSave = {}
+  latestSave = thisSave
   try {
-    const former = readKeptClip(side)?.path
-    const kept = { ...clip, path: await makeLasting(clip.path, clip.fileName) }
-    if (keeping !== own) {
-      void deleteFile(kept.path)
+    const previousPath = readStoredClip(actor)?.path
+    const stored = { ...clip, path: await makeLasting(clip.path, clip.fileName) }
+    if (latestSave !== thisSave) {
+      void deleteFile(stored.path)
       return clip
     }
-    keep('clip', side, kept)
-    if (former && former !== kept.path) void deleteFile(former)
-    return kept
+    storeValue('clip', actor, stored)
+    if (previousPath && previousPath !== stored.path) void deleteFile(previousPath)
+    return stored
   } catch (error) {
     console.warn('A recording could not be kept', error)
     return clip
@@ -54,24 +54,27 @@ export async function keepClip(clip: FeelsClipParams, side: Side): Promise<Feels
 }
 
 /** Updates the stored clip, for changes to anything but its file. */
-export function changeKeptClip(fields: Partial<FeelsClipParams>, side: Side): void {
-  const clip = readKeptClip(side)
-  if (clip) keep('clip', side, { ...clip, ...fields })
+export function updateStoredClip(fields: Partial<FeelsClipParams>, actor: ActorRef): void {
+  const clip = readStoredClip(actor)
+  if (clip) storeValue('clip', actor, { ...clip, ...fields })
 }
 
 /** Removes a clip from the store, whichever actor it is for. `throwAway` deletes the file too. */
-export function forgetKeptClip(path: string, { throwAway = false } = {}): void {
-  keeping = undefined
-  const others = Object.entries(read()).filter(([, kept]) => !isRecord(kept) || kept.path !== path)
-  keepUnsent('clip', ownId(), Object.fromEntries(others))
+export function removeStoredClip(path: string, { throwAway = false } = {}): void {
+  latestSave = undefined
+  const others = Object.entries(readStored()).filter(
+    ([, stored]) => !isRecord(stored) || stored.path !== path,
+  )
+  storeUnsent('clip', currentUserId(), Object.fromEntries(others))
   if (throwAway) void deleteFile(path)
 }
 
 /** What was entered on the caption screen, so that it survives going back to the preview. */
-export const readKeptCaption = (side: Side): Caption =>
-  (read()[nameOnSide('caption', side)] as Caption | undefined) ?? { text: '' }
+export const readStoredCaption = (actor: ActorRef): Caption =>
+  (readStored()[actorKey('caption', actor)] as Caption | undefined) ?? { text: '' }
 
-export const keepCaption = (caption: Caption, side: Side): void =>
-  void keep('caption', side, caption)
+export const storeCaption = (caption: Caption, actor: ActorRef): void =>
+  void storeValue('caption', actor, caption)
 
-export const forgetKeptCaption = (side: Side): void => void keep('caption', side, undefined)
+export const removeStoredCaption = (actor: ActorRef): void =>
+  void storeValue('caption', actor, undefined)

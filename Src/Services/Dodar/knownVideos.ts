@@ -1,9 +1,11 @@
 import type { Id } from '@/Core/types'
-import { createKnown } from '@/Services/known'
+import { createRouteCache } from '@/Services/known'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
 
 /** Videos to open in the pager, by `nameOpening` key. Those from shared posts may lack fields. */
-export const knownVideos = createKnown<FeedItem | (SharedPostSummary & Partial<FeedItem>)>()
+export const videoRouteCache = createRouteCache<
+  FeedItem | (SharedPostSummary & Partial<FeedItem>)
+>()
 
 /** Returns a new key each time, so that the pager notices when the same video is opened again. */
-export const nameOpening = (postId: Id): string => [postId, Date.now()].join(':')
+export const createVideoKey = (postId: Id): string => [postId, Date.now()].join(':')

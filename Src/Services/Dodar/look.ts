@@ -35,7 +35,7 @@ const DEFAULT_FEELS_BEAUTY_SETTINGS: FeelsBeautySettings = {
 }
 
 /** A look with only this filter: the app offers no face effects. */
-export const lookWith = (filterKey: FilterKey): FeelsEffectConfig => ({
+export const filterEffect = (filterKey: FilterKey): FeelsEffectConfig => ({
   filterKey,
   faceFilterKey: 'none',
   beautyEnabled: false,
@@ -57,7 +57,7 @@ interface FeelsPreviewOverlays {
   accentOpacity: number
 }
 
-const amountsOf = ({ beautyEnabled, beautySettings }: FeelsEffectConfig) => {
+const beautyAmounts = ({ beautyEnabled, beautySettings }: FeelsEffectConfig) => {
   const amount = (name: keyof FeelsBeautySettings) =>
     beautyEnabled ? Number(beautySettings?.[name]) || 0 : 0
   return {
@@ -72,7 +72,7 @@ const amountsOf = ({ beautyEnabled, beautySettings }: FeelsEffectConfig) => {
 
 export function buildFeelsPreviewOverlays(config: FeelsEffectConfig): FeelsPreviewOverlays {
   const { tint, opacity, accent, glowBoost } = getFeelsFilterPreset(config.filterKey)
-  const { smooth, tone, warmth, brighten } = amountsOf(config)
+  const { smooth, tone, warmth, brighten } = beautyAmounts(config)
   const isOn = config.beautyEnabled
   return {
     baseGlow: isOn ? 0.02 + smooth / 1200 + brighten / 1500 : 0,
@@ -88,7 +88,7 @@ export function buildFeelsPreviewOverlays(config: FeelsEffectConfig): FeelsPrevi
 /** The settings for rendering a look into the video file. */
 export function buildFeelsVideoExportSettings(config: FeelsEffectConfig): FeelsVideoExportSettings {
   const { filterTint, filterOpacity, accentTint, accentOpacity } = buildFeelsPreviewOverlays(config)
-  const { smooth, tone, warmth, brighten, definition, contour } = amountsOf(config)
+  const { smooth, tone, warmth, brighten, definition, contour } = beautyAmounts(config)
   return {
     filterTint: filterTint === 'transparent' ? '#000000' : filterTint,
     filterOpacity,
@@ -108,5 +108,5 @@ export function buildFeelsVideoExportSettings(config: FeelsEffectConfig): FeelsV
 export function hasVisibleFeelsEffect(config?: FeelsEffectConfig): boolean {
   if (!config) return false
   if (config.filterKey !== 'original' || config.faceFilterKey !== 'none') return true
-  return Object.values(amountsOf(config)).some((amount) => amount > 0)
+  return Object.values(beautyAmounts(config)).some((amount) => amount > 0)
 }

@@ -2,16 +2,16 @@ import { createListeners } from '@/Platform/listeners'
 import { getNetworkQuality } from '@/Services/networkQuality'
 
 /** How long a list must stand still before its next video is preloaded. */
-const REST_MS = 600
+const PRELOAD_DELAY_MS = 600
 
-let expected: string | undefined
-let next: string | undefined
+let expectedUrl: string | undefined
+let nextUrl: string | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 const listeners = createListeners()
 
-function change(address: string | undefined) {
-  if (next === address) return
-  next = address
+function setNextUrl(url: string | undefined) {
+  if (nextUrl === url) return
+  nextUrl = url
   listeners.notify()
 }
 
@@ -20,17 +20,17 @@ function change(address: string | undefined) {
  * view. Once the list stands still, the player of that video loads its beginning. On a slow network
  * nothing is preloaded, to leave the bandwidth to the video that plays.
  */
-export function expectVideo(address: string | undefined): void {
-  expected = address
+export function expectVideo(url: string | undefined): void {
+  expectedUrl = url
   clearTimeout(timer)
-  if (address !== next) change(undefined)
-  if (!address || address === next) return
+  if (url !== nextUrl) setNextUrl(undefined)
+  if (!url || url === nextUrl) return
   timer = setTimeout(async () => {
     const isSlow = (await getNetworkQuality()) === 'low'
-    if (expected === address) change(isSlow ? undefined : address)
-  }, REST_MS)
+    if (expectedUrl === url) setNextUrl(isSlow ? undefined : url)
+  }, PRELOAD_DELAY_MS)
 }
 
-export const nextVideo = (): string | undefined => next
+export const nextVideo = (): string | undefined => nextUrl
 
 export const onNextVideo = listeners.add

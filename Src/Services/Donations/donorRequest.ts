@@ -1,18 +1,18 @@
-import { pictureIn } from '@/Core/Network/addresses'
+import { parseImageUrl } from '@/Core/Network/addresses'
 import {
-  filled,
-  id,
-  listOf,
-  oneOf,
-  type Reader,
-  recordOf,
-  shortName,
-  text,
+  enumParser,
+  listParser,
+  nonEmptyText,
+  type Parser,
+  parseId,
+  parseName,
+  parseText,
+  recordParser,
   withDefaults,
 } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { isoTime } from '@/Services/timestamps'
+import { parseTime } from '@/Services/timestamps'
 
 export type DonationStatus = 'PENDING' | 'ACCEPTED' | 'REJECTED'
 
@@ -39,34 +39,34 @@ export interface DonorRequest {
   donor: Donor
 }
 
-const upper = (value: unknown) => text(value)?.trim().toUpperCase()
+const upperCaseText = (value: unknown) => parseText(value)?.trim().toUpperCase()
 
-const donorFields = recordOf<Donor>({
-  user_id: filled,
-  name: shortName,
-  image: pictureIn,
-  blood_group: filled,
-  location: filled,
-  phone_number: filled,
+const parseDonorFields = recordParser<Donor>({
+  user_id: nonEmptyText,
+  name: parseName,
+  image: parseImageUrl,
+  blood_group: nonEmptyText,
+  location: nonEmptyText,
+  phone_number: nonEmptyText,
 })
 
-const readDonor: Reader<Donor> = (value) => {
+const parseDonor: Parser<Donor> = (value) => {
   if (!isRecord(value)) return undefined
-  const names = [value.firstName, value.lastName].map(filled).filter(Boolean).join(' ')
-  const image = pictureIn(value.image) ?? value.profilePicture
-  return donorFields({ ...value, name: names || value.name, image })
+  const names = [value.firstName, value.lastName].map(nonEmptyText).filter(Boolean).join(' ')
+  const image = parseImageUrl(value.image) ?? value.profilePicture
+  return parseDonorFields({ ...value, name: names || value.name, image })
 }
 
-const readRecord = withDefaults(
-  recordOf<DonorRequest>(
+const parseRecord = withDefaults(
+  recordParser<DonorRequest>(
     {
-      id,
-      postId: filled,
-      status: (value) => oneOf('PENDING', 'ACCEPTED', 'REJECTED')(upper(value)),
-      donorType: oneOf('self', 'other'),
-      otherBrief: filled,
-      createdAt: isoTime,
-      donor: readDonor,
+      id: parseId,
+      postId: nonEmptyText,
+      status: (value) => enumParser('PENDING', 'ACCEPTED', 'REJECTED')(upperCaseText(value)),
+      donorType: enumParser('self', 'other'),
+      otherBrief: nonEmptyText,
+      createdAt: parseTime,
+      donor: parseDonor,
     },
     ['id'],
   ),
@@ -74,12 +74,12 @@ const readRecord = withDefaults(
 )
 
 /** Parses the server's record; `undefined` without an id, which accepting or declining needs. */
-export const readDonorRequest: Reader<DonorRequest> = (value) => {
-  const found = readRecord(value)
-  if (!found || !isRecord(value)) return undefined
-  const { donor } = found
-  const user_id = donor.user_id ?? filled(value.donorId)
-  return user_id ? { ...found, donor: { ...donor, user_id } } : found
+export const parseDonorRequest: Parser<DonorRequest> = (value) => {
+  const request = parseRecord(value)
+  if (!request || !isRecord(value)) return undefined
+  const { donor } = request
+  const user_id = donor.user_id ?? nonEmptyText(value.donorId)
+  return user_id ? { ...request, donor: { ...donor, user_id } } : request
 }
 
-export const readDonorRequests = listOf(readDonorRequest)
+export const parseDonorRequests = listParser(parseDonorRequest)

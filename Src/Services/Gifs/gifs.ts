@@ -1,5 +1,5 @@
 import { RequestError } from '@/Core/Network/errors'
-import { recordIn } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/network/http'
@@ -34,36 +34,36 @@ export async function fetchGifs(
   const request = text
     ? `search?api_key=${key}&q=${encodeURIComponent(text)}`
     : `trending?api_key=${key}`
-  const { status, text: reply } = await send({
+  const { status, text: body } = await send({
     method: 'GET',
     address: `${settings.gifUrl}/v1/gifs/${request}&limit=${GIFS_PER_PAGE}&offset=${offset}`,
     signal,
   })
   if (status >= 400) throw new RequestError('The GIF service refused.', status)
-  return readPage(JSON.parse(reply))
+  return parsePage(JSON.parse(body))
 }
 
-function readPage(reply: unknown): GifPage {
-  const { data, pagination } = isRecord(reply) ? reply : ({} as AnyRecord)
+function parsePage(response: unknown): GifPage {
+  const { data, pagination } = isRecord(response) ? response : ({} as AnyRecord)
   const records = Array.isArray(data) ? data : []
   return {
-    gifs: records.filter(isRecord).flatMap(readGif),
+    gifs: records.filter(isRecord).flatMap(parseGif),
     received: records.length,
     total: (isRecord(pagination) && Number(pagination.total_count)) || 0,
   }
 }
 
-function readGif({ id, title, images }: AnyRecord): Gif[] {
-  const versions = recordIn(images)
-  const firstOf = (...names: string[]) => {
+function parseGif({ id, title, images }: AnyRecord): Gif[] {
+  const versions = recordOrEmpty(images)
+  const findUrl = (...names: string[]) => {
     for (const name of names) {
       const version = versions[name]
       if (isRecord(version) && version.url && typeof version.url === 'string') return version.url
     }
   }
-  const small = firstOf('fixed_height_small', 'downsized_small')
-  const url = firstOf('fixed_height', 'downsized') ?? small
+  const smallUrl = findUrl('fixed_height_small', 'downsized_small')
+  const url = findUrl('fixed_height', 'downsized') ?? smallUrl
   return url
-    ? [{ id: String(id ?? url), title: String(title ?? ''), url, preview: small ?? url }]
+    ? [{ id: String(id ?? url), title: String(title ?? ''), url, preview: smallUrl ?? url }]
     : []
 }

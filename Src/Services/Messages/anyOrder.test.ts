@@ -4,10 +4,10 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { getMessageContentForSync } from './content'
-import { isAfterBreak, messageStore, newConnection } from './messageStore'
+import { isGapPossible, messageStore, newConnection } from './messageStore'
 import { sendAllWaiting, sendMessageInConversation } from './outbox'
 import { mapServerMessage } from './serverMessage'
-import { takeChat, tick } from './takeChats'
+import { mergeServerChat, tick } from './takeChats'
 import { shownMessages } from './threadMerge'
 import { loadEarlierMessages, loadNewestMessages } from './threadPages'
 
@@ -82,7 +82,7 @@ const chat = { id: 71, userA: { user_id: 'u-arif' }, userB: { user_id: 'u-me' } 
 
 async function openApp(): Promise<string> {
   await runSignOutTasks('clear', { token: null, user: null })
-  return takeChat(messageStore(), chat, tick())?.id ?? ''
+  return mergeServerChat(messageStore(), chat, tick())?.id ?? ''
 }
 
 async function runSession(seed: number) {
@@ -96,8 +96,8 @@ async function runSession(seed: number) {
     const store = messageStore()
     const conversation = store.getConversationById(id)
     const message = conversation && mapServerMessage(network.events.shift(), conversation, store.me)
-    const afterBreak = isAfterBreak(store, id)
-    if (message) store.dispatch(id, { type: 'live', messages: [message], afterBreak })
+    const mayHaveGap = isGapPossible(store, id)
+    if (message) store.dispatch(id, { type: 'live', messages: [message], mayHaveGap })
     store.connection.live.add(id)
   }
   const connect = () => {

@@ -1,11 +1,11 @@
 import { API_ENDPOINTS, RequestError } from '@/Core/Network'
-import { listIn, recordIn } from '@/Core/readers'
+import { findList, recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
-import { formOf } from '@/Services/formOf'
+import { buildFormData } from '@/Services/formOf'
 import { server } from '@/Services/server'
 import type { ConversationStatus } from './records'
-import { idIn } from './serverMessage'
+import { trimText } from './serverMessage'
 
 /** Two versions of the API offer the same calls. Each has its own format of ids. */
 const v1 = API_ENDPOINTS.chats
@@ -50,7 +50,7 @@ function withChatFallbackForId<T>(
 }
 
 /** The chat or message in a response; `undefined` if it has no id. */
-const withId = (raw: unknown): unknown => (idIn(recordIn(raw).id) ? raw : undefined)
+const ifHasId = (raw: unknown): unknown => (trimText(recordOrEmpty(raw).id) ? raw : undefined)
 
 /**
  * If a response lacks `hasMore`, this many entries suggest that more follow, even if `limit` was
@@ -83,10 +83,10 @@ export async function fetchChats({
   status?: ConversationStatus
 } = {}): Promise<ChatPage> {
   const response = await withChatFallback(({ base }) => server.get(base, { offset, limit, status }))
-  const chats = listIn(response, 'chats', 'data')
-  const { pagination, counts } = recordIn(response)
-  const { hasMore, nextOffset } = recordIn(pagination)
-  const { requested, inbox, blocked } = recordIn(counts)
+  const chats = findList(response, 'chats', 'data')
+  const { pagination, counts } = recordOrEmpty(response)
+  const { hasMore, nextOffset } = recordOrEmpty(pagination)
+  const { requested, inbox, blocked } = recordOrEmpty(counts)
   return {
     chats,
     hasMore: mayHaveMore(hasMore, chats.length, limit ?? Number.POSITIVE_INFINITY),
@@ -102,7 +102,7 @@ export async function fetchChats({
 /** Number of unread messages in the user's own inbox, without those of their pages. */
 export async function fetchChatUnreadCount(): Promise<number> {
   const response = await withChatFallback(({ unreadCount }) => server.get(unreadCount))
-  return Number(recordIn(response).count) || 0
+  return Number(recordOrEmpty(response).count) || 0
 }
 
 interface ChatPages {
@@ -116,7 +116,9 @@ export async function createOrGetChat(
   { targetPageId, senderPageId }: ChatPages = {},
 ): Promise<unknown> {
   const body = { targetUserId: peerUserId, targetPageId, senderPageId }
-  return withId(await withChatFallback(({ base }) => server.post(base, body, { repeatable: true })))
+  return ifHasId(
+    await withChatFallback(({ base }) => server.post(base, body, { repeatable: true })),
+  )
 }
 
 interface MessagePage {
@@ -131,8 +133,8 @@ export async function fetchChatMessages(
   const response = await withChatFallbackForId(chatId, ({ messages }) =>
     server.get(messages(chatId), { limit, before }),
   )
-  const messages = listIn(response, 'messages', 'data')
-  const { hasMore } = recordIn(recordIn(response).pagination)
+  const messages = findList(response, 'messages', 'data')
+  const { hasMore } = recordOrEmpty(recordOrEmpty(response).pagination)
   return { messages, hasMore: mayHaveMore(hasMore, messages.length, limit) }
 }
 
@@ -143,15 +145,15 @@ export async function sendChatMessage(
   { senderPageId }: { senderPageId?: number } = {},
 ): Promise<unknown> {
   const send = ({ messages }: Paths) => server.post(messages(chatId), { content, senderPageId })
-  return withId(await withChatFallbackForId(chatId, send, false))
+  return ifHasId(await withChatFallbackForId(chatId, send, false))
 }
 
 export async function uploadChatMedia(file: FilePart): Promise<string> {
-  const response = await server.form(API_ENDPOINTS.common.upload, formOf({ file }), {
+  const response = await server.form(API_ENDPOINTS.common.upload, buildFormData({ file }), {
     timeLimitMs: UPLOAD_LIMIT_MS,
     repeatable: true,
   })
-  const url = idIn(recordIn(response).url)
+  const url = trimText(recordOrEmpty(response).url)
   if (!url) throw new RequestError('The photo was uploaded without an address.', 502)
   return url
 }
@@ -159,7 +161,7 @@ export async function uploadChatMedia(file: FilePart): Promise<string> {
 const chatAction =
   (name: 'acceptRequest' | 'block' | 'unblock' | 'markRead') =>
   async (chatId: string): Promise<unknown> =>
-    withId(await withChatFallbackForId(chatId, (paths) => server.patch(paths[name](chatId), {})))
+    ifHasId(await withChatFallbackForId(chatId, (paths) => server.patch(paths[name](chatId), {})))
 
 export const acceptChatRequest = chatAction('acceptRequest')
 export const blockChat = chatAction('block')
@@ -167,14 +169,14 @@ export const unblockChat = chatAction('unblock')
 export const markChatMessagesRead = chatAction('markRead')
 
 export const editChatMessage = async (messageId: Id, content: string): Promise<unknown> =>
-  withId(
+  ifHasId(
     await withChatFallbackForId(String(messageId), ({ messageById }) =>
       server.patch(messageById(messageId), { content }),
     ),
   )
 
 export const deleteChatMessage = async (messageId: Id): Promise<unknown> =>
-  withId(
+  ifHasId(
     await withChatFallbackForId(String(messageId), ({ messageById }) =>
       server.delete(messageById(messageId)),
     ),

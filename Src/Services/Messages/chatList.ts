@@ -1,14 +1,14 @@
-import { isNotFound, isRefusal } from '@/Core/Network'
-import { recordIn } from '@/Core/readers'
+import { isFinalRefusal, isNotFound } from '@/Core/Network'
+import { recordOrEmpty } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
 import { type ChatPage, fetchChatMessages, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
-import { idIn, messagesOf } from './serverMessage'
-import { takeChat, tick } from './takeChats'
-import { askHowItStands } from './threadPages'
+import { parseMessages, trimText } from './serverMessage'
+import { mergeServerChat, tick } from './takeChats'
+import { refreshChatInBackground } from './threadPages'
 
 /** Shortest time between two syncs of the chat list, unless one is forced or the last failed. */
 const SYNC_PERIOD_MS = 45_000
@@ -38,20 +38,24 @@ const hasUnsyncedRead = (
 
 const storeChats = (store: MessageStore, chats: unknown[], requestedAt: number): Conversation[] =>
   chats.flatMap((value) => {
-    const chat = recordIn(value)
-    const previous = store.findByChatId(idIn(chat.id))
-    const conversation = takeChat(store, chat, requestedAt)
+    const chat = recordOrEmpty(value)
+    const previous = store.findByChatId(trimText(chat.id))
+    const conversation = mergeServerChat(store, chat, requestedAt)
     if (!conversation) return []
     if (hasUnsyncedRead(conversation, chat)) void markConversationRead(conversation.id)
     // The list may include a chat's newest messages: store them, so it can be opened offline.
     if (conversation !== previous && Array.isArray(chat.messages)) {
-      store.dispatchLater(conversation.id, messagesOf(chat.messages, conversation, store.me))
+      store.dispatchLater(conversation.id, parseMessages(chat.messages, conversation, store.me))
     }
     return conversation
   })
 
 /** The pass through a list that continues at `offset`, if there is one. 0 starts a new one. */
-function scanAt(store: MessageStore, status: ConversationStatus, offset: number): Scan | undefined {
+function getScan(
+  store: MessageStore,
+  status: ConversationStatus,
+  offset: number,
+): Scan | undefined {
   const byStatus = scans.get(store) ?? new Map<ConversationStatus, Scan>()
   scans.set(store, byStatus)
   if (offset === 0) {
@@ -73,12 +77,12 @@ function scanAt(store: MessageStore, status: ConversationStatus, offset: number)
 function reconcileServerDirectory(
   store: MessageStore,
   status: ConversationStatus,
-  { snapshot: before, seenIds: seen }: Scan,
+  { snapshot, seenIds }: Scan,
 ) {
   for (const conversation of store.getCachedConversations()) {
     const { id, chatId, lastMessagePreview } = conversation
-    const isListed = !before.has(conversation) || seen.has(id)
-    if (isListed || !chatId || conversation.status !== status) continue
+    const mayBeListed = !snapshot.has(conversation) || seenIds.has(id)
+    if (mayBeListed || !chatId || conversation.status !== status) continue
     const { sent, waiting } = store.getCachedMessages(id)
     // The chat may have been accepted or unblocked on another phone, or the request withdrawn.
     if (status !== 'inbox' && lastMessagePreview) void refreshOrRemove(store, id, chatId)
@@ -93,7 +97,7 @@ function reconcileServerDirectory(
 async function refreshOrRemove(store: MessageStore, id: string, chatId: string): Promise<void> {
   try {
     await fetchChatMessages(chatId, { limit: 1 })
-    askHowItStands(store, id)
+    refreshChatInBackground(store, id)
   } catch (error) {
     const { sent, waiting } = store.getCachedMessages(id)
     if (isNotFound(error) && ![...sent, ...waiting].some(({ isOwn }) => isOwn)) store.remove(id)
@@ -103,11 +107,11 @@ async function refreshOrRemove(store: MessageStore, id: string, chatId: string):
 const serverCounts = new WeakMap<MessageStore, ChatPage['counts']>()
 
 /** Loads a part of the server's chat list into the store. */
-async function loadPart(store: MessageStore, query: Parameters<typeof fetchChats>[0]) {
+async function loadChats(store: MessageStore, query: Parameters<typeof fetchChats>[0]) {
   const requestedAt = tick()
   const { chats, ...page } = await fetchChats(query)
   serverCounts.set(store, page.counts)
-  const ids = chats.map((chat) => idIn(recordIn(chat).id))
+  const ids = chats.map((chat) => trimText(recordOrEmpty(chat).id))
   return { ...page, chats: storeChats(store, chats, requestedAt), ids }
 }
 
@@ -134,30 +138,30 @@ export async function loadMessageDirectory(
   const hasLeft = ({ id }: Conversation) => store.getConversationById(id)?.status !== status
   const shift = offset ? loadedRows.filter(hasLeft).length : 0
   const rows: Conversation[] = []
-  let next = offset
+  let nextOffset = offset
   let hasMore = true
   while (hasMore && !rows.length) {
-    const scan = scanAt(store, status, next)
+    const scan = getScan(store, status, nextOffset)
     const previousIds = new Set(scan?.receivedIds)
-    const {
-      chats: taken,
-      ids,
-      ...page
-    } = await loadPart(store, { offset: next - shift, limit, status })
-    const isEnd = !page.hasMore || page.nextOffset <= next - shift
+    const { chats, ids, ...page } = await loadChats(store, {
+      offset: nextOffset - shift,
+      limit,
+      status,
+    })
+    const isEnd = !page.hasMore || page.nextOffset <= nextOffset - shift
     // A server that ignores `offset` sends the same page again and again: stop there.
     const isRepeated = scan !== undefined && ids.every((id) => previousIds.has(id))
     hasMore = !isEnd && !isRepeated
-    next = page.nextOffset + shift
+    nextOffset = page.nextOffset + shift
     if (scan) {
-      scan.nextOffset = next
-      for (const { id } of taken) scan.seenIds.add(id)
+      scan.nextOffset = nextOffset
+      for (const { id } of chats) scan.seenIds.add(id)
       for (const id of ids) scan.receivedIds.add(id)
       if (isEnd) reconcileServerDirectory(store, status, scan)
     }
-    rows.push(...taken.filter(matches))
+    rows.push(...chats.filter(matches))
   }
-  return { rows, received: next - offset, hasMore }
+  return { rows, received: nextOffset - offset, hasMore }
 }
 
 const countChats = (store: MessageStore, status: ConversationStatus): number =>
@@ -192,29 +196,29 @@ export async function loadNonInbox(): Promise<number> {
   const store = messageStore()
   const lastMissing = missingAfterLoad.get(store) ?? new Map<ConversationStatus, number>()
   missingAfterLoad.set(store, lastMissing)
-  const missing = (status: ConversationStatus) => {
+  const countMissing = (status: ConversationStatus) => {
     const phoneCount = countChats(store, status)
     return (serverCounts.get(store)?.[status] ?? phoneCount) - phoneCount
   }
   for (const status of NON_INBOX) {
-    if (missing(status) === (lastMissing.get(status) ?? 0)) continue
+    if (countMissing(status) === (lastMissing.get(status) ?? 0)) continue
     let offset = 0
     let hasMore = true
-    while (hasMore && missing(status) && offset < MAX_LOADED) {
+    while (hasMore && countMissing(status) && offset < MAX_LOADED) {
       const page = await loadMessageDirectory(status, offset, PAGE_SIZE, () => true)
       offset += page.received
       hasMore = page.hasMore
     }
-    lastMissing.set(status, missing(status))
+    lastMissing.set(status, countMissing(status))
   }
-  return Math.max(0, missing('requested'))
+  return Math.max(0, countMissing('requested'))
 }
 
 interface Sync {
   serverSyncedAt: number
   running?: Promise<void>
   /** A sync was requested while one was running, which may miss the latest change: run another. */
-  again?: boolean
+  runAgain?: boolean
   retry?: ReturnType<typeof setTimeout>
 }
 const syncs = new WeakMap<MessageStore, Sync>()
@@ -230,8 +234,8 @@ async function syncLatest(store: MessageStore): Promise<void> {
   const hasNewMessage = ({ id, lastMessagePreview }: Conversation) =>
     !previewTimes.has(id) || previewTimes.get(id) !== lastMessagePreview?.at
   for (const query of [{ limit: FIRST_SYNC_LIMIT }, {}]) {
-    const { chats: taken, ids } = await loadPart(store, query)
-    if (!taken.every(hasNewMessage) || ids.length < FIRST_SYNC_LIMIT) return
+    const { chats, ids } = await loadChats(store, query)
+    if (!chats.every(hasNewMessage) || ids.length < FIRST_SYNC_LIMIT) return
   }
 }
 
@@ -242,7 +246,7 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
   syncs.set(store, sync)
   if (!store.me || (!force && Date.now() - sync.serverSyncedAt < SYNC_PERIOD_MS)) return undefined
   if (sync.running) {
-    sync.again = true
+    sync.runAgain = true
     return sync.running
   }
   clearTimeout(sync.retry)
@@ -251,17 +255,17 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
   }
   const run = async () => {
     do {
-      sync.again = false
+      sync.runAgain = false
       sync.serverSyncedAt = Date.now()
       await syncLatest(store)
-    } while (sync.again)
+    } while (sync.runAgain)
   }
   sync.running = run()
     .catch((error) => {
       sync.serverSyncedAt = 0
       console.warn('Loading the latest chats failed:', error)
       // Offline, no retry is needed: connecting again starts a sync.
-      if (isRealtimeHere() && !isRefusal(error)) sync.retry = setTimeout(retry, RETRY_MS)
+      if (isRealtimeHere() && !isFinalRefusal(error)) sync.retry = setTimeout(retry, RETRY_MS)
     })
     .finally(() => {
       sync.running = undefined

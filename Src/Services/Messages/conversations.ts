@@ -1,18 +1,18 @@
-import { isRefusal } from '@/Core/Network'
+import { isFinalRefusal } from '@/Core/Network'
 import { normalizePermission } from '@/Core/person'
-import { recordIn } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { optimisticUpdate } from '@/Services/optimisticUpdate'
-import { isBy } from '@/Services/Posts/lists/listChanges'
-import { takeBackIntoLists } from '@/Services/Posts/lists/postLists'
+import { isByAuthor } from '@/Services/Posts/lists/listChanges'
+import { restoreInLists } from '@/Services/Posts/lists/postLists'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { acceptChatRequest, blockChat, markChatMessagesRead, unblockChat } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
 import { buildConversationId, mapServerConversation } from './serverChat'
-import { noteStatusChange, statusOf, takeNewChat, tick } from './takeChats'
-import { askForChat, chatIdOf } from './threadPages'
+import { mergeNewChat, pickStatusFields, recordStatusChange, tick } from './takeChats'
+import { ensureChatId, fetchOrCreateChat } from './threadPages'
 import { initialStatus, MessagesDisabled } from './whoMayWrite'
 
 /** The person or page to write to, with what the caller knows about them. */
@@ -93,11 +93,11 @@ export async function ensureMessageConversation({
   const requestedAt = tick()
   const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, SERVER_TIMEOUT_MS))
   try {
-    const chat = await Promise.race([askForChat(store, draft), timeout])
-    const conversation = takeNewChat(store, chat, requestedAt, draft)
+    const chat = await Promise.race([fetchOrCreateChat(store, draft), timeout])
+    const conversation = mergeNewChat(store, chat, requestedAt, draft)
     if (conversation) return conversation
   } catch (error) {
-    if (isRefusal(error)) {
+    if (isFinalRefusal(error)) {
       // When writing as a page, a 403 can also mean that the user may not write for it any more.
       const isDisabled = error.statusCode === 403 && senderPageId === undefined
       throw isDisabled ? new MessagesDisabled() : error
@@ -106,7 +106,7 @@ export async function ensureMessageConversation({
   return store.upsertConversation(draft)
 }
 
-type StatusFields = ReturnType<typeof statusOf>
+type StatusFields = ReturnType<typeof pickStatusFields>
 
 /** Accepts, blocks or unblocks a chat optimistically: reverts its status if that fails. */
 async function changeStatus(
@@ -119,37 +119,37 @@ async function changeStatus(
   if (!conversation) return
   await optimisticUpdate<StatusFields>({
     key: `conversation ${id}`,
-    before: statusOf(conversation),
+    before: pickStatusFields(conversation),
     after: nextStatus(conversation),
     show(fields) {
-      noteStatusChange(store, id)
+      recordStatusChange(store, id)
       store.change(id, (current) => ({ ...current, ...fields }))
     },
     async send() {
       const parseStatus = (chat: unknown) => {
-        const response = recordIn(chat)
+        const response = recordOrEmpty(chat)
         // The response may lack the participants, which `mapServerConversation` needs.
         const participants = response.status ? [{ user_id: conversation.peerUserId }] : undefined
         const current = store.getConversationById(id)
         const parsed = mapServerConversation({ participants, ...response }, store.me, current)
-        return parsed && statusOf(parsed)
+        return parsed && pickStatusFields(parsed)
       }
       // Whether a response shows the change, not the old status. After a block it has to be
       // "blocked": any other status may be an old one that this phone did not know.
       const isDone = ({ status }: StatusFields) =>
         send === blockChat ? status === 'blocked' : status !== conversation.status
-      const chatId = await chatIdOf(store, id)
+      const chatId = await ensureChatId(store, id)
       const reloadStatus = async () =>
-        parseStatus(await askForChat(store, { ...conversation, chatId }).catch(() => {}))
+        parseStatus(await fetchOrCreateChat(store, { ...conversation, chatId }).catch(() => {}))
       try {
         const response = await send(chatId)
-        const result = recordIn(response).status ? parseStatus(response) : undefined
+        const result = recordOrEmpty(response).status ? parseStatus(response) : undefined
         if (!result || isDone(result)) return result
         // Still blocked after unblocking: reload the chat, to see whether the response was stale or
         // the other side has blocked it too.
         return send === unblockChat ? ((await reloadStatus()) ?? result) : undefined
       } catch (error) {
-        if (isRefusal(error)) throw error
+        if (isFinalRefusal(error)) throw error
         // The response may be lost although the server has made the change.
         const result = await reloadStatus()
         if (!result || !isDone(result)) throw error
@@ -157,7 +157,7 @@ async function changeStatus(
       }
     },
   })
-  noteStatusChange(store, id, Date.now())
+  recordStatusChange(store, id, Date.now())
   // Queued messages may be allowed to go out after this change.
   void flushPendingMessagesForConversation(store, id)
 }
@@ -177,13 +177,13 @@ const isBetweenPeople = ({ targetPageId, senderPageId }: Conversation) =>
   !targetPageId && senderPageId === undefined
 
 /** Marks the chat with a person as blocked after they were blocked elsewhere in the app. */
-export function showPersonBlocked(userId: string): void {
+export function markPersonBlocked(userId: string): void {
   const store = messageStore()
   for (const conversation of store.getCachedConversations()) {
     const { id, peerUserId, status } = conversation
     const isWithUser = peerUserId === userId && isBetweenPeople(conversation)
     if (!isWithUser || status === 'blocked') continue
-    noteStatusChange(store, id, Date.now())
+    recordStatusChange(store, id, Date.now())
     store.change(id, (current) => ({ ...current, status: 'blocked', previousStatus: status }))
   }
 }
@@ -220,7 +220,7 @@ export async function setConversationBlockedAsync(id: string, blocked: boolean):
   if (!conversation || !isBetweenPeople(conversation)) return
   // Unblocking a chat also unblocks the person: put their posts back into the lists.
   const author = authorKey({ userId: conversation.peerUserId })
-  takeBackIntoLists(author, isBy(author))
+  restoreInLists(author, isByAuthor(author))
 }
 
 /** Shortest time between two calls that mark a chat as read: new messages can share one call. */

@@ -4,7 +4,7 @@ import * as realtime from '@/Services/Realtime/realtime'
 import * as chatCalls from './chatCalls'
 import { startLiveMessages } from './liveMessages'
 import { messageStore } from './messageStore'
-import { takeChat, tick } from './takeChats'
+import { mergeServerChat, tick } from './takeChats'
 
 const listeners = new Set<[string, (payload: unknown) => void]>()
 jest.spyOn(realtime, 'onEvent').mockImplementation((event, listener) => {
@@ -22,7 +22,7 @@ afterEach(() => jest.useRealTimers())
 it('counts what others write until the person has read it, be it on another phone', () => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } } as never))
   const chat = { id: 71, status: 'ACTIVE', userA: { user_id: 'u-me' }, userB: { user_id: 'u-b' } }
-  const { id = '' } = takeChat(messageStore(), chat, tick()) ?? {}
+  const { id = '' } = mergeServerChat(messageStore(), chat, tick()) ?? {}
   const unread = () => messageStore().getConversationById(id)?.unreadCount
   const stop = startLiveMessages()
   const write = (message: number) =>
@@ -87,7 +87,7 @@ it.each<[string, string, [string, object][], boolean]>([
   const createOrGet = jest.spyOn(chatCalls, 'createOrGetChat').mockResolvedValue(chat)
   createOrGet.mockClear()
   const request = requestedById === 'u-me' ? ownMessage : peerMessage
-  takeChat(
+  mergeServerChat(
     messageStore(),
     { ...chat, lastMessage: { ...request, createdAt: '2026-01-05T10:00:00Z' } },
     tick(),

@@ -1,12 +1,12 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { isRealtimeAway, onConnected, onEvent, onRealtimeAway } from '@/Services/Realtime/realtime'
 import { maybeSyncServerChats } from './chatList'
-import { isAfterBreak, type MessageStore, messageStore, newConnection } from './messageStore'
+import { isGapPossible, type MessageStore, messageStore, newConnection } from './messageStore'
 import { sendAllWaiting } from './outbox'
-import { applyRealtimePresence, expireAllStatuses, forgetPresence } from './presence'
+import { applyRealtimePresence, clearPresence, expireAllStatuses } from './presence'
 import type { Conversation, ThreadMessage } from './records'
-import { idIn, mapServerMessage } from './serverMessage'
-import { askHowItStands } from './threadPages'
+import { mapServerMessage, trimText } from './serverMessage'
+import { refreshChatInBackground } from './threadPages'
 
 /** A live message is applied at once; those that follow within this time are batched. */
 const BATCH_MS = 100
@@ -33,11 +33,11 @@ function applyBatch() {
     if (!conversation) continue
     const delta = unreadChange(store, conversation, messages)
     const isAccepted = messages.some((message) => showsAccepted(conversation, message))
-    store.dispatch(id, { type: 'live', messages, afterBreak: isAfterBreak(store, id) })
+    store.dispatch(id, { type: 'live', messages, mayHaveGap: isGapPossible(store, id) })
     store.connection.live.add(id)
-    if (isAccepted) askHowItStands(store, id)
+    if (isAccepted) refreshChatInBackground(store, id)
     // The conversation on the screen gets no unread count.
-    if (!delta || store.watched === id) continue
+    if (!delta || store.visibleId === id) continue
     store.change(id, (current) => ({
       ...current,
       unreadCount: Math.max(0, current.unreadCount + delta),
@@ -83,7 +83,7 @@ function showsAccepted(
 }
 
 const conversationOfEvent = (store: MessageStore, event: AnyRecord) =>
-  store.findByChatId(idIn(event.chatId))
+  store.findByChatId(trimText(event.chatId))
 
 function applyRealtimeIncomingMessage(event: unknown) {
   if (!isRecord(event)) return
@@ -110,13 +110,13 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', userIdField
   if (!isRecord(event)) return
   const store = messageStore()
   const conversation = conversationOfEvent(store, event)
-  if (!conversation || !isPeer(conversation, idIn(event[userIdField]), store.me)) return
+  if (!conversation || !isPeer(conversation, trimText(event[userIdField]), store.me)) return
   // The receipt may be for a message in the current batch: apply the batch first.
   if (timer) applyBatch()
-  store.dispatch(conversation.id, { type, id: idIn(event.messageId) || undefined })
+  store.dispatch(conversation.id, { type, id: trimText(event.messageId) || undefined })
   // A message request is marked as read only once it is accepted: reload its status.
   if (type === 'readByPeer' && conversation.status === 'requested')
-    askHowItStands(store, conversation.id)
+    refreshChatInBackground(store, conversation.id)
 }
 
 /** Clears the unread count of a personal chat that the user has read on another phone. */
@@ -124,10 +124,11 @@ function onReadElsewhere(event: unknown) {
   if (!isRecord(event)) return
   const store = messageStore()
   const conversation = conversationOfEvent(store, event)
-  const isByMe = conversation?.senderPageId === undefined && idIn(event.readByUserId) === store.me
+  const isByMe =
+    conversation?.senderPageId === undefined && trimText(event.readByUserId) === store.me
   if (!conversation || !isByMe) return
   if (timer) applyBatch()
-  if (conversation.status !== 'inbox') askHowItStands(store, conversation.id)
+  if (conversation.status !== 'inbox') refreshChatInBackground(store, conversation.id)
   store.dispatch(conversation.id, { type: 'readHere' })
   store.change(conversation.id, (current) =>
     current.unreadCount
@@ -163,6 +164,6 @@ export function startLiveMessages(): () => void {
     clearTimeout(timer)
     timer = undefined
     batch.clear()
-    forgetPresence()
+    clearPresence()
   }
 }

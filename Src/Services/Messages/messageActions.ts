@@ -2,11 +2,11 @@ import { serverNow } from '@/Core/Network'
 import { deleteChatMessage, editChatMessage } from './chatCalls'
 import { isSameContent, readContent } from './content'
 import { type MessageStore, messageStore } from './messageStore'
-import { flushPendingMessagesForConversation, sendingIn } from './outbox'
+import { flushPendingMessagesForConversation, whenQueueDone } from './outbox'
 import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
-import { DELETABLE_MS, EDITABLE_MS, ownCopy } from './serverMessage'
-import { isSetAside } from './threadEvents'
-import { loadNewestMessagesAgain } from './threadPages'
+import { DELETABLE_MS, EDITABLE_MS, parseSavedMessage } from './serverMessage'
+import { isSkipped } from './threadEvents'
+import { reloadNewestMessages } from './threadPages'
 
 const isWaiting = ({ delivery }: ThreadMessage) => delivery === 'pending' || delivery === 'failed'
 
@@ -14,10 +14,10 @@ const isWaiting = ({ delivery }: ThreadMessage) => delivery === 'pending' || del
  * Whether the user may still edit or delete a message: it has to be their own, not one by somebody
  * else who writes as the same page.
  */
-const isChangeable = (message: ThreadMessage, me: string, now: number, limit: number) =>
+const isChangeable = (message: ThreadMessage, me: string, now: number, maxAge: number) =>
   message.senderId === me &&
   message.content.kind !== 'deleted' &&
-  (isWaiting(message) || now - Date.parse(message.createdAt) <= limit)
+  (isWaiting(message) || now - Date.parse(message.createdAt) <= maxAge)
 
 export const canEditThreadMessage = (
   message: ThreadMessage,
@@ -53,10 +53,10 @@ async function locateMessage(
       sent: sent.find(({ key }) => key === message.key),
     }
   }
-  await sendingIn(store, conversationId)
+  await whenQueueDone(store, conversationId)
   if (find().waiting?.sentAfter !== undefined) {
-    await loadNewestMessagesAgain(store, conversationId)
-    await sendingIn(store, conversationId)
+    await reloadNewestMessages(store, conversationId)
+    await whenQueueDone(store, conversationId)
   }
   const { waiting, sent } = find()
   if (waiting) return { waiting }
@@ -79,7 +79,7 @@ const rethrowUnless =
     isDone: (content: MessageContent) => boolean,
   ) =>
   async (error: unknown): Promise<void> => {
-    await loadNewestMessagesAgain(store, conversationId).catch(() => {})
+    await reloadNewestMessages(store, conversationId).catch(() => {})
     const { sent } = store.getCachedMessages(conversationId)
     const current = sent.find(({ id }) => id === message.id)
     if (!current || !isDone(current.content)) throw error
@@ -97,19 +97,24 @@ export async function editMessageInConversation(
   if ('waiting' in result) {
     const { waiting } = result
     store.dispatch(conversationId, { type: 'rewritten', id: waiting.id, content })
-    if (isSetAside(waiting)) resendMessage(conversationId, waiting)
+    if (isSkipped(waiting)) resendMessage(conversationId, waiting)
     return
   }
   const { sent } = result
-  const isEdit = !isSameContent(sent.content, content)
+  const isTextChanged = !isSameContent(sent.content, content)
   const response = await editChatMessage(sent.id, text).catch(
-    rethrowUnless(store, conversationId, sent, (saved) => isEdit && isSameContent(saved, content)),
+    rethrowUnless(
+      store,
+      conversationId,
+      sent,
+      (saved) => isTextChanged && isSameContent(saved, content),
+    ),
   )
   const edited = { ...sent, content, editedAt: new Date(serverNow()).toISOString() }
   const conversation = store.getConversationById(conversationId)
-  const copy = conversation && ownCopy(response, edited, conversation, store.me)
+  const copy = conversation && parseSavedMessage(response, edited, conversation, store.me)
   // The response may still have the old text.
-  const isStale = isEdit && copy !== undefined && isSameContent(copy.content, sent.content)
+  const isStale = isTextChanged && copy !== undefined && isSameContent(copy.content, sent.content)
   applyLive(store, conversationId, copy && !isStale ? copy : edited)
 }
 
@@ -133,7 +138,7 @@ export async function deleteMessageInConversation(
 }
 
 const applyLive = (store: MessageStore, conversationId: string, message: ThreadMessage) =>
-  store.dispatch(conversationId, { type: 'live', messages: [message], afterBreak: false })
+  store.dispatch(conversationId, { type: 'live', messages: [message], mayHaveGap: false })
 
 export function resendMessage(conversationId: string, { id }: ThreadMessage): void {
   const store = messageStore()

@@ -2,7 +2,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { onReconnect } from '@/Platform/network/network'
 import { onPersonBlocked } from '@/Services/Relations/connections'
 import { maybeSyncServerChats } from './chatList'
-import { showPersonBlocked } from './conversations'
+import { markPersonBlocked } from './conversations'
 import { startLiveMessages } from './liveMessages'
 import { sendAllWaiting } from './outbox'
 
@@ -15,7 +15,7 @@ onSignOut('send', sendAllWaiting)
  */
 export function bootstrapMessagingSession(): () => void {
   const stopListening = startLiveMessages()
-  const stopBlockEvents = onPersonBlocked(showPersonBlocked)
+  const stopBlockEvents = onPersonBlocked(markPersonBlocked)
   const stopReconnectEvents = onReconnect(() => void sendAllWaiting())
   void maybeSyncServerChats()
   void sendAllWaiting()

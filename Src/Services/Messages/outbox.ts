@@ -1,21 +1,21 @@
-import { extractApiErrorMessage, isRefusal, RequestError, serverNow } from '@/Core/Network'
-import { recordIn } from '@/Core/readers'
+import { extractApiErrorMessage, isFinalRefusal, RequestError, serverNow } from '@/Core/Network'
+import { recordOrEmpty } from '@/Core/readers'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { acceptChatRequest, sendChatMessage, uploadChatMedia } from './chatCalls'
 import { getMessageContentForSync } from './content'
 import { type MessageStore, messageStore } from './messageStore'
 import type { MessageContent, WaitingMessage } from './records'
-import { ownCopy, writtenAt } from './serverMessage'
-import { isSetAside } from './threadEvents'
+import { parseCreatedAt, parseSavedMessage } from './serverMessage'
+import { isSkipped } from './threadEvents'
 import {
-  askHowItStands,
-  chatIdOf,
-  loadBackTo,
-  loadNewestMessagesAgain,
+  ensureChatId,
+  loadOlderUntil,
   refreshChat,
+  refreshChatInBackground,
+  reloadNewestMessages,
 } from './threadPages'
-import { mayGoOut, writePermission } from './whoMayWrite'
+import { canSendQueued, writePermission } from './whoMayWrite'
 
 /** Delay before a failed send is retried. When the network returns, it is retried at once. */
 const RETRY_MS = 30_000
@@ -35,7 +35,7 @@ function outboxOf(store: MessageStore): Outbox {
 }
 
 /** Resolves when the conversation's queue has been processed; `undefined` if it is idle. */
-export const sendingIn = (store: MessageStore, id: string): Promise<void> | undefined =>
+export const whenQueueDone = (store: MessageStore, id: string): Promise<void> | undefined =>
   outboxOf(store).runs.get(id)
 
 /** Sends the queued messages of a conversation, one at a time and in order. */
@@ -47,19 +47,19 @@ export function flushPendingMessagesForConversation(
   const running = runs.get(id)
   if (running) return running
   clearTimeout(retries.get(id))
-  const run = async () => {
+  const sendQueue = async () => {
     await null // Lets `runs.set` below run before `runs.delete`.
     try {
-      const tried = new Set<string>()
-      let next = nextToSend(store, id, tried)
+      const triedIds = new Set<string>()
+      let next = nextToSend(store, id, triedIds)
       while (next && (await sendOne(store, id, next)))
-        next = nextToSend(store, id, tried.add(next.id))
+        next = nextToSend(store, id, triedIds.add(next.id))
     } finally {
       // At once, not in a `then`: a message written right after the loop has to start a new run.
       runs.delete(id)
     }
   }
-  const promise = run()
+  const promise = sendQueue()
   runs.set(id, promise)
   return promise
 }
@@ -67,28 +67,28 @@ export function flushPendingMessagesForConversation(
 function nextToSend(
   store: MessageStore,
   id: string,
-  tried: ReadonlySet<string>,
+  triedIds: ReadonlySet<string>,
 ): WaitingMessage | undefined {
   if (store.hasEnded() || !canSend(store, id)) return undefined
   return store
     .getCachedMessages(id)
     .waiting.find(
-      (message) => message.delivery !== 'sent' && !isSetAside(message) && !tried.has(message.id),
+      (message) => message.delivery !== 'sent' && !isSkipped(message) && !triedIds.has(message.id),
     )
 }
 
 function canSend(store: MessageStore, id: string): boolean {
   const conversation = store.getConversationById(id)
-  return conversation !== undefined && mayGoOut(conversation, store.getCachedMessages(id))
+  return conversation !== undefined && canSendQueued(conversation, store.getCachedMessages(id))
 }
 
 /** If the other side requested the chat without writing, the user's first message accepts it. */
-async function acceptByWriting(store: MessageStore, id: string, chatId: string): Promise<void> {
+async function acceptEmptyRequest(store: MessageStore, id: string, chatId: string): Promise<void> {
   const { status, requestDirection } = store.getConversationById(id) ?? {}
   if (status !== 'requested' || requestDirection !== 'incoming') return
   await acceptChatRequest(chatId).catch((error) => {
     // Refused, perhaps as the chat was accepted on another phone: `refreshChat` loads its status.
-    if (!isRefusal(error)) throw error
+    if (!isFinalRefusal(error)) throw error
   })
   await refreshChat(store, id)
 }
@@ -103,42 +103,46 @@ const suggestsBlock = ({ statusCode, message }: RequestError): boolean =>
  * one has failed too often or its photo could not be uploaded.
  */
 async function sendOne(store: MessageStore, id: string, next: WaitingMessage): Promise<boolean> {
-  const queued = () => store.getCachedMessages(id).waiting.find((message) => message.id === next.id)
+  const findQueued = () =>
+    store.getCachedMessages(id).waiting.find((message) => message.id === next.id)
   let message = next
   try {
-    const chatId = await chatIdOf(store, id)
+    const chatId = await ensureChatId(store, id)
     // Before a retry, look for the message at the server: perhaps only the response was lost.
     // Before a first try, update a stale thread: `sentAfter` will be its newest message.
     if (message.sentAfter !== undefined || !store.connection.loaded.has(id)) {
-      await loadNewestMessagesAgain(store, id)
-      if (queued()?.sentAfter) await loadBackTo(store, id, queued()?.sentAfter)
+      await reloadNewestMessages(store, id)
+      if (findQueued()?.sentAfter) await loadOlderUntil(store, id, findQueued()?.sentAfter)
     }
     // The other side may have written a message request meanwhile, which has to be accepted first.
     if (!canSend(store, id)) return true
-    await acceptByWriting(store, id, chatId)
-    if (queued()?.file) await upload(store, id, queued())
-    const current = queued()
+    await acceptEmptyRequest(store, id, chatId)
+    if (findQueued()?.file) await uploadPhoto(store, id, findQueued())
+    const current = findQueued()
     if (!current || store.hasEnded()) return true
     store.dispatch(id, { type: 'trying', id: next.id })
-    message = queued() ?? current
+    message = findQueued() ?? current
     const result = await sendChatMessage(chatId, getMessageContentForSync(message.content), message)
-    const side = store.getConversationById(id)
+    const conversation = store.getConversationById(id)
     // Ignore a copy without the server's time. If the phone's clock is fast, the copy would seem
     // newer than the next message, which might then be sent twice.
-    const hasServerTime = writtenAt(recordIn(result)) !== undefined
-    const copy = side && hasServerTime ? ownCopy(result, message, side, store.me) : undefined
+    const hasServerTime = parseCreatedAt(recordOrEmpty(result)) !== undefined
+    const copy =
+      conversation && hasServerTime
+        ? parseSavedMessage(result, message, conversation, store.me)
+        : undefined
     store.dispatch(id, { type: 'answered', message, copy })
     return true
   } catch (error) {
     if (store.hasEnded()) return false
     console.warn('Sending a message failed:', error)
-    if (isRefusal(error)) {
+    if (isFinalRefusal(error)) {
       store.dispatch(id, {
         type: 'refused',
-        message: queued() ?? message,
+        message: findQueued() ?? message,
         reason: error.statusCode === PHOTO_GONE ? '' : extractApiErrorMessage(error),
       })
-      if (suggestsBlock(error)) askHowItStands(store, id)
+      if (suggestsBlock(error)) refreshChatInBackground(store, id)
       return true
     }
     // An error without a status is treated as offline, and does not count as a server error.
@@ -146,12 +150,12 @@ async function sendOne(store: MessageStore, id: string, next: WaitingMessage): P
     store.dispatch(id, { type: 'unanswered', id: next.id, isOffline })
     const retry = () => void flushPendingMessagesForConversation(store, id)
     outboxOf(store).retries.set(id, setTimeout(retry, RETRY_MS))
-    const failed = queued()
-    return !isOffline && failed !== undefined && (isSetAside(failed) || Boolean(failed.file))
+    const failed = findQueued()
+    return !isOffline && failed !== undefined && (isSkipped(failed) || Boolean(failed.file))
   }
 }
 
-async function upload(store: MessageStore, id: string, message: WaitingMessage | undefined) {
+async function uploadPhoto(store: MessageStore, id: string, message: WaitingMessage | undefined) {
   if (!message?.file) return
   if (!(await fileInfo(message.file.uri))) throw new RequestError('', PHOTO_GONE)
   if (store.hasEnded()) return
@@ -163,7 +167,7 @@ async function upload(store: MessageStore, id: string, message: WaitingMessage |
 export async function sendAllWaiting(): Promise<void> {
   const store = messageStore()
   await Promise.all(
-    store.waitingIn().map((id) => {
+    store.idsWithQueue().map((id) => {
       store.dispatch(id, { type: 'freshStart' })
       return flushPendingMessagesForConversation(store, id)
     }),

@@ -1,7 +1,7 @@
 import { serverNow } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { createListeners } from '@/Platform/listeners'
-import { idIn, normalizeMessageTimestamp } from './serverMessage'
+import { normalizeMessageTimestamp, trimText } from './serverMessage'
 
 export interface Presence {
   isOnline: boolean
@@ -23,7 +23,7 @@ const listeners = createListeners()
 /** Applies a live event. If it has no last-seen time, the known one is kept. */
 export function applyRealtimePresence(event: unknown): void {
   if (!isRecord(event)) return
-  const userId = idIn(event.userId)
+  const userId = trimText(event.userId)
   if (!userId) return
   const lastSeenAt = normalizeMessageTimestamp(event.lastSeenAt) ?? byUser.get(userId)?.lastSeenAt
   setPresence(new Map(byUser).set(userId, { isOnline: Boolean(event.isOnline), lastSeenAt }))
@@ -55,19 +55,19 @@ export function expireStatus(userId: string): void {
 export const expireAllStatuses = (): void =>
   setPresence(new Map([...byUser].map(([id, presence]) => [id, withExpiry(presence)])))
 
-export const forgetPresence = (): void => setPresence(new Map())
+export const clearPresence = (): void => setPresence(new Map())
 
-export const allPresence = (): ReadonlyMap<string, Presence> => byUser
+export const getAllPresence = (): ReadonlyMap<string, Presence> => byUser
 
-export const onPresence = listeners.add
+export const onPresenceChange = listeners.add
 
 /** Whether someone is online, and when last seen: from live events, or else from the chat list. */
 export function presenceOf(
   peer: { peerUserId: string; lastSeenAt?: string },
-  live = byUser,
+  livePresence = byUser,
   now = serverNow(),
 ): Presence {
-  const presence: LivePresence | undefined = live.get(peer.peerUserId)
+  const presence: LivePresence | undefined = livePresence.get(peer.peerUserId)
   if (presence && now <= (presence.expiresAt ?? now))
     return { isOnline: presence.isOnline, lastSeenAt: presence.lastSeenAt ?? peer.lastSeenAt }
   const lastSeenAt = [presence?.lastSeenAt, peer.lastSeenAt].filter(Boolean).sort().at(-1)

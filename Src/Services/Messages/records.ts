@@ -24,13 +24,13 @@ export type MessageContent =
   | { kind: 'deleted' }
 
 /** The fields by which messages are sorted. */
-export interface MessagePlace {
+export interface MessagePosition {
   id: string
   /** ISO time in UTC, as are all times here. */
   createdAt: string
 }
 
-export interface ThreadMessage extends MessagePlace {
+export interface ThreadMessage extends MessagePosition {
   /** The list key. It stays the same when the server assigns `id`, so the bubble is kept. */
   key: string
   content: MessageContent
@@ -57,7 +57,7 @@ export interface WaitingMessage extends ThreadMessage {
    * The thread's newest message when this one was last tried. If the response was lost, only a
    * newer message can be the server's copy of this one.
    */
-  sentAfter?: MessagePlace
+  sentAfter?: MessagePosition
   /** A photo that has to be uploaded first. */
   file?: FilePart
   /** How many sends failed with a temporary server error. */

@@ -1,9 +1,9 @@
-import { recordIn } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/readers'
 import { mayBeStale } from '@/Services/mayBeStale'
 import type { MessageStore } from './messageStore'
 import type { Conversation } from './records'
 import { mapServerConversation } from './serverChat'
-import { idIn } from './serverMessage'
+import { trimText } from './serverMessage'
 
 /** A logical clock: tells whether a request was made before or after a change. */
 let clock = 0
@@ -25,18 +25,17 @@ export const tick = (): number => {
 }
 
 /** Call when a chat is accepted, blocked or unblocked, so that stale responses don't undo it. */
-export function noteStatusChange(store: MessageStore, id: string, confirmedAt?: number): void {
+export function recordStatusChange(store: MessageStore, id: string, confirmedAt?: number): void {
   const changes = statusChanges.get(store) ?? new Map<string, StatusChange>()
   statusChanges.set(store, changes.set(id, { changedAt: tick(), confirmedAt }))
 }
 
-function isStatusNewer(store: MessageStore, id: string, requestedAt: number): boolean {
-  const { changedAt: moment = 0, confirmedAt: agreedAt = 0 } =
-    statusChanges.get(store)?.get(id) ?? {}
-  return moment > requestedAt || mayBeStale(agreedAt, LIST_LAG_MS)
+function hasStatusChangedSince(store: MessageStore, id: string, requestedAt: number): boolean {
+  const { changedAt = 0, confirmedAt = 0 } = statusChanges.get(store)?.get(id) ?? {}
+  return changedAt > requestedAt || mayBeStale(confirmedAt, LIST_LAG_MS)
 }
 
-export const statusOf = ({ status, previousStatus, requestDirection }: Conversation) => ({
+export const pickStatusFields = ({ status, previousStatus, requestDirection }: Conversation) => ({
   status,
   previousStatus,
   requestDirection,
@@ -46,7 +45,7 @@ export const statusOf = ({ status, previousStatus, requestDirection }: Conversat
  * Merges a server chat into the store and returns its conversation; `undefined` if the chat is
  * malformed. `madeHere`: id of the local conversation for which the chat was requested.
  */
-export function takeChat(
+export function mergeServerChat(
   store: MessageStore,
   chat: unknown,
   requestedAt: number,
@@ -54,7 +53,7 @@ export function takeChat(
   /** Known data about the other side, used if the conversation is not stored yet. */
   peer?: Partial<Conversation>,
 ): Conversation | undefined {
-  const chatId = idIn(recordIn(chat).id)
+  const chatId = trimText(recordOrEmpty(chat).id)
   const byChatId = store.findByChatId(chatId)
   const byLocalId = localId === undefined ? undefined : store.getConversationById(localId)
   const stored =
@@ -62,12 +61,12 @@ export function takeChat(
   const mapped = mapServerConversation(chat, store.me, stored ?? peer)
   if (!mapped) return undefined
   // Two conversations for one chat: keep the one made here, as the user may have it open.
-  if (byChatId && stored && byChatId !== stored) moveInto(store, byChatId, stored)
+  if (byChatId && stored && byChatId !== stored) mergeDuplicate(store, byChatId, stored)
   const isIdTaken = !stored && store.getConversationById(mapped.id) !== undefined
   const conversation = {
     ...mapped,
     id: isIdTaken ? `${mapped.id}_${chatId}` : mapped.id,
-    ...(stored && isStatusNewer(store, stored.id, requestedAt) && statusOf(stored)),
+    ...(stored && hasStatusChangedSince(store, stored.id, requestedAt) && pickStatusFields(stored)),
   }
   // The phone lacks the latest message and maybe others: the thread has to be loaded again.
   if ((conversation.lastMessagePreview?.at ?? '') > (stored?.lastMessagePreview?.at ?? ''))
@@ -80,14 +79,14 @@ export function takeChat(
  * until it has a message, even if the server already lists it as an ordinary chat. Data about the
  * other side that the server leaves out comes from `begun`.
  */
-export function takeNewChat(
+export function mergeNewChat(
   store: MessageStore,
   chat: unknown,
   requestedAt: number,
   draft: Conversation,
 ): Conversation | undefined {
   const { id, isFriend, connectedAt, status, ...peer } = draft
-  const conversation = takeChat(store, chat, requestedAt, id, peer)
+  const conversation = mergeServerChat(store, chat, requestedAt, id, peer)
   if (!conversation || conversation.lastMessagePreview) return conversation
   const staysRequest = conversation.status === 'inbox' && draft.requestDirection === 'outgoing'
   return store.upsertConversation({
@@ -98,7 +97,7 @@ export function takeNewChat(
   })
 }
 
-function moveInto(store: MessageStore, from: Conversation, to: Conversation): void {
+function mergeDuplicate(store: MessageStore, from: Conversation, to: Conversation): void {
   for (const message of store.getCachedMessages(from.id).waiting) {
     store.dispatch(to.id, { type: 'written', message })
     store.dispatch(from.id, { type: 'withdrawn', id: message.id })

@@ -1,11 +1,11 @@
 import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
 import {
-  inPlaceOf,
+  keepQueuedKey,
+  mergeLive,
   type NewestPage,
   replaceMessagesFromServer,
   type Thread,
   upsertMessages,
-  withLive,
 } from './threadMerge'
 
 export type ThreadEvent =
@@ -28,7 +28,7 @@ export type ThreadEvent =
   /** The page before the message with the id `before`, which was the oldest when requested. */
   | { type: 'olderPage'; before: string; messages: ThreadMessage[]; hasMore: boolean }
   /** `afterBreak`: messages may be missing before these, as after a lost connection. */
-  | { type: 'live'; messages: ThreadMessage[]; afterBreak: boolean }
+  | { type: 'live'; messages: ThreadMessage[]; mayHaveGap: boolean }
   | { type: 'delivered'; id?: string }
   | { type: 'readByPeer' | 'readHere' }
 
@@ -36,10 +36,10 @@ export type ThreadEvent =
 const MAX_TROUBLES = 5
 
 /** Whether the queue skips a message: it was refused, lost its photo, or failed too often. */
-export const isSetAside = ({ refusal, troubles = 0 }: WaitingMessage): boolean =>
+export const isSkipped = ({ refusal, troubles = 0 }: WaitingMessage): boolean =>
   refusal !== undefined || troubles >= MAX_TROUBLES
 
-export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
+export function applyThreadEvent(thread: Thread, event: ThreadEvent): Thread {
   const update = (id: string, change: (message: WaitingMessage) => WaitingMessage): Thread => ({
     ...thread,
     waiting: thread.waiting.map((message) => (message.id === id ? change(message) : message)),
@@ -77,7 +77,7 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
       // Two bubbles must not share a key. The server's copy may have arrived before this response,
       // or another message with the same text got the key by mistake.
       const isBubbleFree = !thread.sent.some(({ key }) => key === message.key)
-      const merged = isBubbleFree ? inPlaceOf(message, copy) : copy
+      const merged = isBubbleFree ? keepQueuedKey(message, copy) : copy
       const { sent } = upsertMessages({ ...thread, waiting: [] }, [merged])
       return { ...thread, sent, waiting: without(message.id) }
     }
@@ -112,15 +112,15 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
       if (thread.sent.at(-1)?.id !== event.before) return thread
       return { ...upsertMessages(thread, event.messages), hasEarlier: event.hasMore }
     case 'live':
-      return withLive(thread, event.messages, event.afterBreak)
+      return mergeLive(thread, event.messages, event.mayHaveGap)
     case 'delivered':
-      return withReceipt(thread, (message) =>
+      return mapOwnSent(thread, (message) =>
         message.delivery === 'sent' && (!event.id || message.id === event.id)
           ? { ...message, delivery: 'delivered' }
           : message,
       )
     case 'readByPeer':
-      return withReceipt(thread, (message) =>
+      return mapOwnSent(thread, (message) =>
         message.isRead ? message : { ...message, isRead: true, delivery: 'delivered' },
       )
     case 'readHere':
@@ -130,7 +130,7 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
   }
 }
 
-const withReceipt = (thread: Thread, change: (message: ThreadMessage) => ThreadMessage) =>
+const mapOwnSent = (thread: Thread, change: (message: ThreadMessage) => ThreadMessage) =>
   mapSent(thread, (message) => (message.isOwn ? change(message) : message))
 
 function mapSent(thread: Thread, change: (message: ThreadMessage) => ThreadMessage): Thread {

@@ -1,5 +1,5 @@
 import type { Conversation, ThreadMessage } from './records'
-import { mayGoOut, type WritePermission, writePermission } from './whoMayWrite'
+import { canSendQueued, type WritePermission, writePermission } from './whoMayWrite'
 
 const messages = [{} as ThreadMessage]
 const incoming = { status: 'requested', requestDirection: 'incoming' } as const
@@ -27,5 +27,5 @@ it.each<
 ])('%s', (_, conversation, { sent, waiting }, permission, isSendable) => {
   const thread = { sent: sent ? messages : [], waiting: waiting ? messages : [] }
   expect(writePermission(conversation as Conversation, thread)).toBe(permission)
-  expect(mayGoOut(conversation as Conversation, thread)).toBe(isSendable)
+  expect(canSendQueued(conversation as Conversation, thread)).toBe(isSendable)
 })

@@ -6,14 +6,14 @@ export class MessagesDisabled extends Error {
   override message = 'MESSAGES_DISABLED'
 }
 
-type Sides = Pick<Conversation, 'isFriend' | 'targetPageId' | 'senderPageId'>
+type Participants = Pick<Conversation, 'isFriend' | 'targetPageId' | 'senderPageId'>
 
 /** A new chat starts as a message request, unless the two are friends or one side is a page. */
 export const initialStatus = ({
   isFriend,
   targetPageId,
   senderPageId,
-}: Sides): Pick<Conversation, 'status' | 'requestDirection'> =>
+}: Participants): Pick<Conversation, 'status' | 'requestDirection'> =>
   isFriend || targetPageId !== undefined || senderPageId !== undefined
     ? { status: 'inbox', requestDirection: undefined }
     : { status: 'requested', requestDirection: 'outgoing' }
@@ -45,7 +45,7 @@ export function writePermission(
  * Whether this is the only message of the user's own request. If they delete it, they cannot write
  * another one until the other side accepts.
  */
-export const isWholeRequest = (
+export const isOnlyRequestMessage = (
   { status, requestDirection }: Conversation,
   { sent }: Pick<Thread, 'sent'>,
   message: ThreadMessage,
@@ -56,5 +56,7 @@ export const isWholeRequest = (
   sent.every(({ key, content }) => key === message.key || content.kind === 'deleted')
 
 /** Whether queued messages of a conversation may be sent now. */
-export const mayGoOut = (conversation: Conversation, thread: Pick<Thread, 'sent' | 'waiting'>) =>
-  !['onceAccepted', 'onceUnblocked'].includes(writePermission(conversation, thread))
+export const canSendQueued = (
+  conversation: Conversation,
+  thread: Pick<Thread, 'sent' | 'waiting'>,
+) => !['onceAccepted', 'onceUnblocked'].includes(writePermission(conversation, thread))

@@ -1,4 +1,4 @@
-import { createKnown } from '@/Services/known'
+import { createRouteCache } from '@/Services/known'
 import type { MusicDisplayItem } from './mapMusic'
 
-export const knownSounds = createKnown<MusicDisplayItem>()
+export const soundRouteCache = createRouteCache<MusicDisplayItem>()

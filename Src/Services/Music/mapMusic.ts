@@ -1,13 +1,13 @@
-import { pictureIn, resolveImageUrl } from '@/Core/Network/addresses'
+import { parseImageUrl, resolveImageUrl } from '@/Core/Network/addresses'
 import {
-  countOf,
+  countOrZero,
   type FieldPaths,
   fieldPaths,
-  first,
-  id as idIn,
-  recordIn,
-  shortName,
-  textOf,
+  parseId,
+  parseName,
+  readField,
+  recordOrEmpty,
+  textOrEmpty,
 } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
@@ -57,7 +57,7 @@ export interface MusicDetails {
 /** The cover of a sound that has no picture. */
 export const DEFAULT_MUSIC_IMAGE = `${(settings.mediaUrl || settings.baseUrl).replace(/\/$/, '')}/uploads/unnamed.png`
 
-const SOUND = {
+const SOUND_PATHS = {
   key: fieldPaths('music_id musicKey'),
   audio: fieldPaths('audio audio_url audioUrl'),
   cover: fieldPaths(
@@ -70,23 +70,23 @@ const SOUND = {
 } as const
 
 /** The first of these fields that is not blank: the server sends empty texts for missing values. */
-const filledAt = (source: unknown, at: FieldPaths): string =>
-  at.map((steps) => textOf(first(source, [steps])).trim()).find(Boolean) ?? ''
+const readText = (record: unknown, paths: FieldPaths): string =>
+  paths.map((path) => textOrEmpty(readField(record, [path])).trim()).find(Boolean) ?? ''
 
-function ownerOf(track: unknown): SoundOwner | undefined {
-  const owner = first(track, SOUND.owner)
+function readOwner(track: unknown): SoundOwner | undefined {
+  const owner = readField(track, SOUND_PATHS.owner)
   if (!isRecord(owner)) return undefined
   return {
-    userId: idIn(first(owner, PERSON.id)),
-    name: shortName(owner.name) ?? '',
-    image: pictureIn(owner.image),
+    userId: parseId(readField(owner, PERSON.id)),
+    name: parseName(owner.name) ?? '',
+    image: parseImageUrl(owner.image),
     is_verified: Boolean(owner.is_verified),
   }
 }
 
 /** Converts the server's length, such as 45, "45s" or "1:30", to seconds; 0 if there is none. */
-function secondsIn(length: unknown): number {
-  const text = textOf(length).trim()
+function parseSeconds(length: unknown): number {
+  const text = textOrEmpty(length).trim()
   const [, minutes, rest] = /^(\d+):(\d+)$/.exec(text) ?? []
   const seconds = minutes ? Number(minutes) * 60 + Number(rest) : Number.parseFloat(text)
   return seconds > 0 && Number.isFinite(seconds) ? seconds : 0
@@ -97,19 +97,19 @@ export function mapMusicItemToDisplay(
   track: unknown,
   fallbackCover = DEFAULT_MUSIC_IMAGE,
 ): MusicDisplayItem {
-  const { id, duration, timeFrame, status } = recordIn(track)
-  const owner = ownerOf(track)
+  const { id, duration, timeFrame, status } = recordOrEmpty(track)
+  const owner = readOwner(track)
   return {
-    id: idIn(id),
-    musicKey: filledAt(track, SOUND.key) || undefined,
-    audio: resolveImageUrl(filledAt(track, SOUND.audio)),
-    title: filledAt(track, SOUND.title),
-    cover: resolveImageUrl(filledAt(track, SOUND.cover) || fallbackCover),
-    timeFrame: idIn(first(track, SOUND.time)) ?? '0:00',
-    durationSec: secondsIn(duration ?? timeFrame),
+    id: parseId(id),
+    musicKey: readText(track, SOUND_PATHS.key) || undefined,
+    audio: resolveImageUrl(readText(track, SOUND_PATHS.audio)),
+    title: readText(track, SOUND_PATHS.title),
+    cover: resolveImageUrl(readText(track, SOUND_PATHS.cover) || fallbackCover),
+    timeFrame: parseId(readField(track, SOUND_PATHS.time)) ?? '0:00',
+    durationSec: parseSeconds(duration ?? timeFrame),
     artist: owner?.name ?? '',
-    status: textOf(status) || undefined,
-    isOriginalAudio: Boolean(first(track, SOUND.isOriginal)),
+    status: textOrEmpty(status) || undefined,
+    isOriginalAudio: Boolean(readField(track, SOUND_PATHS.isOriginal)),
     owner,
   }
 }
@@ -118,26 +118,26 @@ export function mapMusicItemToDisplay(
 export const isPausedSound = (sound: { status?: string } | undefined): boolean =>
   sound?.status === 'PAUSED'
 
-const LISTS = fieldPaths('responseObject.music responseObject data items tracks songs')
-const NESTED = fieldPaths('results list music')
+const LIST_PATHS = fieldPaths('responseObject.music responseObject data items tracks songs')
+const NESTED_LIST_PATHS = fieldPaths('results list music')
 
 /** The list of sounds in a reply, under any of the names that the server uses. */
-export function tracksIn(reply: unknown): unknown[] {
-  const found = Array.isArray(reply) ? reply : first(reply, LISTS)
-  const list = Array.isArray(found) ? found : first(found, NESTED)
+export function findTracks(response: unknown): unknown[] {
+  const payload = Array.isArray(response) ? response : readField(response, LIST_PATHS)
+  const list = Array.isArray(payload) ? payload : readField(payload, NESTED_LIST_PATHS)
   return Array.isArray(list) ? list : []
 }
 
 /** Parses a list of sounds, without those that have no audio to play. */
-export const soundsIn = (list: readonly unknown[]): MusicDisplayItem[] =>
+export const parseSounds = (list: readonly unknown[]): MusicDisplayItem[] =>
   list.map((track) => mapMusicItemToDisplay(track)).filter(({ audio }) => audio)
 
 export function mapMusicDetails(details: unknown): MusicDetails {
-  const { music, usagePosts, usageCount } = recordIn(details)
+  const { music, usagePosts, usageCount } = recordOrEmpty(details)
   const posts = normalizeFeelsCacheEntries(usagePosts)
   return {
     sound: isRecord(music) ? mapMusicItemToDisplay(music) : undefined,
     usagePosts: posts,
-    usageCount: Math.max(countOf(usageCount), posts.length),
+    usageCount: Math.max(countOrZero(usageCount), posts.length),
   }
 }

@@ -1,5 +1,5 @@
 import { type ApiResponse, FetchClient } from '@/Core/Network'
-import { resolveImageUrl as at } from '@/Core/Network/addresses'
+import { resolveImageUrl } from '@/Core/Network/addresses'
 import { DEFAULT_MUSIC_IMAGE, mapMusicDetails, mapMusicItemToDisplay } from './mapMusic'
 import { fetchMusicList } from './music'
 
@@ -7,25 +7,31 @@ const get = jest.spyOn(FetchClient, 'get')
 beforeEach(() => get.mockReset())
 
 const track = { id: 3, audio_url: '/a.mp3', title: 'Rain' }
-const failure = (statusCode: number) => Object.assign(new Error('No'), { statusCode })
+const errorWithStatus = (statusCode: number) => Object.assign(new Error('No'), { statusCode })
 
 it.each<[string, (ApiResponse | Error)[], number, number | 'raises', boolean | null]>([
   ['an empty list ends the search', [{ success: true, responseObject: [] }], 1, 0, false],
-  ['the second place', [failure(500), { responseObject: [track] }], 2, 1, false],
+  ['the second place', [errorWithStatus(500), { responseObject: [track] }], 2, 1, false],
   ['a polite no', [{ success: false }, { success: false }, { songs: [track] }], 3, 1, false],
   ['a list within a record', [{ responseObject: { results: [track] } }], 1, 1, false],
   ['a full page without a word about more', [{ data: [track, track] }], 1, 2, true],
   ['more, by the server', [{ data: [track], pagination: { hasMore: true } }], 1, 1, true],
   ['entries without a sound', [{ data: [{ id: 1 }, null, track] }], 1, 1, true],
-  ['three refusals', [failure(500), failure(500), failure(503)], 3, 'raises', null],
-  ['a session that has ended', [failure(401)], 1, 'raises', null],
-])('the list of sounds: %s', async (_, replies, calls, expected, hasMore) => {
-  for (const reply of replies) {
-    if (reply instanceof Error) get.mockRejectedValueOnce(reply)
-    else get.mockResolvedValueOnce(reply)
+  [
+    'three refusals',
+    [errorWithStatus(500), errorWithStatus(500), errorWithStatus(503)],
+    3,
+    'raises',
+    null,
+  ],
+  ['a session that has ended', [errorWithStatus(401)], 1, 'raises', null],
+])('the list of sounds: %s', async (_, responses, calls, expected, hasMore) => {
+  for (const response of responses) {
+    if (response instanceof Error) get.mockRejectedValueOnce(response)
+    else get.mockResolvedValueOnce(response)
   }
   const list = fetchMusicList({ limit: 2, search: ' rain ' })
-  if (expected === 'raises') await expect(list).rejects.toBe(replies.at(-1))
+  if (expected === 'raises') await expect(list).rejects.toBe(responses.at(-1))
   else {
     expect((await list).sounds).toHaveLength(expected)
     expect((await list).hasMore).toBe(hasMore)
@@ -35,7 +41,15 @@ it.each<[string, (ApiResponse | Error)[], number, number | 'raises', boolean | n
 })
 
 it.each([
-  [track, { audio: at('/a.mp3'), cover: DEFAULT_MUSIC_IMAGE, title: 'Rain', timeFrame: '0:00' }],
+  [
+    track,
+    {
+      audio: resolveImageUrl('/a.mp3'),
+      cover: DEFAULT_MUSIC_IMAGE,
+      title: 'Rain',
+      timeFrame: '0:00',
+    },
+  ],
   [
     { ...track, id: {}, timeFrame: [1, 2] },
     { id: undefined, timeFrame: '0:00' },
@@ -46,11 +60,11 @@ it.each([
       title: ' ',
       sourcePost: { content: ' Tea ', media_url: '/c' },
     },
-    { audio: 'https://a.test/b.mp3', title: 'Tea', cover: at('/c') },
+    { audio: 'https://a.test/b.mp3', title: 'Tea', cover: resolveImageUrl('/c') },
   ],
   [
     { sourcePost: { thumbnail_url: '' }, thumbnail: '/t.jpg' },
-    { title: '', cover: at('/t.jpg') },
+    { title: '', cover: resolveImageUrl('/t.jpg') },
   ],
   [
     { duration: '24', user: { user_id: 'u-1', name: 'Ayesha', image: 5 } },
@@ -63,8 +77,8 @@ it.each([
 })
 
 it('shows a small picture of each video that uses a sound, and no whole video', () => {
-  const use = { post_id: 'p-1', media_url: '/a.mp4', thumbnail_url: '/a.jpg' }
-  const { usagePosts } = mapMusicDetails({ music: track, usagePosts: [use] })
-  expect(usagePosts).toMatchObject([{ feelsData: { videoThumbnail: at('/a.jpg') } }])
+  const post = { post_id: 'p-1', media_url: '/a.mp4', thumbnail_url: '/a.jpg' }
+  const { usagePosts } = mapMusicDetails({ music: track, usagePosts: [post] })
+  expect(usagePosts).toMatchObject([{ feelsData: { videoThumbnail: resolveImageUrl('/a.jpg') } }])
   expect(usagePosts[0]?.images).toBeUndefined()
 })

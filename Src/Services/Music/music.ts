@@ -1,7 +1,13 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import { type Query, server, serverReply } from '@/Services/server'
-import { type MusicDetails, type MusicList, mapMusicDetails, soundsIn, tracksIn } from './mapMusic'
+import { type Query, rawServer, server } from '@/Services/server'
+import {
+  findTracks,
+  type MusicDetails,
+  type MusicList,
+  mapMusicDetails,
+  parseSounds,
+} from './mapMusic'
 
 interface MusicQuery {
   limit?: number
@@ -25,25 +31,25 @@ export async function fetchMusicList({
 }: MusicQuery): Promise<MusicList> {
   const text = search.trim()
   const query: Query = { limit, offset, search: text, q: text }
-  let refusal: unknown
+  let lastError: unknown
   for (const path of PATHS) {
     try {
-      const reply = await serverReply.get(path, query)
-      const list = tracksIn(reply)
+      const response = await rawServer.get(path, query)
+      const list = findTracks(response)
       return {
-        sounds: soundsIn(list),
+        sounds: parseSounds(list),
         received: list.length,
-        hasMore: hasMoreIn(reply) ?? list.length >= (limit || DEFAULT_LIMIT),
+        hasMore: readHasMore(response) ?? list.length >= (limit || DEFAULT_LIMIT),
       }
     } catch (error) {
       if (isSignedOut(error)) throw error
-      refusal = error
+      lastError = error
     }
   }
-  throw refusal
+  throw lastError
 }
 
-function hasMoreIn({ hasMore, pagination }: Record<string, unknown>): boolean | undefined {
+function readHasMore({ hasMore, pagination }: Record<string, unknown>): boolean | undefined {
   const value = hasMore ?? (pagination as { hasMore?: unknown } | undefined)?.hasMore
   return typeof value === 'boolean' ? value : undefined
 }

@@ -1,4 +1,4 @@
-import { filled, flag, recordIn, shortName } from '@/Core/readers'
+import { nonEmptyText, parseBoolean, parseName, recordOrEmpty } from '@/Core/readers'
 import { parseBackgroundPostText } from '@/Services/Posts/reading/postTemplate'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
 
@@ -31,32 +31,32 @@ export interface NotificationRecord {
 }
 
 /** The kind of a notification in capitals, whether from a list, a live event or a push message. */
-export const kindOf = (notice: unknown): string =>
-  (filled(recordIn(notice).type) ?? '').toUpperCase()
+export const notificationKind = (notification: unknown): string =>
+  (nonEmptyText(recordOrEmpty(notification).type) ?? '').toUpperCase()
 
 /** Parses a notification; `undefined` without an id: it could not be marked as read or deleted. */
-export function notificationIn(raw: unknown): NotificationRecord | undefined {
-  const record = recordIn(raw)
-  const [actor, post] = [recordIn(record.actor), recordIn(record.post)]
-  const id = filled(record.id)
+export function parseNotification(raw: unknown): NotificationRecord | undefined {
+  const record = recordOrEmpty(raw)
+  const [actor, post] = [recordOrEmpty(record.actor), recordOrEmpty(record.post)]
+  const id = nonEmptyText(record.id)
   if (!id) return undefined
   return {
     id,
-    kind: kindOf(record),
-    isRead: flag(record.is_read) !== false,
+    kind: notificationKind(record),
+    isRead: parseBoolean(record.is_read) !== false,
     createdAt: normalizeBackendTimestamp(record.created_at),
-    actorId: filled(actor.user_id),
-    actorName: shortName(actor.name) || undefined,
-    actorImage: filled(actor.image),
-    pageName: shortName(recordIn(record.actor_page).name) || undefined,
-    postText: filled(parseBackgroundPostText(post.content)),
-    commentText: filled(recordIn(record.comment).content),
-    postId: filled(record.post_id) ?? filled(post.post_id),
-    storyId: filled(record.story_id),
+    actorId: nonEmptyText(actor.user_id),
+    actorName: parseName(actor.name) || undefined,
+    actorImage: nonEmptyText(actor.image),
+    pageName: parseName(recordOrEmpty(record.actor_page).name) || undefined,
+    postText: nonEmptyText(parseBackgroundPostText(post.content)),
+    commentText: nonEmptyText(recordOrEmpty(record.comment).content),
+    postId: nonEmptyText(record.post_id) ?? nonEmptyText(post.post_id),
+    storyId: nonEmptyText(record.story_id),
     friendshipId: Number(record.friendship_id) || undefined,
-    friendshipStatus: filled(record.friendship_status)?.toUpperCase(),
-    pageRoleId: filled(record.page_role_id),
-    recipientPageId: filled(record.recipient_page_id),
+    friendshipStatus: nonEmptyText(record.friendship_status)?.toUpperCase(),
+    pageRoleId: nonEmptyText(record.page_role_id),
+    recipientPageId: nonEmptyText(record.recipient_page_id),
   }
 }
 

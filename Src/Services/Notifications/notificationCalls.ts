@@ -1,7 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { listIn, number, recordIn } from '@/Core/readers'
+import { findList, parseNumber, recordOrEmpty } from '@/Core/readers'
 import { server } from '@/Services/server'
-import { type NotificationRecord, notificationIn } from './notification'
+import { type NotificationRecord, parseNotification } from './notification'
 
 const { notifications } = API_ENDPOINTS
 
@@ -13,15 +13,15 @@ export async function fetchNotifications({
   page?: number
   limit?: number
 }): Promise<{ rows: NotificationRecord[]; received: number }> {
-  const response = listIn(await server.get(notifications.base, { page, limit }))
+  const response = findList(await server.get(notifications.base, { page, limit }))
   return {
-    rows: response.flatMap((record) => notificationIn(record) ?? []),
+    rows: response.flatMap((record) => parseNotification(record) ?? []),
     received: response.length,
   }
 }
 
 export async function fetchUnreadCount(): Promise<number | undefined> {
-  return number(recordIn(await server.get(notifications.unreadCount)).count)
+  return parseNumber(recordOrEmpty(await server.get(notifications.unreadCount)).count)
 }
 
 export async function markNotificationRead(id: string): Promise<void> {

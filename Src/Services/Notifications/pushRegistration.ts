@@ -3,7 +3,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import { onAppState } from '@/Platform/frame/appState'
 import { onReconnect } from '@/Platform/network/network'
-import { dropFcmToken, getFcmToken, onPushToken } from '@/Platform/notices/push'
+import { deleteFcmToken, getFcmToken, onPushToken } from '@/Platform/notices/push'
 import { askPermission, permission } from '@/Platform/phone/permissions'
 import { phoneStorage } from '@/Platform/stores/stores'
 import { addFcmToken, removeFcmToken } from '@/Services/Users/pushToken'
@@ -12,71 +12,72 @@ import { addFcmToken, removeFcmToken } from '@/Services/Users/pushToken'
  * Storage keys of the push token in use, and of a signed-out user's token. The latter is removed at
  * the server and also dropped by the phone, since the server may reject the ended session.
  */
-const OWN = 'pushAddress'
-const LEFT = 'leftPushAddress'
+const TOKEN_KEY = 'pushAddress'
+const PREVIOUS_KEY = 'leftPushAddress'
 
-interface Left {
+interface PreviousRegistration {
   address: string
   token: string
   /** The phone has dropped this push token: the next one it gets belongs to the next user. */
   isDropped?: boolean
 }
 
-const hasAnswer = (failure: unknown) =>
-  failure instanceof RequestError && failure.statusCode !== undefined
+const hasResponse = (error: unknown) =>
+  error instanceof RequestError && error.statusCode !== undefined
 
-const whatIsLeft = (): Left | null => JSON.parse(phoneStorage.get(LEFT) || 'null')
+const readPrevious = (): PreviousRegistration | null =>
+  JSON.parse(phoneStorage.get(PREVIOUS_KEY) || 'null')
 
-let leaving: Promise<void> | undefined
+let removal: Promise<void> | undefined
 
-async function finishLeaving(): Promise<void> {
-  const left = whatIsLeft()
-  if (!left) return
-  const [isDropped, isTold] = await Promise.all([
-    left.isDropped || dropFcmToken(),
-    removeFcmToken(left.address, left.token).then(() => true, hasAnswer),
+async function removePrevious(): Promise<void> {
+  const previous = readPrevious()
+  if (!previous) return
+  const [isDropped, isUnregistered] = await Promise.all([
+    previous.isDropped || deleteFcmToken(),
+    removeFcmToken(previous.address, previous.token).then(() => true, hasResponse),
   ])
   // Keep the old push token stored until both steps have worked: each reconnect tries again.
-  if (isDropped && isTold) phoneStorage.remove(LEFT)
-  else phoneStorage.set(LEFT, JSON.stringify({ ...left, isDropped }))
+  if (isDropped && isUnregistered) phoneStorage.remove(PREVIOUS_KEY)
+  else phoneStorage.set(PREVIOUS_KEY, JSON.stringify({ ...previous, isDropped }))
 }
 
-const leave = () => {
-  leaving ??= finishLeaving().finally(() => {
-    leaving = undefined
+const removePreviousOnce = () => {
+  removal ??= removePrevious().finally(() => {
+    removal = undefined
   })
-  return leaving
+  return removal
 }
 
 /** Removes the push token of a user who has signed out, now or when the network returns. */
-export function watchLeftAddress(): () => void {
-  void leave()
-  return onReconnect(() => void leave())
+export function watchPreviousRegistration(): () => void {
+  void removePreviousOnce()
+  return onReconnect(() => void removePreviousOnce())
 }
 
 /** Registers this phone for the user's push messages, and again when its push token changes. */
 export function registerPushNotifications(): () => void {
-  let isOver = false
+  let isStopped = false
   let progress: 'trying' | 'failed' | 'done' = 'trying'
   let isAllowed: Promise<boolean> | undefined
 
-  const register = async (given?: string) => {
+  const register = async (newToken?: string) => {
     progress = 'trying'
     try {
-      isAllowed ??= askPermission('notices').then((answer) => answer === 'granted')
+      isAllowed ??= askPermission('notices').then((result) => result === 'granted')
       if (!(await isAllowed)) return
       // Drop the former user's push token first, so that this user gets a new one.
-      await leave()
-      const address = given ?? (await getFcmToken())
-      if (isOver || !currentToken()) return
-      if (address) {
-        phoneStorage.set(OWN, address)
-        await addFcmToken(address)
+      await removePreviousOnce()
+      const pushToken = newToken ?? (await getFcmToken())
+      if (isStopped || !currentToken()) return
+      if (pushToken) {
+        phoneStorage.set(TOKEN_KEY, pushToken)
+        await addFcmToken(pushToken)
       }
       // If the phone could not drop the former user's token, this user got the same one. It will
       // still be dropped later, so this user has to be registered again.
-      const isLasting = whatIsLeft()?.isDropped !== false
-      progress = address && isLasting ? 'done' : 'failed'
+      const isNewToken = readPrevious()?.isDropped !== false
+      progress = pushToken && isNewToken ? 'done' : 'failed'
     } catch (error) {
       progress = 'failed'
       console.warn('Push notification registration failed:', error)
@@ -84,8 +85,8 @@ export function registerPushNotifications(): () => void {
   }
 
   void register()
-  const ends = [
-    onPushToken((address) => void register(address)),
+  const unsubscribers = [
+    onPushToken((pushToken) => void register(pushToken)),
     onReconnect(() => {
       if (progress !== 'done') void register()
     }),
@@ -100,14 +101,18 @@ export function registerPushNotifications(): () => void {
     }),
   ]
   return () => {
-    isOver = true
-    for (const end of ends) end()
+    isStopped = true
+    for (const unsubscribe of unsubscribers) unsubscribe()
   }
 }
 
 onSignOut('clear', ({ token }) => {
-  const address = phoneStorage.get(OWN)
-  phoneStorage.remove(OWN)
-  if (address && token) phoneStorage.set(LEFT, JSON.stringify({ address, token } satisfies Left))
+  const pushToken = phoneStorage.get(TOKEN_KEY)
+  phoneStorage.remove(TOKEN_KEY)
+  if (pushToken && token)
+    phoneStorage.set(
+      PREVIOUS_KEY,
+      JSON.stringify({ address: pushToken, token } satisfies PreviousRegistration),
+    )
 })
-onSignOut('after', leave)
+onSignOut('after', removePreviousOnce)

@@ -12,54 +12,54 @@ export interface UnreadCounts {
   messages: number
 }
 
-const NONE: UnreadCounts = { notifications: 0, messages: 0 }
+const NO_COUNTS: UnreadCounts = { notifications: 0, messages: 0 }
 
-let counts = NONE
+let counts = NO_COUNTS
 /** Counts changes and requests: a response is stale if this has gone up since its request. */
-let changes = 0
+let version = 0
 const listeners = createListeners()
 
-function change(next: Partial<UnreadCounts>) {
-  changes += 1
+function setCounts(next: Partial<UnreadCounts>) {
+  version += 1
   const { notifications = counts.notifications, messages = counts.messages } = next
   if (notifications === counts.notifications && messages === counts.messages) return
   counts = { notifications, messages }
   listeners.notify()
 }
 
-let askedAt = 0
+let requestedAt = 0
 /** The value of `changes` when the latest request started. */
-let asked = 0
-let soon: ReturnType<typeof setTimeout> | undefined
+let requestVersion = 0
+let timer: ReturnType<typeof setTimeout> | undefined
 
 /** Fetches the counts from the server. After a failure the current ones stay. */
 export async function refreshUnreadCounts(): Promise<void> {
-  clearTimeout(soon)
-  soon = undefined
+  clearTimeout(timer)
+  timer = undefined
   if (!currentToken()) return
-  askedAt = Date.now()
-  changes += 1
-  const own = changes
-  asked = own
+  requestedAt = Date.now()
+  version += 1
+  const ownVersion = version
+  requestVersion = ownVersion
   try {
     const [notifications, messages] = await Promise.all([
       fetchUnreadCount(),
       fetchChatUnreadCount(),
     ])
-    if (own === changes) change({ notifications, messages })
-    else if (own === asked) refreshUnreadCountsSoon()
+    if (ownVersion === version) setCounts({ notifications, messages })
+    else if (ownVersion === requestVersion) refreshUnreadCountsSoon()
   } catch {
     // The next periodic refresh tries again.
   }
 }
 
 /** Live events that follow each other within this time cause only one request. */
-const TOGETHER_MS = 1000
-const CONNECTING_MS = 3000
+const BATCH_MS = 1000
+const CONNECTION_WAIT_MS = 3000
 
 /** Fetches the counts shortly after a live event, once for several events. */
-export function refreshUnreadCountsSoon(waitMs = TOGETHER_MS): void {
-  soon ??= setTimeout(() => void refreshUnreadCounts(), waitMs)
+export function refreshUnreadCountsSoon(delayMs = BATCH_MS): void {
+  timer ??= setTimeout(() => void refreshUnreadCounts(), delayMs)
 }
 
 /**
@@ -68,7 +68,7 @@ export function refreshUnreadCountsSoon(waitMs = TOGETHER_MS): void {
  */
 export function refreshUnreadCountsOnce(): void {
   if (isRealtimeHere() || isRealtimeAway()) void refreshUnreadCounts()
-  else refreshUnreadCountsSoon(CONNECTING_MS)
+  else refreshUnreadCountsSoon(CONNECTION_WAIT_MS)
 }
 
 const PERIOD_MS = 15_000
@@ -77,21 +77,21 @@ const LIVE_PERIOD_MS = 120_000
 /** Refreshes the counts periodically, less often while live events report most changes. */
 export function watchUnreadCounts(): () => void {
   const timer = setInterval(() => {
-    const isDue = !isRealtimeHere() || Date.now() - askedAt >= LIVE_PERIOD_MS
+    const isDue = !isRealtimeHere() || Date.now() - requestedAt >= LIVE_PERIOD_MS
     if (isDue && appState() === 'active') void refreshUnreadCounts()
   }, PERIOD_MS)
   return () => clearInterval(timer)
 }
 
 export function addUnreadNotification(): void {
-  change({ notifications: counts.notifications + 1 })
+  setCounts({ notifications: counts.notifications + 1 })
 }
 
 /** Call after all notifications were marked as read. */
 export function resetNotificationBadge(): void {
-  change({ notifications: 0 })
+  setCounts({ notifications: 0 })
 }
 
 export const useUnreadCounts = (): UnreadCounts => useSyncExternalStore(listeners.add, () => counts)
 
-onSignOut('clear', () => change(NONE))
+onSignOut('clear', () => setCounts(NO_COUNTS))

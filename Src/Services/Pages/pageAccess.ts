@@ -1,26 +1,34 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { flag, listIn, number, oneOf, recordOf, text } from '@/Core/readers'
+import {
+  enumParser,
+  findList,
+  parseBoolean,
+  parseNumber,
+  parseText,
+  recordParser,
+} from '@/Core/readers'
 import type { Id, PageAccessGrant, PagePermissions } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
-import { idempotentCreateAt } from '@/Services/idempotentCreate'
+import { idempotentCreateFor } from '@/Services/idempotentCreate'
 import { server } from '@/Services/server'
 
 export type GrantStatus = PageAccessGrant['status']
 
-const userIn = recordOf<PageAccessGrant['user']>({ user_id: text, name: text, image: text }, [
-  'user_id',
-])
+const parseUser = recordParser<PageAccessGrant['user']>(
+  { user_id: parseText, name: parseText, image: parseText },
+  ['user_id'],
+)
 
-const grantIn = recordOf<PageAccessGrant>(
+const parseGrant = recordParser<PageAccessGrant>(
   {
-    id: number,
-    user: userIn,
-    invitedByUser: recordOf({ name: text }, ['name']),
-    status: oneOf('PENDING', 'ACCEPTED', 'REJECTED'),
-    full_access: flag,
-    can_manage_messages: flag,
-    can_create_posts: flag,
-    can_manage_comments: flag,
+    id: parseNumber,
+    user: parseUser,
+    invitedByUser: recordParser({ name: parseText }, ['name']),
+    status: enumParser('PENDING', 'ACCEPTED', 'REJECTED'),
+    full_access: parseBoolean,
+    can_manage_messages: parseBoolean,
+    can_create_posts: parseBoolean,
+    can_manage_comments: parseBoolean,
   },
   ['user'],
 )
@@ -31,14 +39,14 @@ export async function fetchPageAccess(
   filter: { status?: GrantStatus; searchTerm?: string },
 ) {
   const path = API_ENDPOINTS.pages.access(pageId)
-  return listIn(await server.get(path, { ...filter })).flatMap((grant) => grantIn(grant) ?? [])
+  return findList(await server.get(path, { ...filter })).flatMap((grant) => parseGrant(grant) ?? [])
 }
 
-const inviter = idempotentCreateAt((pageId: Id, targetUserId: Id) => ({
+const createInvite = idempotentCreateFor((pageId: Id, targetUserId: Id) => ({
   list: () => fetchPageAccess(pageId, { status: 'PENDING' }),
   keyOf: ({ id }: PageAccessGrant) => id,
   matches: ({ user }: PageAccessGrant) => user.user_id === String(targetUserId),
-  async make(permissions: PagePermissions) {
+  async create(permissions: PagePermissions) {
     const path = API_ENDPOINTS.pages.inviteAccess(pageId)
     await server.post(path, { targetUserId, ...permissions })
     return undefined
@@ -51,7 +59,7 @@ export async function invitePageAccess(
   userId: Id,
   permissions: PagePermissions,
 ): Promise<void> {
-  await inviter(pageId, userId)(permissions)
+  await createInvite(pageId, userId)(permissions)
 }
 
 export const updatePageAccess = async (

@@ -9,12 +9,12 @@ export interface FoundPlace {
   address: string
 }
 
-const MOST_PLACES = 5
+const MAX_PLACES = 5
 
 /** The language of place names; without it the service chooses. */
 export type PlaceLanguage = 'en'
 
-async function ask(path: string, language?: PlaceLanguage): Promise<unknown> {
+async function requestJson(path: string, language?: PlaceLanguage): Promise<unknown> {
   const { text } = await send({
     method: 'GET',
     address: settings.geocodingUrl + path,
@@ -27,9 +27,9 @@ async function ask(path: string, language?: PlaceLanguage): Promise<unknown> {
 /** The places that match a text, best match first. Throws when the service returns no list. */
 export async function searchPlaces(text: string, language?: PlaceLanguage): Promise<FoundPlace[]> {
   const query = encodeURIComponent(text)
-  const reply = await ask(`/search?format=json&q=${query}&limit=${MOST_PLACES}`, language)
-  if (!Array.isArray(reply)) throw new Error('The search for places gave no list.')
-  return reply.filter(isRecord).flatMap(({ place_id, lat, lon, display_name }) => {
+  const response = await requestJson(`/search?format=json&q=${query}&limit=${MAX_PLACES}`, language)
+  if (!Array.isArray(response)) throw new Error('The search for places gave no list.')
+  return response.filter(isRecord).flatMap(({ place_id, lat, lon, display_name }) => {
     const place = {
       id: String(place_id),
       lat: Number.parseFloat(String(lat)),
@@ -50,8 +50,8 @@ export async function findAddress(
   language?: PlaceLanguage,
 ): Promise<string> {
   try {
-    const reply = await ask(`/reverse?format=json&lat=${lat}&lon=${lng}`, language)
-    const name = isRecord(reply) && reply.display_name
+    const response = await requestJson(`/reverse?format=json&lat=${lat}&lon=${lng}`, language)
+    const name = isRecord(response) && response.display_name
     if (name && typeof name === 'string') return name
   } catch (error) {
     console.warn('No address was found', error)

@@ -1,19 +1,19 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { ownPersonIn } from '@/Core/person'
-import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
+import { parseCurrentUser } from '@/Core/person'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 import { TOKEN_FIELDS } from '@/Services/Auth/completeAuthSession'
-import { resultOf } from '@/Services/Auth/resultOf'
-import { challengeIn, sendSignIn } from '@/Services/Auth/signIn'
-import { formOf } from '@/Services/formOf'
-import { serverReply } from '@/Services/server'
+import { payloadRecord } from '@/Services/Auth/resultOf'
+import { parseChallenge, sendSignIn } from '@/Services/Auth/signIn'
+import { buildFormData } from '@/Services/formOf'
+import { rawServer } from '@/Services/server'
 import { clearFetchMeCache, fetchMe } from '@/Services/Users/currentUser'
 import type { ProfilePictures } from '@/Services/Users/keptProfile'
-import { previewOf } from './profilePictures'
+import { pictureFields } from './profilePictures'
 
 export interface NewProfile {
   name: string
@@ -36,25 +36,25 @@ interface ProfileSubmission {
   pictures: ProfilePictures
 }
 
-type ProfileAnswer =
+type ProfileResult =
   | { kind: 'complete' }
   | { kind: 'challenge'; challenge: LoginApprovalChallenge; request: SignInRequest }
   /** The server has stored the profile, but there is no session: the person has to sign in. */
   | { kind: 'signedOut' }
 
 /** Merges the tokens and the person in a reply into the current session. */
-async function keepSession(
-  reply: object,
+async function storeSession(
+  response: object,
   isProfileComplete: boolean,
-  shown?: Partial<CurrentUserProfile>,
+  preview?: Partial<CurrentUserProfile>,
 ): Promise<void> {
-  const answer = { ...reply, ...resultOf(reply) } as Partial<AuthSession>
+  const payload = { ...response, ...payloadRecord(response) } as Partial<AuthSession>
   const tokens = Object.fromEntries(
-    TOKEN_FIELDS.filter((field) => answer[field]).map((field) => [field, answer[field]]),
+    TOKEN_FIELDS.filter((field) => payload[field]).map((field) => [field, payload[field]]),
   )
   const stored = await getStoredAuthSession()
-  const person = ownPersonIn(answer.user)
-  const user = { ...stored?.user, isProfileComplete, ...person }
+  const serverUser = parseCurrentUser(payload.user)
+  const user = { ...stored?.user, isProfileComplete, ...serverUser }
   const session = {
     ...tokens,
     user,
@@ -65,11 +65,11 @@ async function keepSession(
   await persistAuthSession({ ...session, isLogin: true })
   // Leave `isLogin` unchanged until the profile is complete: a change restarts the profile form.
   const isLogin = isProfileComplete || undefined
-  Store.dispatch(updateUser({ ...session, user: { ...user, ...shown }, isLogin }))
+  Store.dispatch(updateUser({ ...session, user: { ...user, ...preview }, isLogin }))
 }
 
 const profileForm = ({ profile, password }: ProfileSubmission): FormData =>
-  formOf({
+  buildFormData({
     name: profile.name,
     email: profile.email,
     phone_number: profile.phone || undefined,
@@ -87,9 +87,9 @@ const profileForm = ({ profile, password }: ProfileSubmission): FormData =>
  * Saves the profile on the server, after signing in if there is no session. Throws if saving fails;
  * returns a `challenge` if another device has to approve the sign-in.
  */
-export async function completeProfile(submission: ProfileSubmission): Promise<ProfileAnswer> {
+export async function completeProfile(submission: ProfileSubmission): Promise<ProfileResult> {
   const { profile, password, signInBy, pictures } = submission
-  const number = sessionNumber()
+  const session = sessionNumber()
   const token = () => Store.getState().user.token
   const request: SignInRequest = {
     endpoint: API_ENDPOINTS.auth.login,
@@ -98,27 +98,27 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
 
   if (!token() && password) {
     // Ignore a failure: the account may not exist until the profile is saved.
-    const answer = await sendSignIn(request).catch(() => null)
-    if (answer?.kind === 'challenge') return { ...answer, request }
-    if (answer?.kind === 'session') await keepSession(answer.reply, false)
+    const result = await sendSignIn(request).catch(() => null)
+    if (result?.kind === 'challenge') return { ...result, request }
+    if (result?.kind === 'session') await storeSession(result.response, false)
   }
 
-  expectSession(number)
-  const reply = await serverReply.form(API_ENDPOINTS.user.sync, profileForm(submission))
-  const challenge = challengeIn(reply)
+  throwIfSessionEnded(session)
+  const response = await rawServer.form(API_ENDPOINTS.user.sync, profileForm(submission))
+  const challenge = parseChallenge(response)
   if (challenge) return { kind: 'challenge', challenge, request }
-  const hasSession = Boolean(token() || resultOf(reply).token || reply.token)
-  if (!hasSession || number !== sessionNumber()) return { kind: 'signedOut' }
+  const hasSession = Boolean(token() || payloadRecord(response).token || response.token)
+  if (!hasSession || session !== sessionNumber()) return { kind: 'signedOut' }
   clearFetchMeCache()
-  await keepSession(reply, true, previewOf(pictures))
+  await storeSession(response, true, pictureFields(pictures))
   return { kind: 'complete' }
 }
 
 /** Opens the app if the profile is already complete on the server; otherwise returns false. */
 export async function enterWithStoredProfile(pictures: ProfilePictures = {}): Promise<boolean> {
-  const number = sessionNumber()
+  const session = sessionNumber()
   const { person: user } = await fetchMe({ force: true })
-  if (!user?.isProfileComplete || number !== sessionNumber()) return false
-  await keepSession({ user }, true, previewOf(pictures))
+  if (!user?.isProfileComplete || session !== sessionNumber()) return false
+  await storeSession({ user }, true, pictureFields(pictures))
   return true
 }

@@ -1,13 +1,13 @@
 import { settings } from '@/Core/settings'
 
-const END = `@${settings.placeholderEmailDomain}`
+const SUFFIX = `@${settings.placeholderEmailDomain}`
 
 /** The server requires an email address, even if the person signed up with a phone number. */
 export const placeholderEmailForPhone = (phone: string): string =>
-  `phone_${phone.replace(/[^0-9]/g, '')}${END}`
+  `phone_${phone.replace(/[^0-9]/g, '')}${SUFFIX}`
 
 /** The email address, or "" for a placeholder. */
 export function realEmail(email?: string | null): string {
-  const address = email?.trim() ?? ''
-  return address.toLowerCase().endsWith(END) ? '' : address
+  const trimmed = email?.trim() ?? ''
+  return trimmed.toLowerCase().endsWith(SUFFIX) ? '' : trimmed
 }

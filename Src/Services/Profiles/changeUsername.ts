@@ -1,14 +1,14 @@
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { inTurn } from '@/Services/optimisticUpdate'
+import { enqueueCall } from '@/Services/optimisticUpdate'
 import { updatePage } from '@/Services/Pages/ownPages'
 import { requireParsed } from '@/Services/requireParsed'
-import { ownNumber } from '@/Services/Users/ownNumber'
+import { currentUserNumericId } from '@/Services/Users/ownNumber'
 import { updateUsername } from '@/Services/Users/profile'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 
 /** The user name without blanks around it and without a leading "@". */
-export const bareUsername = (text: string): string => text.trim().replace(/^@+/, '')
+export const normalizeUsername = (text: string): string => text.trim().replace(/^@+/, '')
 
 export const isUsername = (text: string): boolean => /^[A-Za-z0-9_.]+$/.test(text)
 
@@ -20,10 +20,10 @@ interface Owner {
 async function send(owner: Owner, username: string): Promise<AnyRecord> {
   // Throw if the key is missing: a change meant for a page must not change the person's own name.
   const key = requireParsed(owner.key || undefined)
-  const answer = owner.isPage
+  const response = owner.isPage
     ? await updatePage(key, { username })
-    : await updateUsername(ownNumber() ?? key, username)
-  return { username, ...normalizeProfileUpdatePayload(answer) }
+    : await updateUsername(currentUserNumericId() ?? key, username)
+  return { username, ...normalizeProfileUpdatePayload(response) }
 }
 
 /**
@@ -31,4 +31,4 @@ async function send(owner: Owner, username: string): Promise<AnyRecord> {
  * last chosen name wins. Callers show the new name only after this has resolved.
  */
 export const changeUsername = (owner: Owner, username: string): Promise<AnyRecord> =>
-  inTurn('username', () => send(owner, username))
+  enqueueCall('username', () => send(owner, username))

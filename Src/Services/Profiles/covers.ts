@@ -1,6 +1,6 @@
-import { documentIn, recordIn } from '@/Core/readers'
+import { parseJsonObject, recordOrEmpty } from '@/Core/readers'
 
-export const MOST_COVERS = 3
+export const MAX_COVERS = 3
 
 /** A list of covers as the fields that the server's records use. */
 export const coverFields = (covers: string[]) => ({
@@ -21,17 +21,17 @@ export const GRADIENTS = [
 
 export type Gradient = (typeof GRADIENTS)[number]
 
-const DRAWN = 'config:'
+const TEXT_COVER_PREFIX = 'config:'
 
-export const isDrawn = (entry: string): boolean => entry.startsWith(DRAWN)
+export const isTextCover = (cover: string): boolean => cover.startsWith(TEXT_COVER_PREFIX)
 
 const isColour = (value: unknown): value is string =>
   typeof value === 'string' && /^#([\da-f]{3}|[\da-f]{6})$/i.test(value)
 
 /** Parses a cover with a text. It comes from other people's phones, so it may be malformed. */
-export function readDrawnCover(entry: string): { colours: Colours; text: string } {
-  const document = documentIn(entry.slice(DRAWN.length))
-  const { colors, text } = recordIn(document)
+export function parseTextCover(cover: string): { colours: Colours; text: string } {
+  const config = parseJsonObject(cover.slice(TEXT_COVER_PREFIX.length))
+  const { colors, text } = recordOrEmpty(config)
   const [start, end] = Array.isArray(colors) ? colors : []
   return {
     colours: isColour(start) && isColour(end) ? [start, end] : GRADIENTS[0].colours,
@@ -40,5 +40,6 @@ export function readDrawnCover(entry: string): { colours: Colours; text: string 
 }
 
 /** The entry that the server stores for a cover with a text. */
-export const drawnCover = ({ id, colours }: Gradient, text: string): string =>
-  DRAWN + JSON.stringify({ type: 'custom', gradient: id, colors: colours, text: text.trim() })
+export const createTextCover = ({ id, colours }: Gradient, text: string): string =>
+  TEXT_COVER_PREFIX +
+  JSON.stringify({ type: 'custom', gradient: id, colors: colours, text: text.trim() })

@@ -1,16 +1,16 @@
-import { avatarIn, namesIn, normalizePermission, privacyOf } from '@/Core/person'
+import { normalizePermission, readAvatar, readIsPrivate, readNames } from '@/Core/person'
 import {
   type FieldPaths,
   fieldPaths,
-  first,
-  firstCount,
-  flag,
-  recordIn,
-  textOf,
+  parseBoolean,
+  readCount,
+  readField,
+  recordOrEmpty,
+  textOrEmpty,
 } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { MessageAudience, PagePermissions, PageRecord } from '@/Core/types'
-import { isoTime } from '@/Services/timestamps'
+import { parseTime } from '@/Services/timestamps'
 
 /** A person or a page as the profile screens show them. */
 export interface ProfileRecord {
@@ -63,90 +63,90 @@ const FIELDS = {
 }
 
 /** The first of these fields that is not blank. */
-function text(record: AnyRecord, ...candidates: (FieldPaths | string)[]): string | undefined {
+function readText(record: AnyRecord, ...candidates: (FieldPaths | string)[]): string | undefined {
   for (const candidate of candidates) {
-    const places = typeof candidate === 'string' ? fieldPaths(candidate) : candidate
-    for (const place of places) {
-      const value = textOf(first(record, [place])).trim()
+    const paths = typeof candidate === 'string' ? fieldPaths(candidate) : candidate
+    for (const path of paths) {
+      const value = textOrEmpty(readField(record, [path])).trim()
       if (value) return value
     }
   }
   return undefined
 }
 
-const COVERS = 3
+const MAX_COVERS = 3
 
 /** Each cover is the URL of a photo, or "config:" and the JSON of a cover with a text. */
-export function coversOf(record: AnyRecord): string[] {
+export function readCovers(record: AnyRecord): string[] {
   const isCover = (entry: unknown): entry is string => typeof entry === 'string' && !!entry.trim()
   const list = Array.isArray(record.cover_photos) ? record.cover_photos.filter(isCover) : []
-  if (list.length) return list.slice(0, COVERS)
+  if (list.length) return list.slice(0, MAX_COVERS)
   return [record.cover_photo, record.cover_image, record.cover_photo_url]
     .filter(isCover)
     .slice(0, 1)
 }
 
-function linksOf({ social_links }: AnyRecord): AboutProfile['links'] {
+function readLinks({ social_links }: AnyRecord): AboutProfile['links'] {
   if (!Array.isArray(social_links)) return []
   return social_links
     .filter(isRecord)
-    .map(({ platform, url }) => ({ platform: textOf(platform), url: textOf(url) }))
+    .map(({ platform, url }) => ({ platform: textOrEmpty(platform), url: textOrEmpty(url) }))
 }
 
-const listAudience = (value: unknown) => textOf(value).toUpperCase() || 'EVERYONE'
+const parseAudience = (value: unknown) => textOrEmpty(value).toUpperCase() || 'EVERYONE'
 
 /** Parses the record of a person or page, from the server or from the cache. */
-export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
-  const count = (places: FieldPaths) => firstCount(record, places)
+export function parseProfile(record: AnyRecord, isPage: boolean): ProfileRecord {
+  const count = (paths: FieldPaths) => readCount(record, paths)
   return {
     isPage,
-    key: text(record, isPage ? 'page_id' : 'user_id', 'id') ?? '',
-    pageNumber: isPage ? text(record, 'id page_id') : undefined,
-    name: namesIn(record)[0] ?? text(record, FIELDS.username) ?? '',
-    username: text(record, FIELDS.username)?.replace(/^@+/, ''),
-    image: avatarIn(record),
-    bio: text(record, 'bio'),
-    covers: coversOf(record),
-    isVerified: flag(first(record, FIELDS.isVerified)) === true,
+    key: readText(record, isPage ? 'page_id' : 'user_id', 'id') ?? '',
+    pageNumber: isPage ? readText(record, 'id page_id') : undefined,
+    name: readNames(record)[0] ?? readText(record, FIELDS.username) ?? '',
+    username: readText(record, FIELDS.username)?.replace(/^@+/, ''),
+    image: readAvatar(record),
+    bio: readText(record, 'bio'),
+    covers: readCovers(record),
+    isVerified: parseBoolean(readField(record, FIELDS.isVerified)) === true,
     followers: count(FIELDS.followers),
     following: count(FIELDS.following),
     friends: count(FIELDS.friends),
     about: {
-      website: text(record, FIELDS.website),
-      location: text(record, FIELDS.location),
-      district: text(record, 'district'),
-      bloodGroup: text(record, 'blood_group'),
-      joinedAt: isoTime(text(record, FIELDS.joinedAt)),
-      category: isPage ? text(record, 'category') : undefined,
-      links: linksOf(record),
+      website: readText(record, FIELDS.website),
+      location: readText(record, FIELDS.location),
+      district: readText(record, 'district'),
+      bloodGroup: readText(record, 'blood_group'),
+      joinedAt: parseTime(readText(record, FIELDS.joinedAt)),
+      category: isPage ? readText(record, 'category') : undefined,
+      links: readLinks(record),
     },
-    isPrivate: privacyOf(record) ?? false,
+    isPrivate: readIsPrivate(record) ?? false,
     lists: {
-      followers: listAudience(record.who_can_see_followers),
-      following: listAudience(record.who_can_see_following),
-      friends: listAudience(record.who_can_see_friends),
+      followers: parseAudience(record.who_can_see_followers),
+      following: parseAudience(record.who_can_see_following),
+      friends: parseAudience(record.who_can_see_friends),
     },
-    takesFriendRequests: textOf(record.allow_friend_requests).toUpperCase() !== 'NO_ONE',
+    takesFriendRequests: textOrEmpty(record.allow_friend_requests).toUpperCase() !== 'NO_ONE',
     takesMessagesFrom: normalizePermission(record.allow_messages_from),
-    ownerKey: text(record, FIELDS.owner),
+    ownerKey: readText(record, FIELDS.owner),
   }
 }
 
 /** What the viewer may do for a page, according to the server. */
-export function rightsIn(record: AnyRecord): PagePermissions & { isOwner: boolean } {
-  const access = recordIn(record.currentUserAccess)
-  const isOwner = flag(record.isOwner) === true
-  const full_access = isOwner || flag(access.full_access) === true
-  const right = (name: string) => full_access || flag(access[name]) === true
+export function readPermissions(record: AnyRecord): PagePermissions & { isOwner: boolean } {
+  const access = recordOrEmpty(record.currentUserAccess)
+  const isOwner = parseBoolean(record.isOwner) === true
+  const full_access = isOwner || parseBoolean(access.full_access) === true
+  const hasRight = (name: string) => full_access || parseBoolean(access[name]) === true
   return {
     isOwner,
     full_access,
-    can_manage_messages: right('can_manage_messages'),
-    can_create_posts: right('can_create_posts'),
-    can_manage_comments: right('can_manage_comments'),
+    can_manage_messages: hasRight('can_manage_messages'),
+    can_create_posts: hasRight('can_create_posts'),
+    can_manage_comments: hasRight('can_manage_comments'),
   }
 }
 
 /** Whether the person may do this for their page. True if the server lists no rights at all. */
-export const hasPagePermission = (page: PageRecord, right: keyof PagePermissions): boolean =>
-  !page.currentUserAccess || rightsIn({ ...page })[right]
+export const hasPagePermission = (page: PageRecord, permission: keyof PagePermissions): boolean =>
+  !page.currentUserAccess || readPermissions({ ...page })[permission]

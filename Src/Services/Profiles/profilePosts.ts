@@ -1,4 +1,4 @@
-import { wordOf } from '@/Core/readers'
+import { lowerCaseText } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import {
   type AuthorPostsQuery,
@@ -6,7 +6,7 @@ import {
   fetchUserPosts,
 } from '@/Services/Posts/lists/fetchPosts'
 import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
-import { withLatestChanges } from '@/Services/Posts/lists/postLists'
+import { reapplyChanges } from '@/Services/Posts/lists/postLists'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isRemoved } from '@/Services/Posts/reading/removedPosts'
@@ -25,9 +25,9 @@ export async function loadAuthorPosts(
   query: AuthorPostsQuery,
   prepare = (post: unknown) => post,
 ): Promise<{ posts: FeedItem[]; received: number }> {
-  const askedAt = Date.now()
+  const requestedAt = Date.now()
   const response = await (isPage ? fetchPagePosts : fetchUserPosts)(key, query)
-  const posts = withLatestChanges(withoutHidden(mapBackendPosts(response.map(prepare))), askedAt)
+  const posts = reapplyChanges(withoutHidden(mapBackendPosts(response.map(prepare))), requestedAt)
   return { posts, received: response.length }
 }
 
@@ -37,13 +37,13 @@ export type PostTab = (typeof PROFILE_TABS)[number]
 const isVideo = ({ postTemplateType, feelsData, media }: FeedItem) =>
   postTemplateType === 'feels' ||
   Boolean(feelsData?.videoUrl) ||
-  Boolean(media?.some(({ media_type }) => wordOf(media_type) === 'video'))
+  Boolean(media?.some(({ media_type }) => lowerCaseText(media_type) === 'video'))
 
 export const matchesPostFilter = (post: FeedItem, tab: PostTab): boolean =>
-  tab === 'all' || (tab === 'feels' ? isVideo(post) : wordOf(post.postCategory) === tab)
+  tab === 'all' || (tab === 'feels' ? isVideo(post) : lowerCaseText(post.postCategory) === tab)
 
 /** A number to sort posts by: newer posts have higher ids. */
-function rankOf({ id, post_id }: FeedItem): number {
+function sortRank({ id, post_id }: FeedItem): number {
   const digits = String(post_id ?? id ?? '')
     .replace(/\D/g, '')
     .slice(0, 16)
@@ -51,11 +51,11 @@ function rankOf({ id, post_id }: FeedItem): number {
   return [Number(id), Number(digits)].find(isRank) ?? 0
 }
 
-export const pinnedFirst = (posts: FeedItem[]): FeedItem[] =>
-  [...posts].sort((one, other) => Number(other.is_pinned ?? false) - Number(one.is_pinned ?? false))
+export const sortPinnedFirst = (posts: FeedItem[]): FeedItem[] =>
+  [...posts].sort((a, b) => Number(b.is_pinned ?? false) - Number(a.is_pinned ?? false))
 
 export const sortProfilePosts = (posts: FeedItem[]): FeedItem[] =>
-  pinnedFirst([...posts].sort((one, other) => rankOf(other) - rankOf(one)))
+  sortPinnedFirst([...posts].sort((a, b) => sortRank(b) - sortRank(a)))
 
 /** URLs of photos and video previews, without duplicates and without 18+ or removed posts. */
 export const extractPhotoUrlsFromPosts = (posts: readonly FeedItem[]): string[] => [
@@ -63,6 +63,6 @@ export const extractPhotoUrlsFromPosts = (posts: readonly FeedItem[]): string[] 
     posts
       .filter((post) => !post.is_18_plus && !isRemoved(post))
       .flatMap(({ images, feelsData }) => [...(images ?? []), feelsData?.videoThumbnail])
-      .filter((address): address is string => typeof address === 'string' && !!address.trim()),
+      .filter((url): url is string => typeof url === 'string' && !!url.trim()),
   ),
 ]

@@ -1,10 +1,10 @@
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { formOf } from '@/Services/formOf'
+import { buildFormData } from '@/Services/formOf'
 import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
-import { noteSaved } from '@/Services/Users/justSaved'
+import { recordSaved } from '@/Services/Users/justSaved'
 import { updateCoverPhotos } from '@/Services/Users/profile'
 import { coverFields } from './covers'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
@@ -13,7 +13,7 @@ import { normalizeProfileUpdatePayload } from './updatedProfile'
 export type EditedCover = string | (Pick<PickedMedia, 'address'> & Partial<PickedMedia>)
 
 /** The entries to show for these covers, with local paths for photos that are not uploaded yet. */
-export const shownCovers = (covers: readonly EditedCover[]): string[] =>
+export const coverUrls = (covers: readonly EditedCover[]): string[] =>
   covers.map((cover) => (typeof cover === 'string' ? cover : cover.address))
 
 /** Saves the covers. The server puts new photos after the existing ones, so the editor does too. */
@@ -21,7 +21,7 @@ export async function sendCovers(
   owner: { isPage: boolean; key: Id },
   covers: readonly EditedCover[],
 ): Promise<AnyRecord> {
-  const form = formOf({
+  const form = buildFormData({
     current_photos: JSON.stringify(covers.filter((cover) => typeof cover === 'string')),
     cover_photos: covers.flatMap((cover, index) =>
       typeof cover === 'string' ? [] : [resolveImageUploadSource(cover, `cover_${index}.jpg`)],
@@ -30,8 +30,8 @@ export async function sendCovers(
   const response = await (owner.isPage ? updatePageCoverPhotos : updateCoverPhotos)(owner.key, form)
   const record = normalizeProfileUpdatePayload(response) ?? {}
   const { cover_photos: saved } = record
-  const now = Array.isArray(saved) ? coverFields(saved) : undefined
+  const savedFields = Array.isArray(saved) ? coverFields(saved) : undefined
   // If the reply lists no covers, forget those of an earlier save: they would hide the new ones.
-  noteSaved({ cover_photos: undefined, cover_photo: undefined, ...now }, owner)
-  return { ...record, ...now }
+  recordSaved({ cover_photos: undefined, cover_photo: undefined, ...savedFields }, owner)
+  return { ...record, ...savedFields }
 }

@@ -99,19 +99,19 @@ test('disconnects a minute after the user leaves the app, and reconnects on retu
 
 test('one listener that fails does not keep an event from the others', () => {
   const log = jest.spyOn(console, 'error').mockImplementation(() => {})
-  const heard: unknown[] = []
-  const ends = [
+  const events: unknown[] = []
+  const unsubscribers = [
     onEvent('new_message', () => {
       throw new Error('odd')
     }),
-    onEvent('new_message', (payload) => heard.push(payload)),
-    onConnected(() => heard.push('connected')),
+    onEvent('new_message', (payload) => events.push(payload)),
+    onConnected(() => events.push('connected')),
     openRealtime('u-1', async () => {}),
   ]
   connect()
   mockSocket.any('new_message', { id: 1 })
-  for (const end of ends) end()
+  for (const unsubscribe of unsubscribers) unsubscribe()
   mockSocket.any('new_message', { id: 2 })
-  expect(heard).toEqual(['connected', { id: 1 }])
+  expect(events).toEqual(['connected', { id: 1 }])
   expect(log).toHaveBeenCalled()
 })

@@ -1,10 +1,10 @@
 import { isRecord } from '@/Core/records'
-import { ownId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/ownId'
 import type { Id } from '@/Core/types'
 import { generalStorage } from '@/Platform/stores/stores'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { usablePost } from '@/Services/Posts/reading/usablePost'
+import { validatePost } from '@/Services/Posts/reading/usablePost'
 
 /** A post that was saved to read later: a copy of the record as it was shown then. */
 interface SavedPostRecord {
@@ -16,11 +16,11 @@ interface SavedPostRecord {
 }
 
 const STORE_KEY = 'savedPosts'
-const MOST_POSTS = 200
+const MAX_POSTS = 200
 /** All saved posts are in one entry, and Android cannot read an entry above two million bytes. */
-const MOST_BYTES = 1_800_000
+const MAX_BYTES = 1_800_000
 
-const filled = (text: unknown) => (typeof text === 'string' && text.trim() ? text : undefined)
+const nonEmptyText = (text: unknown) => (typeof text === 'string' && text.trim() ? text : undefined)
 
 /** Removes a saved post's promotion: the campaign may have ended by the time the post is read. */
 const NOT_PROMOTED = { isSponsored: undefined, sponsoredMeta: undefined }
@@ -28,18 +28,18 @@ const NOT_PROMOTED = { isSponsored: undefined, sponsoredMeta: undefined }
 function toSavedPost(stored: unknown): SavedPostRecord | undefined {
   if (!isRecord(stored) || !isRecord(stored.post)) return undefined
   if (typeof stored.post.postTemplateType !== 'string') return undefined
-  const post = usablePost({ ...stored.post, ...NOT_PROMOTED })
-  const ownKey = post && getFeedItemStableKey(post)
-  if (!ownKey) return undefined
+  const post = validatePost({ ...stored.post, ...NOT_PROMOTED })
+  const postKey = post && getFeedItemStableKey(post)
+  if (!postKey) return undefined
   return {
-    key: filled(stored.key) ?? ownKey,
-    savedAt: filled(stored.savedAt) ?? new Date().toISOString(),
+    key: nonEmptyText(stored.key) ?? postKey,
+    savedAt: nonEmptyText(stored.savedAt) ?? new Date().toISOString(),
     savedBy: typeof stored.savedBy === 'string' ? stored.savedBy : undefined,
     post,
   }
 }
 
-function savedPostsIn(text: string): SavedPostRecord[] {
+function parseSavedPosts(text: string): SavedPostRecord[] {
   try {
     const stored: unknown = JSON.parse(text)
     return (Array.isArray(stored) ? stored : [])
@@ -50,8 +50,8 @@ function savedPostsIn(text: string): SavedPostRecord[] {
   }
 }
 
-const newestFirst = (one: SavedPostRecord, other: SavedPostRecord) =>
-  Number(one.savedAt < other.savedAt) - Number(one.savedAt > other.savedAt)
+const newestFirst = (a: SavedPostRecord, b: SavedPostRecord) =>
+  Number(a.savedAt < b.savedAt) - Number(a.savedAt > b.savedAt)
 
 /** Throws when the store cannot be read, so that the posts in it are not overwritten. */
 async function load(): Promise<void> {
@@ -60,14 +60,14 @@ async function load(): Promise<void> {
     if (/CursorWindow/i.test(String(error))) return null
     throw error
   })
-  held = savedPostsIn(text ?? '[]').sort(newestFirst)
+  savedPosts = parseSavedPosts(text ?? '[]').sort(newestFirst)
 }
 
 let loading: Promise<void> | undefined
-let held: SavedPostRecord[] = []
-let writing: Promise<void> = Promise.resolve()
+let savedPosts: SavedPostRecord[] = []
+let lastWrite: Promise<void> = Promise.resolve()
 
-function opened(): Promise<void> {
+function loadOnce(): Promise<void> {
   loading ??= load().catch((error) => {
     loading = undefined
     throw error
@@ -75,36 +75,36 @@ function opened(): Promise<void> {
   return loading
 }
 
-const isForAll = ({ visibility = 'PUBLIC', userDetails }: FeedItem) =>
+const isPublic = ({ visibility = 'PUBLIC', userDetails }: FeedItem) =>
   visibility === 'PUBLIC' && !userDetails.is_private_profile
 
 /** False for a non-public post that another person has saved on this phone. */
-const isShown = ({ savedBy, post }: SavedPostRecord): boolean =>
-  savedBy === undefined || savedBy === ownId() || isForAll(post)
+const isVisible = ({ savedBy, post }: SavedPostRecord): boolean =>
+  savedBy === undefined || savedBy === currentUserId() || isPublic(post)
 
 /**
  * The saved posts, the latest saved first. They stay on the phone after a sign-out. Once read, the
  * list is kept in memory, so that each change builds on the one before.
  */
 export async function readSavedPosts(): Promise<SavedPostRecord[]> {
-  await opened().catch((error) => console.warn('The saved posts could not be read', error))
-  return held.filter(isShown)
+  await loadOnce().catch((error) => console.warn('The saved posts could not be read', error))
+  return savedPosts.filter(isVisible)
 }
 
-const PER_PAGE = 10
+const PAGE_SIZE = 10
 
 /**
  * Returns the saved posts page by page. Remembers which posts it has returned, instead of an
  * offset: after a post is removed, an offset would skip one.
  */
 export function savedPostPages() {
-  let given = new Set<string>()
+  let returnedKeys = new Set<string>()
   return async (isFirst: boolean) => {
-    if (isFirst) given = new Set()
-    const rest = (await readSavedPosts()).filter(({ key }) => !given.has(key))
-    const page = rest.slice(0, PER_PAGE)
-    for (const { key } of page) given.add(key)
-    return { rows: page.map(({ post }) => post), hasMore: rest.length > PER_PAGE }
+    if (isFirst) returnedKeys = new Set()
+    const remaining = (await readSavedPosts()).filter(({ key }) => !returnedKeys.has(key))
+    const page = remaining.slice(0, PAGE_SIZE)
+    for (const { key } of page) returnedKeys.add(key)
+    return { rows: page.map(({ post }) => post), hasMore: remaining.length > PAGE_SIZE }
   }
 }
 
@@ -114,37 +114,38 @@ export async function isPostSaved(id?: Id | null, postId?: Id | null): Promise<b
 }
 
 /** Changes the list and stores it; throws if that fails. Writes are queued: the latest wins. */
-async function write(change: (records: SavedPostRecord[]) => SavedPostRecord[]) {
-  await opened()
-  const before = held
-  held = change(before)
-  const records = held
-  if (records === before) return records
-  const own = writing.then(() => generalStorage.set(STORE_KEY, JSON.stringify(records)))
-  writing = own.catch(() => {})
+async function write(update: (records: SavedPostRecord[]) => SavedPostRecord[]) {
+  await loadOnce()
+  const previous = savedPosts
+  savedPosts = update(previous)
+  const records = savedPosts
+  if (records === previous) return records
+  const thisWrite = lastWrite.then(() => generalStorage.set(STORE_KEY, JSON.stringify(records)))
+  lastWrite = thisWrite.catch(() => {})
   try {
-    await own
+    await thisWrite
   } catch (error) {
     // Undo this change, unless a later one already builds on it.
-    if (held === records) held = before
+    if (savedPosts === records) savedPosts = previous
     throw error
   }
   return records
 }
 
-const without =
-  (isMeant: (record: SavedPostRecord) => boolean) =>
+const removeMatching =
+  (matches: (record: SavedPostRecord) => boolean) =>
   (records: SavedPostRecord[]): SavedPostRecord[] =>
-    records.some(isMeant) ? records.filter((record) => !isMeant(record)) : records
+    records.some(matches) ? records.filter((record) => !matches(record)) : records
 
-const bytesOf = (record: SavedPostRecord) => new TextEncoder().encode(JSON.stringify(record)).length
+const byteSize = (record: SavedPostRecord) =>
+  new TextEncoder().encode(JSON.stringify(record)).length
 
 /** The latest saved posts, as many as `MOST_POSTS` and `MOST_BYTES` allow. */
 function withinLimits(records: SavedPostRecord[]): SavedPostRecord[] {
   let bytes = 0
-  return records.slice(0, MOST_POSTS).filter((record) => {
-    bytes += bytesOf(record)
-    return bytes < MOST_BYTES
+  return records.slice(0, MAX_POSTS).filter((record) => {
+    bytes += byteSize(record)
+    return bytes < MAX_BYTES
   })
 }
 
@@ -155,13 +156,13 @@ export async function toggleSavedPost(
   const key = getFeedItemStableKey(post)
   if (!key) throw new Error('Post key is missing')
   let saved = false
-  const records = await write((before) => {
-    const others = without((record) => record.key === key && isShown(record))(before)
-    saved = others === before
+  const records = await write((previous) => {
+    const others = removeMatching((record) => record.key === key && isVisible(record))(previous)
+    saved = others === previous
     const added = {
       key,
       savedAt: new Date().toISOString(),
-      savedBy: ownId(),
+      savedBy: currentUserId(),
       post: { ...post, ...NOT_PROMOTED },
     }
     return saved ? withinLimits([added, ...others]) : others
@@ -170,9 +171,9 @@ export async function toggleSavedPost(
 }
 
 /** Removes a post that was deleted, or that this person can no longer see. */
-export async function forgetSavedPost(isMeant: (post: FeedItem) => boolean): Promise<void> {
+export async function forgetSavedPost(matches: (post: FeedItem) => boolean): Promise<void> {
   try {
-    await write(without(({ post }) => isMeant(post)))
+    await write(removeMatching(({ post }) => matches(post)))
   } catch (error) {
     console.warn('A post that is gone is still among the saved ones', error)
   }

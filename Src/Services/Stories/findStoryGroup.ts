@@ -1,18 +1,18 @@
 import { mapStoryGroups, type StoryGroup } from './story'
 import { fetchStories } from './storyCalls'
 
-const GROUPS = 20
+const PAGE_SIZE = 20
 /** Prevents endless requests to a server that ignores `page`. */
-const MOST_PAGES = 5
+const MAX_PAGES = 5
 
 /** Finds the stories of one author, on the first pages of the server's list. */
 export async function findStoryGroup(
-  isMeant: (group: StoryGroup) => boolean,
+  matches: (group: StoryGroup) => boolean,
 ): Promise<StoryGroup | undefined> {
-  for (let page = 1; page <= MOST_PAGES; page += 1) {
-    const groups = await fetchStories({ page, limit: GROUPS })
-    const found = mapStoryGroups(groups).find(isMeant)
-    if (found || groups.length < GROUPS) return found
+  for (let page = 1; page <= MAX_PAGES; page += 1) {
+    const groups = await fetchStories({ page, limit: PAGE_SIZE })
+    const found = mapStoryGroups(groups).find(matches)
+    if (found || groups.length < PAGE_SIZE) return found
   }
   return undefined
 }

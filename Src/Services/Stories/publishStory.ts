@@ -1,12 +1,12 @@
-import { actingPerson, actorOf } from '@/Core/ActiveProfile/actor'
+import { createActor, readPersonFields } from '@/Core/ActiveProfile/actor'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { recordIn, textOf } from '@/Core/readers'
+import { recordOrEmpty, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
-import { formOf } from '@/Services/formOf'
+import { buildFormData } from '@/Services/formOf'
 import { server } from '@/Services/server'
 import {
   compressMediaForUpload,
@@ -14,7 +14,7 @@ import {
 } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
-import { pause } from '@/Services/Uploads/untilOnline'
+import { sleep } from '@/Services/Uploads/untilOnline'
 import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type {
@@ -23,9 +23,9 @@ import type {
   UploadTaskContext,
 } from '@/Services/Uploads/uploadTask.types'
 import { findStoryGroup } from './findStoryGroup'
-import { isActing, type StoryItem } from './story'
+import { isByViewer, type StoryItem } from './story'
 import { refreshStories } from './storyRows'
-import { unfitStory } from './unfitStory'
+import { failedStory } from './unfitStory'
 
 export interface StorySound {
   id?: Id
@@ -47,15 +47,15 @@ export interface CreateStoryInput {
   pageId?: Id
 }
 
-const CREATE_LIMIT_MS = 120_000
+const CREATE_TIMEOUT_MS = 120_000
 
 /** The form fields that create a story, without its files. */
 function storyFields(story: CreateStoryInput): Record<string, string | undefined> {
   const { type, text, colour, visibility, sound, pageId } = story
-  const soundId = textOf(sound?.id)
+  const soundId = textOrEmpty(sound?.id)
   // Send the sound's length only for a text or photo: videos and Flicks have their own length.
-  const followsSound = type === 'TEXT' || type === 'PHOTO'
-  const soundMs = followsSound ? Math.round((sound?.durationSec ?? 0) * 1000) : 0
+  const usesSoundLength = type === 'TEXT' || type === 'PHOTO'
+  const soundMs = usesSoundLength ? Math.round((sound?.durationSec ?? 0) * 1000) : 0
   return {
     type,
     privacy: visibility === 'PUBLIC' ? 'PUBLIC' : 'FRIENDS_ONLY',
@@ -69,10 +69,10 @@ function storyFields(story: CreateStoryInput): Record<string, string | undefined
 
 /** The current stories of the person or page that publishes this one. */
 async function ownStories({ pageId }: CreateStoryInput): Promise<StoryItem[]> {
-  const { ids } = actorOf(actingPerson(Store.getState().user.user))
+  const { ids } = createActor(readPersonFields(Store.getState().user.user))
   const viewer = pageId ? { isPage: true, ids: [String(pageId)] } : { isPage: false, ids }
-  const own = await findStoryGroup(({ author }) => isActing(author, viewer))
-  return own?.stories ?? []
+  const ownGroup = await findStoryGroup(({ author }) => isByViewer(author, viewer))
+  return ownGroup?.stories ?? []
 }
 
 async function createStory(
@@ -81,66 +81,66 @@ async function createStory(
   sessionIds: string[],
 ) {
   const session = sessionNumber()
-  const form = formOf({
+  const form = buildFormData({
     ...storyFields(story),
     uploadSessionIds: sessionIds.length ? JSON.stringify(sessionIds) : undefined,
   })
-  for (const [at, photo] of photos.entries()) {
+  for (const [index, photo] of photos.entries()) {
     const { address, mimeType, name } = await mediaFile(photo)
-    const field = at ? 'secondary_media' : 'media'
+    const field = index ? 'secondary_media' : 'media'
     appendFile(form, field, { uri: address, type: mimeType, name })
   }
-  expectSession(session)
+  throwIfSessionEnded(session)
   const response = await server.form(API_ENDPOINTS.stories.create, form, {
-    timeLimitMs: CREATE_LIMIT_MS,
+    timeLimitMs: CREATE_TIMEOUT_MS,
   })
-  const created = recordIn(response)
-  return textOf(isRecord(created.story) ? created.story.id : created.id)
+  const created = recordOrEmpty(response)
+  return textOrEmpty(isRecord(created.story) ? created.story.id : created.id)
 }
 
-const SHORTEST_PAUSE_MS = 3000
-const LONGEST_PAUSE_MS = 15_000
-const MOST_LOOKS = 20
+const POLL_INTERVAL_MS = 3000
+const MAX_POLL_INTERVAL_MS = 15_000
+const MAX_POLLS = 20
 
 /**
  * Waits until the server has processed the video. Throws if it could not. Gives up after some
  * minutes, which is no failure: the story exists.
  */
-async function waitForVideo(run: UploadTaskContext, story: CreateStoryInput, sentId: string) {
-  for (let look = 1; look <= MOST_LOOKS; look++) {
-    await pause(Math.min(look * SHORTEST_PAUSE_MS, LONGEST_PAUSE_MS), run.signal)
-    if (run.signal.aborted) return
+async function waitForVideo(task: UploadTaskContext, story: CreateStoryInput, storyId: string) {
+  for (let poll = 1; poll <= MAX_POLLS; poll++) {
+    await sleep(Math.min(poll * POLL_INTERVAL_MS, MAX_POLL_INTERVAL_MS), task.signal)
+    if (task.signal.aborted) return
     const stories = await ownStories(story).catch(() => undefined)
     if (!stories) continue
-    const published = stories.find(({ id }) => id === sentId)
-    if (published?.isUnfit) {
-      unfitStory.note(run, sentId)
+    const published = stories.find(({ id }) => id === storyId)
+    if (published?.hasFailed) {
+      failedStory.record(task, storyId)
       throw new UploadError('storyNotProcessed')
     }
     if (published?.kind !== 'pending') return
   }
 }
 
-export const publishStory: UploadJob = async (run) => {
-  const story = run.input as CreateStoryInput
+export const publishStory: UploadJob = async (task) => {
+  const story = task.input as CreateStoryInput
   const isVideo = story.type === 'VIDEO'
-  await unfitStory.replace(run)
-  const sessionIds = isVideo ? await uploadMediaItemsViaSessions(run) : []
-  if (!isVideo && run.media.length) run.report({ status: 'processing', text: 'preparing' })
+  await failedStory.discard(task)
+  const sessionIds = isVideo ? await uploadMediaItemsViaSessions(task) : []
+  if (!isVideo && task.media.length) task.report({ status: 'processing', text: 'preparing' })
   const photos = isVideo
     ? []
     : await Promise.all(
-        run.media.map((photo) => compressMediaForUpload(photo, { signal: run.signal })),
+        task.media.map((photo) => compressMediaForUpload(photo, { signal: task.signal })),
       )
 
-  run.report(isVideo ? { status: 'processing', text: 'finishing' } : { text: 'starting' })
-  const postId = await sendOnce(run, {
+  task.report(isVideo ? { status: 'processing', text: 'finishing' } : { text: 'starting' })
+  const postId = await sendOnce(task, {
     send: () => createStory(story, photos, sessionIds),
     // `sendOnce` needs the newest first, but the server lists a person's stories oldest first.
     list: async () => (await ownStories(story)).map(({ id }) => id).reverse(),
     keyOf: (id) => id,
-  }).finally(() => deleteSmallerCopies(photos, run.media))
-  if (isVideo) await waitForVideo(run, story, postId)
-  if (!run.signal.aborted) refreshStories()
+  }).finally(() => deleteSmallerCopies(photos, task.media))
+  if (isVideo) await waitForVideo(task, story, postId)
+  if (!task.signal.aborted) refreshStories()
   return { postId }
 }

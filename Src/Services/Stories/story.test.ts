@@ -1,7 +1,7 @@
-import { inRowOrder, isActing, isReady, mapStoryGroups, watchable } from './story'
+import { isByViewer, isReady, mapStoryGroups, sortUnseenFirst, watchableStories } from './story'
 
 const user = { id: 7, user_id: 'u-seven', name: 'Seven' }
-const mapped = (story: object) => mapStoryGroups([{ user, stories: [{ id: 1, ...story }] }])[0]
+const mapStory = (story: object) => mapStoryGroups([{ user, stories: [{ id: 1, ...story }] }])[0]
 
 it.each([
   [
@@ -13,7 +13,7 @@ it.each([
   [{ type: 'TEXT', content: 'x', is_viewed: 1 }, { isSeen: true }],
   [
     { type: 'VIDEO', media_url: 'http://a/v.mp4', thumbnail_url: 'http://a/v.jpg' },
-    { kind: 'video', video: 'http://a/v.mp4', still: 'http://a/v.jpg' },
+    { kind: 'video', video: 'http://a/v.mp4', videoPreview: 'http://a/v.jpg' },
   ],
   [
     { type: 'VIDEO', thumbnail_url: 'http://a/v.jpg' },
@@ -42,7 +42,7 @@ it.each([
     { sound: 'http://a/s.mp3', reactions: 2, views: 4 },
   ],
 ])('reads %j', (raw, expected) => {
-  expect(mapped(raw)?.stories[0]).toMatchObject(expected)
+  expect(mapStory(raw)?.stories[0]).toMatchObject(expected)
 })
 
 it('leaves out what cannot be shown, and tells a page from a person of the same number', () => {
@@ -61,9 +61,9 @@ it('leaves out what cannot be shown, and tells a page from a person of the same 
     ['page u-seven', 1],
   ])
   const [person, page] = groups.map(({ author }) => author)
-  const isSeven = (isPage: boolean, id: string) =>
-    [person, page].map((author) => author && isActing(author, { isPage, ids: ['x', id] }))
-  expect([isSeven(false, '7'), isSeven(true, 'u-seven')]).toEqual([
+  const matchSeven = (isPage: boolean, id: string) =>
+    [person, page].map((author) => author && isByViewer(author, { isPage, ids: ['x', id] }))
+  expect([matchSeven(false, '7'), matchSeven(true, 'u-seven')]).toEqual([
     [true, false],
     [false, true],
   ])
@@ -72,17 +72,21 @@ it('leaves out what cannot be shown, and tells a page from a person of the same 
 it('puts new stories first, and says when there is nothing to watch yet', () => {
   const group = (id: number, ...seen: boolean[]) => ({
     user: { id, name: `Author ${id}` },
-    stories: seen.map((is_viewed, at) => ({
-      id: id * 10 + at,
+    stories: seen.map((is_viewed, index) => ({
+      id: id * 10 + index,
       type: 'TEXT',
       content: 'x',
       is_viewed,
     })),
   })
   const groups = mapStoryGroups([group(1, true), group(2, true, false), group(3, false)])
-  expect(inRowOrder(groups).map(({ key }) => key)).toEqual(['person 2', 'person 3', 'person 1'])
+  expect(sortUnseenFirst(groups).map(({ key }) => key)).toEqual([
+    'person 2',
+    'person 3',
+    'person 1',
+  ])
 
-  const [working] = mapStoryGroups([
+  const [processing] = mapStoryGroups([
     {
       user,
       stories: [
@@ -91,8 +95,7 @@ it('puts new stories first, and says when there is nothing to watch yet', () => 
       ],
     },
   ])
-  expect(working && [isReady(working), watchable(working).map(({ id }) => id)]).toEqual([
-    false,
-    ['1'],
-  ])
+  expect(
+    processing && [isReady(processing), watchableStories(processing).map(({ id }) => id)],
+  ).toEqual([false, ['1']])
 })

@@ -1,17 +1,17 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import {
-  countOf,
+  countOrZero,
   type FieldPaths,
   fieldPaths,
-  first,
-  flag,
-  shortName,
-  textOf,
+  parseBoolean,
+  parseName,
+  readField,
+  textOrEmpty,
 } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { isoTime } from '@/Services/timestamps'
-import { hasUnfitMedia } from '@/Services/Uploads/unfitMedia'
+import { parseTime } from '@/Services/timestamps'
+import { hasFailedMedia } from '@/Services/Uploads/unfitMedia'
 
 /** What a story shows. "pending": nothing, usually because the server still processes its file. */
 type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'
@@ -20,7 +20,7 @@ export interface StoryItem {
   id: string
   kind: StoryKind
   /** The server could not process its file, so there will never be anything to see. */
-  isUnfit: boolean
+  hasFailed: boolean
   text: string
   /** The background of a text story. */
   colour: string
@@ -30,7 +30,7 @@ export interface StoryItem {
   front: string
   video: string
   /** The preview image of a video; "" if there is none. */
-  still: string
+  videoPreview: string
   sound: string
   createdAt: string
   views: number
@@ -54,7 +54,7 @@ export interface StoryGroup {
   stories: StoryItem[]
 }
 
-const STORY = {
+const STORY_PATHS = {
   video: fieldPaths('media_url'),
   photo: fieldPaths('thumbnail_url media_url'),
   still: fieldPaths('thumbnail_url'),
@@ -80,17 +80,17 @@ const NAMED_COLOURS: Record<string, string> = {
 }
 
 const colourOf = (value: unknown): string => {
-  const colour = textOf(value).trim()
+  const colour = textOrEmpty(value).trim()
   return /^#[0-9a-f]{6}$/i.test(colour) ? colour : (NAMED_COLOURS[colour] ?? DEFAULT_COLOUR)
 }
 
 /** The first URL that is not empty: the server sends "" for a missing file. */
-const addressAt = (story: unknown, at: FieldPaths): string =>
-  at.map((steps) => resolveImageUrl(first(story, [steps]))).find(Boolean) ?? ''
+const findUrl = (story: unknown, paths: FieldPaths): string =>
+  paths.map((path) => resolveImageUrl(readField(story, [path]))).find(Boolean) ?? ''
 
-const ONLY_PICTURES = /^(PHOTO|VIDEO|FLICK.*)$/
+const MEDIA_TYPES = /^(PHOTO|VIDEO|FLICK.*)$/
 
-interface Has {
+interface StoryParts {
   text: boolean
   file: boolean
   picture: boolean
@@ -98,26 +98,28 @@ interface Has {
   pair: boolean
 }
 
-function kindOf(type: string, has: Has): StoryKind {
-  if (type === 'TEXT') return has.text ? 'text' : 'pending'
-  if (type === 'VIDEO' && has.file) return 'video'
-  if (has.pair) return 'flick'
-  if (has.picture) return 'photo'
-  return has.text && !ONLY_PICTURES.test(type) ? 'text' : 'pending'
+function storyKind(type: string, parts: StoryParts): StoryKind {
+  if (type === 'TEXT') return parts.text ? 'text' : 'pending'
+  if (type === 'VIDEO' && parts.file) return 'video'
+  if (parts.pair) return 'flick'
+  if (parts.picture) return 'photo'
+  return parts.text && !MEDIA_TYPES.test(type) ? 'text' : 'pending'
 }
 
 /** `null` for a story without an id: it could neither be reported as seen nor deleted. */
 function mapStory(value: unknown): StoryItem | null {
   if (!isRecord(value)) return null
-  const id = textOf(value.id)
+  const id = textOrEmpty(value.id)
   if (!id) return null
-  const type = textOf(value.type).trim().toUpperCase()
-  const text = textOf(value.content).trim()
+  const type = textOrEmpty(value.type).trim().toUpperCase()
+  const text = textOrEmpty(value.content).trim()
   const isFlick = type.startsWith('FLICK')
-  const video = addressAt(value, STORY.video)
-  const front = isFlick ? addressAt(value, STORY.front) : ''
-  const picture = isFlick ? addressAt(value, STORY.back) || front : addressAt(value, STORY.photo)
-  const kind = kindOf(type, {
+  const video = findUrl(value, STORY_PATHS.video)
+  const front = isFlick ? findUrl(value, STORY_PATHS.front) : ''
+  const picture = isFlick
+    ? findUrl(value, STORY_PATHS.back) || front
+    : findUrl(value, STORY_PATHS.photo)
+  const kind = storyKind(type, {
     text: text !== '',
     file: video !== '',
     picture: picture !== '',
@@ -127,44 +129,44 @@ function mapStory(value: unknown): StoryItem | null {
   return {
     id,
     kind,
-    isUnfit: kind === 'pending' && hasUnfitMedia(value),
+    hasFailed: kind === 'pending' && hasFailedMedia(value),
     text,
     colour: kind === 'text' ? colourOf(value.background_color) : '',
     picture,
     front,
     video: kind === 'video' ? video : '',
-    still: addressAt(value, STORY.still),
-    sound: addressAt(value, STORY.sound),
-    createdAt: isoTime(value.created_at) ?? '',
-    views: countOf(value.view_count),
-    reactions: countOf(reactions),
-    isSeen: flag(value.is_viewed) === true,
+    videoPreview: findUrl(value, STORY_PATHS.still),
+    sound: findUrl(value, STORY_PATHS.sound),
+    createdAt: parseTime(value.created_at) ?? '',
+    views: countOrZero(value.view_count),
+    reactions: countOrZero(reactions),
+    isSeen: parseBoolean(value.is_viewed) === true,
   }
 }
 
 /** Accounts that never got a name have a long key instead: their stories are left out. */
-const MACHINE_NAME = /^[a-z0-9]{20,}$/i
+const GENERATED_NAME = /^[a-z0-9]{20,}$/i
 
 function mapGroup(value: unknown): StoryGroup | null {
   if (!isRecord(value) || !isRecord(value.user) || !Array.isArray(value.stories)) return null
   const { user } = value
-  const name = shortName(user.name ?? user.username) ?? ''
-  const ids = [user.user_id, user.id].map((id) => textOf(id)).filter(Boolean)
-  const known = new Set<string>()
+  const name = parseName(user.name ?? user.username) ?? ''
+  const ids = [user.user_id, user.id].map((id) => textOrEmpty(id)).filter(Boolean)
+  const seenIds = new Set<string>()
   const stories = value.stories.map(mapStory).filter((story): story is StoryItem => {
-    if (!story || known.has(story.id)) return false
-    known.add(story.id)
+    if (!story || seenIds.has(story.id)) return false
+    seenIds.add(story.id)
     return true
   })
-  if (!name || MACHINE_NAME.test(name) || !stories.length) return null
-  const isPage = flag(user.isPage) === true
+  if (!name || GENERATED_NAME.test(name) || !stories.length) return null
+  const isPage = parseBoolean(user.isPage) === true
   return {
     key: `${isPage ? 'page' : 'person'} ${ids[0] ?? name}`,
     author: {
       ids,
       name,
       image: resolveImageUrl(user.image),
-      isVerified: flag(user.is_verified) === true,
+      isVerified: parseBoolean(user.is_verified) === true,
       isPage,
     },
     stories,
@@ -182,7 +184,7 @@ export function mapStoryGroups(list: unknown): StoryGroup[] {
 }
 
 /** An author's stories that can be watched. If none is ready, only the first, shown as pending. */
-export function watchable({ stories }: StoryGroup): StoryItem[] {
+export function watchableStories({ stories }: StoryGroup): StoryItem[] {
   const ready = stories.filter(({ kind }) => kind !== 'pending')
   return ready.length ? ready : stories.slice(0, 1)
 }
@@ -193,23 +195,26 @@ export const isReady = ({ stories }: StoryGroup): boolean =>
 export const isAllSeen = ({ stories }: StoryGroup): boolean => stories.every(({ isSeen }) => isSeen)
 
 /** Puts authors with unseen stories first; otherwise keeps the server's order. */
-export const inRowOrder = (groups: readonly StoryGroup[]): StoryGroup[] => [
+export const sortUnseenFirst = (groups: readonly StoryGroup[]): StoryGroup[] => [
   ...groups.filter((group) => !isAllSeen(group)),
   ...groups.filter(isAllSeen),
 ]
 
 /** Whom the viewer acts as. Needs `isPage`, since a person and a page can have the same id. */
-export type ActingAs = Pick<Actor, 'isPage' | 'ids'>
+export type StoryViewer = Pick<Actor, 'isPage' | 'ids'>
 
 /** Whether the viewer acts as this author: the person themselves, or one of their pages. */
-export const isActing = ({ isPage, ids }: StoryAuthor, viewer: ActingAs): boolean =>
+export const isByViewer = ({ isPage, ids }: StoryAuthor, viewer: StoryViewer): boolean =>
   isPage === viewer.isPage && viewer.ids.some((id) => ids.includes(id))
 
 /** The ids of the viewer's own stories that are still being processed; `undefined` if none. */
-export function inWorkOf(groups: readonly StoryGroup[], viewer: ActingAs): string[] | undefined {
-  const own = groups.filter(({ author }) => isActing(author, viewer))
-  const waiting = own.flatMap(({ stories }) =>
-    stories.filter(({ kind, isUnfit }) => kind === 'pending' && !isUnfit),
+export function processingStoryIds(
+  groups: readonly StoryGroup[],
+  viewer: StoryViewer,
+): string[] | undefined {
+  const ownGroups = groups.filter(({ author }) => isByViewer(author, viewer))
+  const processing = ownGroups.flatMap(({ stories }) =>
+    stories.filter(({ kind, hasFailed }) => kind === 'pending' && !hasFailed),
   )
-  return waiting.length ? waiting.map(({ id }) => id) : undefined
+  return processing.length ? processing.map(({ id }) => id) : undefined
 }

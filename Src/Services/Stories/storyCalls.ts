@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { listIn, recordIn, shortName, textOf } from '@/Core/readers'
+import { findList, parseName, recordOrEmpty, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { ReactionType } from '@/Services/Posts/reading/records'
@@ -17,7 +17,7 @@ export async function fetchStories({
   page?: number
   limit?: number
 }): Promise<unknown[]> {
-  return listIn(await server.get(stories.base, { page, limit }), 'stories')
+  return findList(await server.get(stories.base, { page, limit }), 'stories')
 }
 
 /** Reports that a story was seen. The server counts each person once. */
@@ -40,15 +40,15 @@ export interface StoryViewerEntry {
 }
 
 function mapViewerEntries(list: unknown): StoryViewerEntry[] {
-  return (Array.isArray(list) ? list : []).filter(isRecord).map((entry, at) => {
-    const user = recordIn(entry.user)
-    const userId = textOf(entry.user_id ?? user.user_id)
+  return (Array.isArray(list) ? list : []).filter(isRecord).map((entry, index) => {
+    const user = recordOrEmpty(entry.user)
+    const userId = textOrEmpty(entry.user_id ?? user.user_id)
     return {
-      key: userId || textOf(entry.reacted_at ?? entry.viewed_at) || String(at),
+      key: userId || textOrEmpty(entry.reacted_at ?? entry.viewed_at) || String(index),
       userId,
-      name: shortName(user.name) ?? '',
+      name: parseName(user.name) ?? '',
       image: resolveImageUrl(user.image),
-      reaction: textOf(entry.reaction_type).trim().toUpperCase(),
+      reaction: textOrEmpty(entry.reaction_type).trim().toUpperCase(),
     }
   })
 }

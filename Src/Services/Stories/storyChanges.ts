@@ -1,4 +1,4 @@
-import { textOf } from '@/Core/readers'
+import { textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { patchCachedStories } from '@/Core/Storage/caches/stories'
 import type { StoryGroup, StoryItem } from './story'
@@ -6,14 +6,14 @@ import { deleteStory } from './storyCalls'
 import { changeStories, refreshStories } from './storyRows'
 
 /** Applies `change` to each story; `null` removes it. Authors without stories are removed, too. */
-function changeEach(
+function updateEach(
   groups: StoryGroup[],
-  change: (story: StoryItem) => StoryItem | null,
+  update: (story: StoryItem) => StoryItem | null,
 ): StoryGroup[] {
   let isChanged = false
   const next = groups.map((group) => {
-    const stories = group.stories.map(change)
-    if (stories.every((story, at) => story === group.stories[at])) return group
+    const stories = group.stories.map(update)
+    if (stories.every((story, i) => story === group.stories[i])) return group
     isChanged = true
     return { ...group, stories: stories.filter((story) => story !== null) }
   })
@@ -24,21 +24,21 @@ function changeEach(
 export function markSeen(ids: ReadonlySet<string>): void {
   if (!ids.size) return
   changeStories((groups) =>
-    changeEach(groups, (story) =>
+    updateEach(groups, (story) =>
       ids.has(story.id) && !story.isSeen ? { ...story, isSeen: true } : story,
     ),
   )
   patchCachedStories((story) =>
-    isRecord(story) && ids.has(textOf(story.id)) ? { ...story, is_viewed: true } : story,
+    isRecord(story) && ids.has(textOrEmpty(story.id)) ? { ...story, is_viewed: true } : story,
   )
 }
 
 /** Hides one of the user's own stories at once and deletes it. If that fails, the row reloads. */
 export async function removeStory(id: string): Promise<void> {
-  changeStories((groups) => changeEach(groups, (story) => (story.id === id ? null : story)))
+  changeStories((groups) => updateEach(groups, (story) => (story.id === id ? null : story)))
   try {
     await deleteStory(id)
-    patchCachedStories((story) => (isRecord(story) && textOf(story.id) === id ? null : story))
+    patchCachedStories((story) => (isRecord(story) && textOrEmpty(story.id) === id ? null : story))
   } catch (error) {
     refreshStories()
     throw error

@@ -2,9 +2,9 @@
  * Why a story is paused: a finger on it, the pause button, something that covers it (a sheet, a
  * dialog, another screen), or the app being locked or in the background.
  */
-export type Hold = 'finger' | 'button' | 'cover' | 'away'
+export type PauseReason = 'finger' | 'button' | 'cover' | 'away'
 
-type Media = 'loading' | 'ready' | 'waiting'
+type MediaState = 'loading' | 'ready' | 'waiting'
 
 /** Which story is shown, and how far it has played. Times are in milliseconds. */
 export interface StoryClock {
@@ -14,34 +14,34 @@ export interface StoryClock {
   story: number
   /** Changes each time a story starts, so that late events of the previous one are ignored. */
   run: number
-  media: Media
+  media: MediaState
   /** Whether the story has loaded without an error. Otherwise it does not count as seen. */
   isShown: boolean
   lengthMs: number
   /** How much of the story had played at `since`, or in total while it is not running. */
   elapsedMs: number
   /** When `elapsedMs` was measured, while the story is running; otherwise `undefined`. */
-  since?: number
-  holds: readonly Hold[]
+  runningSince?: number
+  pauseReasons: readonly PauseReason[]
   isOver: boolean
 }
 
-export type ClockStep =
+export type ClockAction =
   | { type: 'next' | 'previous' | 'nextAuthor' | 'previousAuthor' }
-  | { type: 'hold'; why: Hold; on: boolean }
+  | { type: 'hold'; reason: PauseReason; isPaused: boolean }
   /** `lengthMs`: the length of a video, if known; by default `USUAL_MS`. */
   | { type: 'loaded'; run: number; lengthMs?: number; isBroken?: boolean }
   /** A video has started (`on`) or stopped buffering. */
-  | { type: 'waiting'; run: number; on: boolean }
+  | { type: 'waiting'; run: number; isBuffering: boolean }
   /** A video has played to its end. */
   | { type: 'ended'; run: number }
   /** The actual playback position of a video. */
   | { type: 'position'; run: number; ms: number }
 
-const USUAL_MS = 6000
-const SHORTEST_MS = 500
+const DEFAULT_LENGTH_MS = 6000
+const MIN_LENGTH_MS = 500
 /** Smaller corrections are hardly visible in the progress bar and not worth a re-render. */
-const DRIFT_MS = 300
+const MIN_CORRECTION_MS = 300
 
 export const startClock = (counts: readonly number[], author: number, story = 0): StoryClock => ({
   counts,
@@ -50,14 +50,14 @@ export const startClock = (counts: readonly number[], author: number, story = 0)
   run: 1,
   media: 'loading',
   isShown: false,
-  lengthMs: USUAL_MS,
+  lengthMs: DEFAULT_LENGTH_MS,
   elapsedMs: 0,
-  holds: [],
+  pauseReasons: [],
   isOver: counts.length === 0,
 })
 
-export const elapsedAt = ({ elapsedMs, since }: StoryClock, now: number): number =>
-  since === undefined ? elapsedMs : elapsedMs + now - since
+export const elapsedAt = ({ elapsedMs, runningSince }: StoryClock, now: number): number =>
+  runningSince === undefined ? elapsedMs : elapsedMs + now - runningSince
 
 /** Starts a story from its beginning. Also ends a pause that was set with the button. */
 const moveTo = (clock: StoryClock, author: number, story: number): StoryClock => ({
@@ -67,67 +67,71 @@ const moveTo = (clock: StoryClock, author: number, story: number): StoryClock =>
   run: clock.run + 1,
   media: 'loading',
   isShown: false,
-  lengthMs: USUAL_MS,
+  lengthMs: DEFAULT_LENGTH_MS,
   elapsedMs: 0,
-  since: undefined,
-  holds: clock.holds.filter((why) => why !== 'button'),
+  runningSince: undefined,
+  pauseReasons: clock.pauseReasons.filter((reason) => reason !== 'button'),
 })
 
-const toAuthor = (clock: StoryClock, author: number): StoryClock =>
+const moveToAuthor = (clock: StoryClock, author: number): StoryClock =>
   author < clock.counts.length
     ? moveTo(clock, Math.max(0, author), 0)
-    : { ...clock, isOver: true, since: undefined }
+    : { ...clock, isOver: true, runningSince: undefined }
 
-function hold(clock: StoryClock, why: Hold, on: boolean): StoryClock {
-  if (clock.holds.includes(why) === on) return clock
-  const isLifted = why === 'finger' && !on
-  const others = clock.holds.filter((other) => other !== why && !(isLifted && other === 'button'))
-  return { ...clock, holds: on ? [...others, why] : others }
+function setPause(clock: StoryClock, reason: PauseReason, isPaused: boolean): StoryClock {
+  if (clock.pauseReasons.includes(reason) === isPaused) return clock
+  const isFingerLifted = reason === 'finger' && !isPaused
+  const others = clock.pauseReasons.filter(
+    (current) => current !== reason && !(isFingerLifted && current === 'button'),
+  )
+  return { ...clock, pauseReasons: isPaused ? [...others, reason] : others }
 }
 
-function change(clock: StoryClock, step: ClockStep, now: number): StoryClock {
+function applyAction(clock: StoryClock, action: ClockAction, now: number): StoryClock {
   const { author, story, counts } = clock
-  if ('run' in step && step.run !== clock.run) return clock
-  switch (step.type) {
+  if ('run' in action && action.run !== clock.run) return clock
+  switch (action.type) {
     case 'next':
     case 'ended':
       return story + 1 < (counts[author] ?? 0)
         ? moveTo(clock, author, story + 1)
-        : toAuthor(clock, author + 1)
+        : moveToAuthor(clock, author + 1)
     case 'previous':
-      return story > 0 ? moveTo(clock, author, story - 1) : toAuthor(clock, author - 1)
+      return story > 0 ? moveTo(clock, author, story - 1) : moveToAuthor(clock, author - 1)
     case 'nextAuthor':
-      return toAuthor(clock, author + 1)
+      return moveToAuthor(clock, author + 1)
     case 'previousAuthor':
       return author > 0
-        ? toAuthor(clock, author - 1)
+        ? moveToAuthor(clock, author - 1)
         : moveTo(clock, author, Math.max(0, story - 1))
     case 'hold':
-      return hold(clock, step.why, step.on)
+      return setPause(clock, action.reason, action.isPaused)
     case 'loaded': {
-      const { lengthMs = USUAL_MS, isBroken = false } = step
+      const { lengthMs = DEFAULT_LENGTH_MS, isBroken = false } = action
       const isShown = clock.isShown || !isBroken
-      return { ...clock, media: 'ready', isShown, lengthMs: Math.max(SHORTEST_MS, lengthMs) }
+      return { ...clock, media: 'ready', isShown, lengthMs: Math.max(MIN_LENGTH_MS, lengthMs) }
     }
     case 'waiting':
       if (clock.media === 'loading') return clock
-      return clock.media === (step.on ? 'waiting' : 'ready')
+      return clock.media === (action.isBuffering ? 'waiting' : 'ready')
         ? clock
-        : { ...clock, media: step.on ? 'waiting' : 'ready' }
+        : { ...clock, media: action.isBuffering ? 'waiting' : 'ready' }
     case 'position': {
-      const isFar = Math.abs(elapsedAt(clock, now) - step.ms) > DRIFT_MS
-      return isFar ? { ...clock, elapsedMs: step.ms, since: clock.since && now } : clock
+      const hasDrifted = Math.abs(elapsedAt(clock, now) - action.ms) > MIN_CORRECTION_MS
+      return hasDrifted
+        ? { ...clock, elapsedMs: action.ms, runningSince: clock.runningSince && now }
+        : clock
     }
   }
 }
 
 /** Applies a step. The clock runs while the story is loaded, not buffering and not paused. */
-export function storyClock(clock: StoryClock, step: ClockStep, now: number): StoryClock {
+export function reduceStoryClock(clock: StoryClock, action: ClockAction, now: number): StoryClock {
   if (clock.isOver) return clock
-  const next = change(clock, step, now)
-  const runs = next.media === 'ready' && !next.holds.length && !next.isOver
-  if (runs === (next.since !== undefined)) return next
-  return runs
-    ? { ...next, since: now }
-    : { ...next, elapsedMs: elapsedAt(next, now), since: undefined }
+  const next = applyAction(clock, action, now)
+  const isRunning = next.media === 'ready' && !next.pauseReasons.length && !next.isOver
+  if (isRunning === (next.runningSince !== undefined)) return next
+  return isRunning
+    ? { ...next, runningSince: now }
+    : { ...next, elapsedMs: elapsedAt(next, now), runningSince: undefined }
 }

@@ -1,22 +1,22 @@
 export interface StoryColour {
-  ground: string
+  background: string
   text: 'white' | 'black'
 }
 
 /** White text is hard to read on a background brighter than this. */
-const LIGHT = 0.3
+const MAX_DARK_BRIGHTNESS = 0.3
 
 /** How bright a colour looks, from 0 to 1. */
 function brightness(colour: string): number {
   const [red = 0, green = 0, blue = 0] = [1, 3, 5].map(
-    (at) => (Number.parseInt(colour.slice(at, at + 2), 16) / 255 || 0) ** 2.2,
+    (start) => (Number.parseInt(colour.slice(start, start + 2), 16) / 255 || 0) ** 2.2,
   )
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
 /** The text colour that is readable on a background. Stories store only the background. */
-export const textColourOn = (ground: string): StoryColour['text'] =>
-  brightness(ground) > LIGHT ? 'black' : 'white'
+export const textColourOn = (background: string): StoryColour['text'] =>
+  brightness(background) > MAX_DARK_BRIGHTNESS ? 'black' : 'white'
 
 /** The backgrounds for text stories, in the order in which they are offered. */
 export const storyColours: readonly StoryColour[] = [
@@ -49,7 +49,7 @@ export const storyColours: readonly StoryColour[] = [
   '#636E72',
   '#B2BEC3',
   '#DFE6E9',
-].map((ground) => ({ ground, text: textColourOn(ground) }))
+].map((background) => ({ background, text: textColourOn(background) }))
 
 const [LARGE, MEDIUM, SMALL, SMALLEST] = [24, 19, 15, 12] as const
 

@@ -1,4 +1,4 @@
-import { unfitResult } from '@/Services/Uploads/unfitResult'
+import { createFailedResult } from '@/Services/Uploads/unfitResult'
 import { deleteStory } from './storyCalls'
 
-export const unfitStory = unfitResult('unfitStory', deleteStory)
+export const failedStory = createFailedResult('unfitStory', deleteStory)

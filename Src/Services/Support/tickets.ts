@@ -2,24 +2,24 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import {
   type FieldPaths,
   fieldPaths,
-  first,
-  flag,
-  id,
-  listOf,
-  type Reader,
-  recordIn,
-  text,
-  textOf,
+  listParser,
+  type Parser,
+  parseBoolean,
+  parseId,
+  parseText,
+  readField,
+  recordOrEmpty,
+  textOrEmpty,
 } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
-import { formOf } from '@/Services/formOf'
+import { buildFormData } from '@/Services/formOf'
 import { listFromResponse } from '@/Services/listFromResponse'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
-import { isoTime } from '@/Services/timestamps'
+import { parseTime } from '@/Services/timestamps'
 
 export interface SupportTicketNote {
   id: Id
@@ -48,64 +48,64 @@ interface NewTicket {
   video?: FilePart | null
 }
 
-const FIELDS = {
+const FIELD_PATHS = {
   mediaUrls: fieldPaths('mediaUrls media'),
   isStaff: fieldPaths('isStaff is_staff'),
   createdAt: fieldPaths('createdAt created_at'),
   updatedAt: fieldPaths('updatedAt updated_at'),
 }
 
-const timeIn = (record: AnyRecord, places: FieldPaths): string =>
-  isoTime(first(record, places)) ?? new Date().toISOString()
+const readTime = (record: AnyRecord, paths: FieldPaths): string =>
+  parseTime(readField(record, paths)) ?? new Date().toISOString()
 
-const noteOf: Reader<SupportTicketNote> = (value) => {
-  const record = recordIn(value)
+const parseNote: Parser<SupportTicketNote> = (value) => {
+  const record = recordOrEmpty(value)
   // A note without an id is identified by its whole content.
-  const noteId = id(record.id) ?? (text(record.message) && JSON.stringify(record))
+  const noteId = parseId(record.id) ?? (parseText(record.message) && JSON.stringify(record))
   return noteId === undefined
     ? undefined
     : {
         id: noteId,
-        message: textOf(record.message),
-        isStaff: flag(first(record, FIELDS.isStaff)) ?? false,
-        createdAt: timeIn(record, FIELDS.createdAt),
+        message: textOrEmpty(record.message),
+        isStaff: parseBoolean(readField(record, FIELD_PATHS.isStaff)) ?? false,
+        createdAt: readTime(record, FIELD_PATHS.createdAt),
       }
 }
 
 /** Reads a ticket, whichever field names the server uses; `undefined` if it has no id. */
-export const normalizeTicket: Reader<SupportTicket> = (value) => {
-  const record = recordIn(value)
-  const ticketId = id(record.id)
+export const normalizeTicket: Parser<SupportTicket> = (value) => {
+  const record = recordOrEmpty(value)
+  const ticketId = parseId(record.id)
   return ticketId === undefined
     ? undefined
     : {
         id: ticketId,
-        tag: textOf(record.tag),
-        description: textOf(record.description),
-        status: textOf(record.status),
-        mediaUrls: listOf(text)(first(record, FIELDS.mediaUrls)) ?? [],
-        videoUrl: text(record.videoUrl) ?? null,
-        createdAt: timeIn(record, FIELDS.createdAt),
-        updatedAt: timeIn(record, FIELDS.updatedAt),
-        notes: listOf(noteOf)(record.notes) ?? [],
+        tag: textOrEmpty(record.tag),
+        description: textOrEmpty(record.description),
+        status: textOrEmpty(record.status),
+        mediaUrls: listParser(parseText)(readField(record, FIELD_PATHS.mediaUrls)) ?? [],
+        videoUrl: parseText(record.videoUrl) ?? null,
+        createdAt: readTime(record, FIELD_PATHS.createdAt),
+        updatedAt: readTime(record, FIELD_PATHS.updatedAt),
+        notes: listParser(parseNote)(record.notes) ?? [],
       }
 }
 
 /** "PENDING" returns all open tickets, "RESOLVED" all others; without a `status`, every ticket. */
 export const fetchSupportTickets = async (status?: string): Promise<SupportTicket[]> =>
   requireParsed(
-    listOf(normalizeTicket)(
+    listParser(normalizeTicket)(
       listFromResponse(await server.get(API_ENDPOINTS.support.tickets, { status })),
     ),
   )
 
-const SHORTEST_LIMIT_MS = 120_000
+const MIN_TIMEOUT_MS = 120_000
 /** The time limit of an upload allows for this speed, in bytes per millisecond. */
-const SLOWEST = 30
+const MIN_BYTES_PER_MS = 30
 
-async function sizeOf(files: FilePart[]): Promise<number> {
-  const found = await Promise.all(files.map(({ uri }) => fileInfo(uri)))
-  return found.reduce((sum, file) => sum + (file?.size ?? 0), 0)
+async function totalSize(files: FilePart[]): Promise<number> {
+  const infos = await Promise.all(files.map(({ uri }) => fileInfo(uri)))
+  return infos.reduce((sum, info) => sum + (info?.size ?? 0), 0)
 }
 
 export async function createSupportTicket(
@@ -113,9 +113,9 @@ export async function createSupportTicket(
   onProgress?: (share: number) => void,
 ): Promise<SupportTicket> {
   const { tag, description, photos = [], video } = ticket
-  const form = formOf({ tag, description, photos, video })
-  const size = await sizeOf(video ? [...photos, video] : photos)
-  const timeLimitMs = Math.max(SHORTEST_LIMIT_MS, size / SLOWEST)
+  const form = buildFormData({ tag, description, photos, video })
+  const size = await totalSize(video ? [...photos, video] : photos)
+  const timeLimitMs = Math.max(MIN_TIMEOUT_MS, size / MIN_BYTES_PER_MS)
   const response = await server.form(API_ENDPOINTS.support.tickets, form, {
     timeLimitMs,
     onProgress,

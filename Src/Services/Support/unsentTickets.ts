@@ -4,7 +4,7 @@ import { createDraftStore } from '@/Core/Storage/unsent'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
 import { createListeners } from '@/Platform/listeners'
-import { sameText } from '@/Services/idempotentCreate'
+import { isSameText } from '@/Services/idempotentCreate'
 import type { SupportTicket } from './tickets'
 
 export interface TicketAttachment extends FilePart {
@@ -28,68 +28,68 @@ export interface TicketDraft {
  */
 export const ticketDrafts = createDraftStore('support')
 
-export const filesOf = ({ photos, video }: TicketDraft): TicketAttachment[] =>
+export const attachmentsOf = ({ photos, video }: TicketDraft): TicketAttachment[] =>
   video ? [...photos, video] : photos
 
 /** The occasion of a form that was opened without a topic. */
-export const GENERAL = 'GENERAL'
+export const GENERAL_TOPIC = 'GENERAL'
 
 /** Whether a draft is worth keeping. A chosen topic alone is not. */
-export const isTicketBegun = (draft: TicketDraft): boolean =>
-  Boolean(draft.description.trim() || filesOf(draft).length || draft.former)
+export const hasTicketContent = (draft: TicketDraft): boolean =>
+  Boolean(draft.description.trim() || attachmentsOf(draft).length || draft.former)
 
-export const readTicketDraft = (occasion: string): TicketDraft | undefined =>
-  ticketDrafts.read(occasion) as TicketDraft | undefined
+export const readTicketDraft = (topic: string): TicketDraft | undefined =>
+  ticketDrafts.read(topic) as TicketDraft | undefined
 
-export const keepTicketDraft = (occasion: string, draft?: TicketDraft): void =>
-  ticketDrafts.keep(occasion, draft)
+export const storeTicketDraft = (topic: string, draft?: TicketDraft): void =>
+  ticketDrafts.keep(topic, draft)
 
-const noteAt = (ticket: Id) => `note ${ticket}`
+const noteKey = (ticketId: Id) => `note ${ticketId}`
 
-export const readTicketNote = (ticket: Id): string =>
-  String(ticketDrafts.read(noteAt(ticket)) ?? '')
+export const readTicketNote = (ticketId: Id): string =>
+  String(ticketDrafts.read(noteKey(ticketId)) ?? '')
 
-export const keepTicketNote = (ticket: Id, text: string): void =>
-  ticketDrafts.keep(noteAt(ticket), text)
+export const storeTicketNote = (ticketId: Id, text: string): void =>
+  ticketDrafts.keep(noteKey(ticketId), text)
 
-export const useTicketNote = (ticket: Id): string =>
-  useSyncExternalStore(ticketDrafts.subscribe, () => readTicketNote(ticket))
+export const useTicketNote = (ticketId: Id): string =>
+  useSyncExternalStore(ticketDrafts.subscribe, () => readTicketNote(ticketId))
 
 /**
  * Per occasion: the upload progress in per cent. Kept here, as the form may be closed meanwhile.
  */
-const sending = new Map<string, number>()
+const uploadPercents = new Map<string, number>()
 const listeners = createListeners()
-onSignOut('clear', () => sending.clear())
+onSignOut('clear', () => uploadPercents.clear())
 
-export function markSending(occasion: string, percent?: number): void {
-  if (sending.get(occasion) === percent) return
-  if (percent === undefined) sending.delete(occasion)
-  else sending.set(occasion, percent)
+export function setUploadPercent(topic: string, percent?: number): void {
+  if (uploadPercents.get(topic) === percent) return
+  if (percent === undefined) uploadPercents.delete(topic)
+  else uploadPercents.set(topic, percent)
   listeners.notify()
 }
 
-export const usePercentSent = (occasion: string): number | undefined =>
-  useSyncExternalStore(listeners.add, () => sending.get(occasion))
+export const useUploadPercent = (topic: string): number | undefined =>
+  useSyncExternalStore(listeners.add, () => uploadPercents.get(topic))
 
 /**
  * Moves unsent notes of closed tickets into the draft of a new ticket, below any text already
  * there. Returns whether any was moved.
  */
-export function passOnNotes(closed: readonly SupportTicket[]): boolean {
-  let isAny = false
-  for (const { id, tag, notes } of closed) {
+export function moveNotesToDraft(closedTickets: readonly SupportTicket[]): boolean {
+  let hasMoved = false
+  for (const { id, tag, notes } of closedTickets) {
     const text = readTicketNote(id).trim()
     // Add nothing while the draft is being sent: the note could be deleted with the draft.
-    if (!text || sending.has(GENERAL)) continue
-    const last = notes.filter(({ isStaff }) => !isStaff).at(-1)
-    if (!last || !sameText(last.message, text)) {
-      const draft = readTicketDraft(GENERAL)
+    if (!text || uploadPercents.has(GENERAL_TOPIC)) continue
+    const lastOwnNote = notes.filter(({ isStaff }) => !isStaff).at(-1)
+    if (!lastOwnNote || !isSameText(lastOwnNote.message, text)) {
+      const draft = readTicketDraft(GENERAL_TOPIC)
       const description = [draft?.description.trimEnd(), text].filter(Boolean).join('\n\n')
-      keepTicketDraft(GENERAL, { tag, photos: [], ...draft, description })
-      isAny = true
+      storeTicketDraft(GENERAL_TOPIC, { tag, photos: [], ...draft, description })
+      hasMoved = true
     }
-    keepTicketNote(id, '')
+    storeTicketNote(id, '')
   }
-  return isAny
+  return hasMoved
 }

@@ -1,15 +1,15 @@
 import { deleteFile, fileInfo } from '@/Platform/files/files'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { compressVideo } from '@/Platform/videos/compressVideo'
-import { videoFacts } from '@/Platform/videos/videoFacts'
+import { readVideoInfo } from '@/Platform/videos/videoFacts'
 import { shouldSkipClientVideoCompression } from './largeVideos'
 import { guessUploadFileName, mediaTypeOf } from './mediaFile'
 import type { UploadMediaItem } from './uploadTask.types'
 
 const MIB = 1024 * 1024
 /** Smaller videos are not worth compressing. */
-const SMALLEST_VIDEO = 8 * MIB
-const PHOTO = { maxWidth: 1280, quality: 0.78 }
+const MIN_VIDEO_SIZE = 8 * MIB
+const PHOTO_LIMITS = { maxWidth: 1280, quality: 0.78 }
 const VIDEO_BIT_RATE = 3_000_000
 
 interface CompressOptions {
@@ -21,34 +21,34 @@ interface CompressOptions {
 const JPEG = 'image/jpeg'
 
 /** Formats that would lose their sound: the compressed copy declares the wrong audio codec. */
-const OTHER_SOUND = /[./](webm|mkv|x-matroska|3gpp?)(;|$)/i
+const UNSUPPORTED_AUDIO = /[./](webm|mkv|x-matroska|3gpp?)(;|$)/i
 
-async function canShrink(media: UploadMediaItem, size: number, bitRate: number) {
-  if (size < SMALLEST_VIDEO || shouldSkipClientVideoCompression(size)) return false
+async function isWorthCompressing(media: UploadMediaItem, size: number, bitRate: number) {
+  if (size < MIN_VIDEO_SIZE || shouldSkipClientVideoCompression(size)) return false
   const names = [media.mimeType, media.name, media.address]
-  if (names.some((name) => name && OTHER_SOUND.test(name))) return false
-  const durationSec = (await videoFacts(media.address))?.durationSec
+  if (names.some((name) => name && UNSUPPORTED_AUDIO.test(name))) return false
+  const durationSec = (await readVideoInfo(media.address))?.durationSec
   return !durationSec || (size * 8) / durationSec > bitRate
 }
 
-async function smaller(media: UploadMediaItem, size: number, options: CompressOptions) {
+async function createCopy(media: UploadMediaItem, size: number, options: CompressOptions) {
   if (media.kind === 'video') {
     const { bitRate = VIDEO_BIT_RATE } = options
-    if (!(await canShrink(media, size, bitRate))) return media
-    const address = await compressVideo(media.address, { ...options, bitRate })
+    if (!(await isWorthCompressing(media, size, bitRate))) return media
+    const path = await compressVideo(media.address, { ...options, bitRate })
     return {
       ...media,
-      address,
+      address: path,
       mimeType: 'video/mp4',
       name: guessUploadFileName(media, 'video/mp4'),
     }
   }
   // Resize all photos, as this also removes GPS data, but not GIFs: only one frame would be left.
   if (mediaTypeOf(media) === 'image/gif') return media
-  const address = await resizePhoto(media.address, PHOTO)
+  const path = await resizePhoto(media.address, PHOTO_LIMITS)
   return {
     ...media,
-    address,
+    address: path,
     mimeType: JPEG,
     name: guessUploadFileName(media, JPEG),
     isReduced: true,
@@ -63,7 +63,7 @@ export async function compressMediaForUpload(
   if (media.isReduced) return media
   try {
     const size = (await fileInfo(media.address))?.size ?? 0
-    const copy = await smaller(media, size, options)
+    const copy = await createCopy(media, size, options)
     if (copy === media) return media
     const copySize = (await fileInfo(copy.address))?.size
     // The copy may be larger than the original. Use it for photos all the same: it has no GPS data.

@@ -3,7 +3,7 @@ import { UploadError } from './uploadProblem'
 import type { MediaUploadSource } from './uploadSession'
 import type { UploadMediaItem } from './uploadTask.types'
 
-const TYPES: Record<string, string> = {
+const MIME_TYPES: Record<string, string> = {
   jpg: 'image/jpeg',
   jpeg: 'image/jpeg',
   png: 'image/png',
@@ -21,30 +21,35 @@ const TYPES: Record<string, string> = {
   webm: 'video/webm',
 }
 
-const endingOf = (text = '') =>
+const extensionOf = (text = '') =>
   /\.(\w+)$/.exec(text.split(/[?#]/, 1)[0] ?? '')?.[1]?.toLowerCase() ?? ''
 
-const plainType = (type = '') => type.split(';', 1)[0]?.trim().toLowerCase() ?? ''
+const normalizeType = (type = '') => type.split(';', 1)[0]?.trim().toLowerCase() ?? ''
 
 /** The given MIME type if it fits `kind`, else that of the file extension, else a default. */
 export function mediaTypeOf({ kind, mimeType, name, address }: UploadMediaItem): string {
   const isVideo = kind === 'video'
-  const family = isVideo ? 'video/' : 'image/'
-  const candidates = [plainType(mimeType), TYPES[endingOf(name)], TYPES[endingOf(address)]]
-  const type = candidates.find((candidate) => candidate?.startsWith(family))
+  const typePrefix = isVideo ? 'video/' : 'image/'
+  const candidates = [
+    normalizeType(mimeType),
+    MIME_TYPES[extensionOf(name)],
+    MIME_TYPES[extensionOf(address)],
+  ]
+  const type = candidates.find((candidate) => candidate?.startsWith(typePrefix))
   if (!type) return isVideo ? 'video/mp4' : 'image/jpeg'
   // Label other video types as MP4: players know few types, and the server detects the real one.
-  const isKnown = !isVideo || Object.values(TYPES).includes(type)
+  const isKnown = !isVideo || Object.values(MIME_TYPES).includes(type)
   return isKnown ? type : 'video/mp4'
 }
 
 /** The file name with an extension that fits `type`: an edited photo may still have the old one. */
 export function guessUploadFileName(media: UploadMediaItem, type = mediaTypeOf(media)): string {
-  const given =
+  const fileName =
     media.name?.trim() || media.address.split(/[?#]/, 1)[0]?.split('/').pop() || media.kind
-  if (TYPES[endingOf(given)] === type) return given
-  const ending = Object.keys(TYPES).find((candidate) => TYPES[candidate] === type) ?? 'jpg'
-  return `${given.replace(/\.\w+$/, '')}.${ending}`
+  if (MIME_TYPES[extensionOf(fileName)] === type) return fileName
+  const extension =
+    Object.keys(MIME_TYPES).find((candidate) => MIME_TYPES[candidate] === type) ?? 'jpg'
+  return `${fileName.replace(/\.\w+$/, '')}.${extension}`
 }
 
 /** The file to upload, with its type and size. Throws if it is missing or empty. */

@@ -1,16 +1,16 @@
-import { API_ENDPOINTS, addressOf, getDeviceIdentityHeaders } from '@/Core/Network'
+import { API_ENDPOINTS, getDeviceIdentityHeaders, serverUrl } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { resumableUploader } from '@/Platform/phone/ownModules'
 import { UploadError } from './uploadProblem'
 import { asciiName, type SendPart } from './uploadSession'
 
 const MIB = 1024 * 1024
-const PER_MIB_MS = 60_000
-const [LEAST_MS, MOST_MS] = [120_000, 600_000]
+const MS_PER_MIB = 60_000
+const [MIN_STALL_MS, MAX_STALL_MS] = [120_000, 600_000]
 
 /** How long to wait for progress before the upload counts as stuck. */
 const computeNativeUploadStallTimeoutMs = (chunkSize: number): number =>
-  Math.min(MOST_MS, Math.max(LEAST_MS, Math.ceil(chunkSize / MIB) * PER_MIB_MS))
+  Math.min(MAX_STALL_MS, Math.max(MIN_STALL_MS, Math.ceil(chunkSize / MIB) * MS_PER_MIB))
 
 /**
  * Returns a function that uploads the rest of a video in native code; `undefined` if the build
@@ -27,25 +27,25 @@ export function nativeUpload(): SendPart | undefined {
       'upload-file-name': asciiName(file.name),
       'upload-length': String(file.size),
     }
-    let giveUp = () => {}
+    let rejectUpload = () => {}
     const stalled = new Promise<never>((_, reject) => {
-      giveUp = () => reject(new UploadError('stuck'))
+      rejectUpload = () => reject(new UploadError('stuck'))
     })
-    const wait = () => setTimeout(giveUp, computeNativeUploadStallTimeoutMs(chunkSize))
-    let timer = wait()
-    const endListening = module.onProgress((progress) => {
+    const startTimer = () => setTimeout(rejectUpload, computeNativeUploadStallTimeoutMs(chunkSize))
+    let timer = startTimer()
+    const unsubscribe = module.onProgress((progress) => {
       if (progress.uploadId !== uploadId) return
       clearTimeout(timer)
-      timer = wait()
+      timer = startTimer()
       onSent(Math.max(0, progress.uploadedBytes ?? 0))
     })
-    signal.addEventListener('abort', giveUp)
+    signal.addEventListener('abort', rejectUpload)
     try {
       const request = {
         uploadId,
         sessionId: id,
         filePath: file.address,
-        baseUrl: addressOf(API_ENDPOINTS.uploads.sessions),
+        baseUrl: serverUrl(API_ENDPOINTS.uploads.sessions),
         authToken: currentToken() ?? '',
         extraHeaders,
         chunkSize,
@@ -57,8 +57,8 @@ export function nativeUpload(): SendPart | undefined {
       return uploadedBytes ?? file.size
     } finally {
       clearTimeout(timer)
-      endListening()
-      signal.removeEventListener('abort', giveUp)
+      unsubscribe()
+      signal.removeEventListener('abort', rejectUpload)
     }
   }
 }

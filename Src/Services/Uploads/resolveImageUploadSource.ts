@@ -1,4 +1,4 @@
-import { nameInAddress } from '@/Platform/files/fileName'
+import { fileNameFromUrl } from '@/Platform/files/fileName'
 import type { FilePart } from '@/Platform/files/files.types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { mediaTypeOf } from './mediaFile'
@@ -8,12 +8,12 @@ type Picture = Pick<PickedMedia, 'address'> & { mimeType?: string | null; name?:
 /** A picked photo as a file for a form, named `otherwise` if its own name has no extension. */
 export function resolveImageUploadSource(
   { address, mimeType, name }: Picture,
-  otherwise: string,
+  fallbackName: string,
 ): FilePart {
-  const ownName = name || nameInAddress(address)
+  const fileName = name || fileNameFromUrl(address)
   return {
     uri: address,
-    type: mediaTypeOf({ kind: 'photo', address, mimeType: mimeType ?? '', name: ownName }),
-    name: ownName.includes('.') ? ownName : otherwise,
+    type: mediaTypeOf({ kind: 'photo', address, mimeType: mimeType ?? '', name: fileName }),
+    name: fileName.includes('.') ? fileName : fallbackName,
   }
 }

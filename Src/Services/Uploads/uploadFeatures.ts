@@ -11,18 +11,18 @@ export interface UploadFeatures {
    * Files that the clean-up must keep, besides those of tasks and drafts: each entry loads a
    * function that lists some.
    */
-  keepers: readonly (() => Promise<() => string[]>)[]
+  keptFileLists: readonly (() => Promise<() => string[]>)[]
 }
 
-let register: (all: UploadFeatures) => void = () => {}
+let resolveFeatures: (all: UploadFeatures) => void = () => {}
 let features = new Promise<UploadFeatures>((resolve) => {
-  register = resolve
+  resolveFeatures = resolve
 })
 
 /** Called as the app starts. Uploads that began earlier wait for it. */
-export function setUploadFeatures(all: UploadFeatures): void {
-  register(all)
-  features = Promise.resolve(all)
+export function setUploadFeatures(newFeatures: UploadFeatures): void {
+  resolveFeatures(newFeatures)
+  features = Promise.resolve(newFeatures)
 }
 
 /** Resolves once `setUploadFeatures` has been called. */

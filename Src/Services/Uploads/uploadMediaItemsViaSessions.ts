@@ -1,15 +1,16 @@
 import { compressMediaForUpload, deleteSmallerCopies } from './compressMediaForUpload'
 import { mediaFile } from './mediaFile'
-import { expectRunning } from './untilOnline'
+import { throwIfAborted } from './untilOnline'
 import { uploadMediaItemViaSession } from './uploadMediaItemViaSession'
 import { buildMeaningfulResumableUploadError } from './uploadProblem'
 import type { MediaUploadSource } from './uploadSession'
 import type { UploadMediaItem, UploadStep, UploadTaskContext } from './uploadTask.types'
 
-const SESSIONS = 'sessions'
+const SESSIONS_KEY = 'sessions'
 
 /** Makes the next try upload all files again. */
-export const forgetSentMedia = (run: UploadTaskContext): void => run.remember(SESSIONS, undefined)
+export const forgetSentMedia = (task: UploadTaskContext): void =>
+  task.remember(SESSIONS_KEY, undefined)
 
 /** At most 99: the upload is only complete when the server says so. */
 const percentOf = (bytes: number, total: number) =>
@@ -19,15 +20,15 @@ async function compressMediaForUploadQueue(
   { signal, report }: UploadTaskContext,
   media: readonly UploadMediaItem[],
 ) {
-  const ready: UploadMediaItem[] = []
+  const compressed: UploadMediaItem[] = []
   for (const [index, item] of media.entries()) {
     const values = { itemType: item.kind, current: index + 1, total: media.length }
     const text = media.length > 1 ? 'preparingItem' : 'preparing'
     report({ status: 'processing', text, values })
-    ready.push(await compressMediaForUpload(item, { signal }))
-    expectRunning(signal)
+    compressed.push(await compressMediaForUpload(item, { signal }))
+    throwIfAborted(signal)
   }
-  return ready
+  return compressed
 }
 
 /**
@@ -35,41 +36,41 @@ async function compressMediaForUploadQueue(
  * the ids of their upload sessions, in the same order. A retry resumes these sessions.
  */
 export async function uploadMediaItemsViaSessions(
-  run: UploadTaskContext,
-  media = run.media,
+  task: UploadTaskContext,
+  media = task.media,
 ): Promise<string[]> {
-  const prepared = await compressMediaForUploadQueue(run, media)
+  const compressed = await compressMediaForUploadQueue(task, media)
   try {
-    return await sendAll(run, await Promise.all(prepared.map(mediaFile)), prepared)
+    return await uploadFiles(task, await Promise.all(compressed.map(mediaFile)), compressed)
   } finally {
-    deleteSmallerCopies(prepared, media)
+    deleteSmallerCopies(compressed, media)
   }
 }
 
-async function sendAll(
-  run: UploadTaskContext,
+async function uploadFiles(
+  task: UploadTaskContext,
   files: MediaUploadSource[],
   media: UploadMediaItem[],
 ) {
-  const sessions = [...(run.recall<(string | null)[]>(SESSIONS) ?? [])]
+  const sessions = [...(task.recall<(string | null)[]>(SESSIONS_KEY) ?? [])]
   const totalBytes = files.reduce((sum, { size }) => sum + size, 0)
   const ids: string[] = []
   let completedBytes = 0
   for (const [index, file] of files.entries()) {
     const reportOffsetProgress = (bytes: number, text: UploadStep) => {
       const percent = percentOf(completedBytes + bytes, totalBytes)
-      run.report({ text, percent, values: { percent } })
+      task.report({ text, percent, values: { percent } })
     }
     try {
       const id = await uploadMediaItemViaSession(file, {
-        signal: run.signal,
+        signal: task.signal,
         sessionId: sessions[index] ?? undefined,
         onSession(id) {
           sessions[index] = id
-          run.remember(SESSIONS, sessions)
+          task.remember(SESSIONS_KEY, sessions)
         },
         onSent: reportOffsetProgress,
-        onOffline: () => run.report({ text: 'waitingForNetwork' }),
+        onOffline: () => task.report({ text: 'waitingForNetwork' }),
       })
       ids.push(id)
     } catch (failure) {

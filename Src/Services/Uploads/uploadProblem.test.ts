@@ -1,6 +1,6 @@
 import { RequestError } from '@/Core/Network'
 import { TransportError } from '@/Platform/network/http'
-import { buildMeaningfulResumableUploadError, messageOfFailure, UploadError } from './uploadProblem'
+import { buildMeaningfulResumableUploadError, toUploadMessage, UploadError } from './uploadProblem'
 
 const MIB = 1024 ** 2
 const photo = { isVideo: false, size: 50 * MIB }
@@ -18,12 +18,12 @@ it.each([
   [new RequestError('Too large', 413), longVideo, 'videoTooLarge'],
   [new TransportError(), longVideo, 'longVideoUnfinished'],
 ])('%s of %j is told as %s', (failure, file, text) => {
-  expect(messageOfFailure(buildMeaningfulResumableUploadError(failure, file))).toEqual({ text })
+  expect(toUploadMessage(buildMeaningfulResumableUploadError(failure, file))).toEqual({ text })
 })
 
 it('says of a lost network what it means for an upload', () => {
   expect(
-    messageOfFailure(buildMeaningfulResumableUploadError(new TransportError(), video)),
+    toUploadMessage(buildMeaningfulResumableUploadError(new TransportError(), video)),
   ).toMatchObject({
     said: 'Upload failed. Check your internet connection and try again.',
   })

@@ -1,5 +1,5 @@
 import { isRecord } from '@/Core/records'
-import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
+import { readUnsent, storeUnsent } from '@/Core/Storage/unsent'
 import type { UploadTask } from './uploadTask.types'
 
 const KINDS = ['post', 'story', 'feels', 'flick']
@@ -14,11 +14,11 @@ const isTask = (value: unknown): value is UploadTask =>
   Array.isArray(value.media) &&
   value.media.every((item) => isRecord(item) && typeof item.address === 'string')
 
-export function readUploads(person: string): UploadTask[] {
-  const { tasks } = readUnsent('uploads', person)
+export function readUploads(userId: string): UploadTask[] {
+  const { tasks } = readUnsent('uploads', userId)
   return Array.isArray(tasks) ? tasks.filter(isTask) : []
 }
 
 /** Stores the tasks. False if that fails, as on a full phone: closing the app may lose them. */
-export const writeUploads = (person: string, tasks: readonly UploadTask[]): boolean =>
-  keepUnsent('uploads', person, tasks.length ? { tasks } : {})
+export const writeUploads = (userId: string, tasks: readonly UploadTask[]): boolean =>
+  storeUnsent('uploads', userId, tasks.length ? { tasks } : {})

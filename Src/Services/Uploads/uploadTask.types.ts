@@ -109,11 +109,11 @@ export interface UploadTaskContext {
   /** Stored at once; `undefined` deletes the value. */
   remember(name: string, value: unknown): void
   /** Keys of what existed before the first try, and of what other tasks have created since. */
-  former(): readonly string[] | undefined
-  noteFormer(keys: readonly string[] | undefined): void
+  existingKeys(): readonly string[] | undefined
+  setExistingKeys(keys: readonly string[] | undefined): void
   /** Tells the other tasks that this one created `key`, so that none takes it for its own. */
-  claim(key: string): void
+  claimKey(key: string): void
 }
 
 /** Resolves when everything is done. If it throws, the task has failed and the person sees why. */
-export type UploadJob = (run: UploadTaskContext) => Promise<UploadOutcome>
+export type UploadJob = (task: UploadTaskContext) => Promise<UploadOutcome>

@@ -14,11 +14,11 @@ export type IdPhotos = { [Side in IdSide]?: IdPhoto }
 /** Cached copies of the person's ID photos. Deleted once no screen needs them, or on sign-out. */
 const copies = new Set<string>()
 
-export function holdIdPhoto({ address }: IdPhoto): void {
+export function trackIdPhoto({ address }: IdPhoto): void {
   copies.add(address)
 }
 
-export async function dropIdPhotos(photos: IdPhotos): Promise<void> {
+export async function deleteIdPhotos(photos: IdPhotos): Promise<void> {
   for (const photo of Object.values(photos)) {
     copies.delete(photo.address)
     await deleteFile(photo.address)
@@ -26,7 +26,7 @@ export async function dropIdPhotos(photos: IdPhotos): Promise<void> {
 }
 
 onSignOut('clear', async () => {
-  const left = [...copies]
+  const remaining = [...copies]
   copies.clear()
-  await Promise.all(left.map(deleteFile))
+  await Promise.all(remaining.map(deleteFile))
 })

@@ -10,33 +10,33 @@ interface Owner {
 }
 
 const ME: Owner = { isPage: false }
-const placeOf = ({ isPage, key }: Owner) => (isPage ? String(key) : 'me')
+const ownerKey = ({ isPage, key }: Owner) => (isPage ? String(key) : 'me')
 
 interface Save {
   fields: AnyRecord
-  at: number
+  savedAt: number
   session: number
 }
 
-const saves = new Map<string, Save[]>()
+const savesByOwner = new Map<string, Save[]>()
 
 /** The saves that the server's record may still lack, oldest first. */
 const recentSaves = (owner: Owner) =>
-  (saves.get(placeOf(owner)) ?? []).filter(
-    ({ at, session }) => session === sessionNumber() && mayBeStale(at),
+  (savesByOwner.get(ownerKey(owner)) ?? []).filter(
+    ({ savedAt, session }) => session === sessionNumber() && mayBeStale(savedAt),
   )
 
 /**
  * The recently saved fields of a profile, including emptied ones. They override the server's
  * record, which may be stale: else the next save would bring the old values back.
  */
-export function justSaved(owner = ME): AnyRecord {
+export function recentlySaved(owner = ME): AnyRecord {
   const fields = Object.assign({}, ...recentSaves(owner).map((save) => save.fields))
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
 }
 
 /** Remembers saved fields. A field that is `undefined` is taken from the server's record again. */
-export function noteSaved(fields: AnyRecord, owner = ME): void {
-  const save = { fields, at: Date.now(), session: sessionNumber() }
-  saves.set(placeOf(owner), [...recentSaves(owner), save])
+export function recordSaved(fields: AnyRecord, owner = ME): void {
+  const save = { fields, savedAt: Date.now(), session: sessionNumber() }
+  savesByOwner.set(ownerKey(owner), [...recentSaves(owner), save])
 }

@@ -3,7 +3,7 @@ import { mmkvGetData, mmkvRemoveItems, mmkvStoreData } from '@/Core/Storage/auth
 import { Store } from '@/Core/Store/store'
 import { fileInfo } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { type AccountNames, isSameAccount } from '@/Services/Auth/signUpForm'
+import { type AccountContacts, isSameAccount } from '@/Services/Auth/signUpForm'
 
 export interface ProfilePictures {
   image?: PickedMedia
@@ -14,39 +14,39 @@ export interface ProfilePictures {
  * Profile data that the server does not have yet, without the password. Stored because a phone with
  * little memory may close the app while the camera is open or during the upload.
  */
-interface KeptProfile {
+interface StoredProfile {
   /** The partly filled profile form; missing if only pictures are left to upload. */
-  form?: { owner: AccountNames; fields: AnyRecord }
+  form?: { owner: AccountContacts; fields: AnyRecord }
   pictures: ProfilePictures
 }
 
-const KEY = 'keptProfile'
+const STORAGE_KEY = 'keptProfile'
 
-export const readKeptProfile = (): KeptProfile | null => mmkvGetData<KeptProfile>(KEY)
-export const keepProfile = (kept: KeptProfile): void => mmkvStoreData(kept, KEY)
-export const forgetKeptProfile = (): void => mmkvRemoveItems([KEY])
+export const readStoredProfile = (): StoredProfile | null => mmkvGetData<StoredProfile>(STORAGE_KEY)
+export const storeProfile = (profile: StoredProfile): void => mmkvStoreData(profile, STORAGE_KEY)
+export const removeStoredProfile = (): void => mmkvRemoveItems([STORAGE_KEY])
 
 /** Returns only the pictures whose files still exist on this phone. */
-export async function stillThere(pictures: ProfilePictures): Promise<ProfilePictures> {
-  const check = async (picture?: PickedMedia) =>
+export async function withExistingFiles(pictures: ProfilePictures): Promise<ProfilePictures> {
+  const keepIfExists = async (picture?: PickedMedia) =>
     picture && (await fileInfo(picture.address)) ? picture : undefined
-  return { image: await check(pictures.image), cover: await check(pictures.cover) }
+  return { image: await keepIfExists(pictures.image), cover: await keepIfExists(pictures.cover) }
 }
 
 /** The pictures of the signed-in person that the server does not have yet. */
-export async function picturesToSend(): Promise<ProfilePictures> {
-  const { form, pictures = {} } = readKeptProfile() ?? {}
-  if (!form) return stillThere(pictures)
+export async function loadUnsentPictures(): Promise<ProfilePictures> {
+  const { form, pictures = {} } = readStoredProfile() ?? {}
+  if (!form) return withExistingFiles(pictures)
   // Skip pictures of another account, and any whose place in the profile is already taken.
   const { email, phone_number: phone, image, cover_photos } = Store.getState().user.user ?? {}
   if (!isSameAccount(form.owner, { email, phone })) return {}
-  return stillThere({
+  return withExistingFiles({
     image: image ? undefined : pictures.image,
     cover: cover_photos?.length ? undefined : pictures.cover,
   })
 }
 
-export const filesOfKeptProfile = (): string[] => {
-  const { image, cover } = readKeptProfile()?.pictures ?? {}
+export const listStoredProfileFiles = (): string[] => {
+  const { image, cover } = readStoredProfile()?.pictures ?? {}
   return [image, cover].flatMap((picture) => picture?.address ?? [])
 }

@@ -1,4 +1,4 @@
 import { Store } from '@/Core/Store/store'
 
 /** The signed-in person's numeric id: changes of the user name and the profile video require it. */
-export const ownNumber = (): number | undefined => Store.getState().user.user?.id
+export const currentUserNumericId = (): number | undefined => Store.getState().user.user?.id

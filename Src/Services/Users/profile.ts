@@ -1,21 +1,21 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { recordIn } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
-import { formOf } from '@/Services/formOf'
+import { buildFormData } from '@/Services/formOf'
 import { server } from '@/Services/server'
 
 /** The id to refetch a profile by if it lacks the viewer's relation to the person; else `null`. */
 function idForRelation(response: unknown): Id | null {
-  const payload = recordIn(response)
+  const payload = recordOrEmpty(response)
   const user = isRecord(payload.user) ? payload.user : payload
-  const connected = recordIn(payload.connected ?? user.connected)
+  const connected = recordOrEmpty(payload.connected ?? user.connected)
   const relation = [payload, user, connected]
     .flatMap(({ friendship_status, is_following }) => [friendship_status, is_following])
     .concat(connected.is_friend)
-  const isThere = relation.some((value) => value !== undefined && value !== null)
-  return isThere ? null : ((user.id ?? payload.id ?? null) as Id | null)
+  const hasRelation = relation.some((value) => value !== undefined && value !== null)
+  return hasRelation ? null : ((user.id ?? payload.id ?? null) as Id | null)
 }
 
 /** Fetches a profile by numeric id, text id or user name. Returns the server's raw record. */
@@ -50,5 +50,5 @@ export async function updateUserProfileVideo(
   { uri, type, name }: Partial<FilePart> & { uri: string },
 ) {
   const video = { uri, type: type || 'video/mp4', name: name || 'profile-video.mp4' }
-  return upload(API_ENDPOINTS.users.profileVideo(userId), formOf({ video }), 120_000)
+  return upload(API_ENDPOINTS.users.profileVideo(userId), buildFormData({ video }), 120_000)
 }

@@ -1,14 +1,14 @@
-import { actingPerson } from '@/Core/ActiveProfile/actor'
+import { readPersonFields } from '@/Core/ActiveProfile/actor'
 import { getStoredAuthSession, storeData } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUser, updateUserData } from '@/Core/Store/userSlice'
 import { addFile } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
-import { showPrivacy } from '@/Services/Profiles/ownPrivacy'
+import { applyPrivacy } from '@/Services/Profiles/ownPrivacy'
 import { clearFetchMeCache } from './currentUser'
-import { forgetKeptProfile, keepProfile } from './keptProfile'
+import { removeStoredProfile, storeProfile } from './keptProfile'
 import type { PrivacySettings } from './privacy'
-import { renewOwnRecord } from './renewOwnRecord'
+import { refreshCurrentUser } from './renewOwnRecord'
 
 jest.mock('@/Platform/network/http', () => ({
   ...jest.requireActual('@/Platform/network/http'),
@@ -26,33 +26,37 @@ const picture = {
     height: 1,
   },
 }
-const lost = { ...picture, address: 'file:///caches/lost.jpg' }
+const missingPicture = { ...picture, address: 'file:///caches/lost.jpg' }
 
-const giveUpForm = (email: string) =>
-  keepProfile({ form: { owner: { email }, fields: {} }, pictures: { image: picture } })
+const abandonForm = (email: string) =>
+  storeProfile({ form: { owner: { email }, fields: {} }, pictures: { image: picture } })
 
-const shown = () => Store.getState().user.user?.image
+const shownPicture = () => Store.getState().user.user?.image
 
 test.each([
   ['changed on another phone', () => {}, 'server.jpg'],
   ['changed here meanwhile', () => Store.dispatch(updateUserData({ image: 'new.jpg' })), 'new.jpg'],
-  ['still on its way', () => keepProfile({ pictures: { image: picture } }), 'old.jpg'],
-  ['gone before it was sent', () => keepProfile({ pictures: { image: lost } }), 'server.jpg'],
-  ['chosen for another account', () => giveUpForm('b@b.test'), 'server.jpg'],
+  ['still on its way', () => storeProfile({ pictures: { image: picture } }), 'old.jpg'],
   [
-    'chosen before the account got another one on another phone',
-    () => giveUpForm('a@a.test'),
+    'gone before it was sent',
+    () => storeProfile({ pictures: { image: missingPicture } }),
     'server.jpg',
   ],
-])('the profile picture that is shown if one was %s', async (_, happen, image) => {
+  ['chosen for another account', () => abandonForm('b@b.test'), 'server.jpg'],
+  [
+    'chosen before the account got another one on another phone',
+    () => abandonForm('a@a.test'),
+    'server.jpg',
+  ],
+])('the profile picture that is shown if one was %s', async (_, act, image) => {
   const user = { user_id: 'u-1', email: 'a@a.test', name: 'Old', image: 'old.jpg' }
   const session = { token: 't1', user }
   await storeData(session, 'user')
   Store.dispatch(updateUser(session))
   clearFetchMeCache()
-  forgetKeptProfile()
+  removeStoredProfile()
   jest.mocked(send).mockImplementation(async () => {
-    happen()
+    act()
     // The server may send `name`, `username` and `image` under these names.
     const responseObject = {
       user_id: 'u-1',
@@ -62,8 +66,8 @@ test.each([
     }
     return { status: 200, text: JSON.stringify({ success: true, responseObject }), address: '' }
   })
-  await renewOwnRecord()
-  expect(shown()).toBe(image)
+  await refreshCurrentUser()
+  expect(shownPicture()).toBe(image)
   expect((await getStoredAuthSession())?.user).toMatchObject(
     image === 'server.jpg'
       ? { name: 'New', username: 'new', image }
@@ -73,13 +77,13 @@ test.each([
 
 test('an account that was made private here is open to all once another phone has made it so', async () => {
   Store.dispatch(updateUser({ token: 't1', user: { user_id: 'u-1' } }))
-  forgetKeptProfile()
-  await showPrivacy({ is_private_profile: true } as PrivacySettings)
-  const isPrivate = () => actingPerson(Store.getState().user.user).isPrivate
+  removeStoredProfile()
+  await applyPrivacy({ is_private_profile: true } as PrivacySettings)
+  const isPrivate = () => readPersonFields(Store.getState().user.user).isPrivate
   expect(isPrivate()).toBe(true)
   clearFetchMeCache()
   const text = JSON.stringify({ responseObject: { user_id: 'u-1', is_private_profile: false } })
   jest.mocked(send).mockResolvedValue({ status: 200, text, address: '' })
-  await renewOwnRecord()
+  await refreshCurrentUser()
   expect(isPrivate()).toBe(false)
 })

@@ -7,10 +7,10 @@ export const addPayoutMethod = idempotentCreate<NewPayoutMethod, PayoutMethod>({
   list: async () => (await fetchWalletOverview({ limit: 1 })).methods,
   keyOf: ({ id }) => id,
   // Compare the type too: one phone number can have accounts with several payment services.
-  matches: ({ type, accountNumber }, wish) =>
-    type === wish.type && accountNumber === wish.accountNumber,
-  async make(wish) {
-    await addWalletPayoutMethod(wish)
+  matches: ({ type, accountNumber }, newMethod) =>
+    type === newMethod.type && accountNumber === newMethod.accountNumber,
+  async create(newMethod) {
+    await addWalletPayoutMethod(newMethod)
     return undefined
   },
 })

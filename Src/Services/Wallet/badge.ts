@@ -1,5 +1,5 @@
 import type { VerificationPlan } from '@/Core/types'
-import { inDollars } from './inDollars'
+import { toDollars } from './inDollars'
 import type { PagePayment } from './pagePayments'
 
 /** The state of the verified badge of a person or page. */
@@ -31,7 +31,7 @@ export interface BadgeFacts {
   status: string
   subscription: string
   /** The server has photos of both sides of the ID. */
-  hasPapers: boolean
+  hasIdPhotos: boolean
   /** The outcome of a payment on this phone that the server's record does not show yet. */
   payment?: PagePayment['kind']
 }
@@ -70,35 +70,41 @@ export const badgeState = (facts: BadgeFacts): BadgeState =>
   rules.find(([, matches]) => matches(facts))?.[0] ?? 'none'
 
 /** Whether the badge needs new ID photos because the staff refused the last ones. */
-export const asksAgain = (state: BadgeState): boolean =>
+export const needsNewIdPhotos = (state: BadgeState): boolean =>
   state === 'refused' || state === 'papersAgain'
 
 /** Whether the page may have paid already. It can pay again, but only after a confirmation. */
 export const mayBePaid = (state: BadgeState): state is 'pageAwaiting' | 'pageUnclear' =>
   state === 'pageAwaiting' || state === 'pageUnclear'
 
-const PAYABLE: readonly BadgeState[] = ['refused', 'expired', 'none', 'pageNone']
+const PAYABLE_STATES: readonly BadgeState[] = ['refused', 'expired', 'none', 'pageNone']
 
 /** Whether a plan can be chosen and paid. */
 export const canPayBadge = (state: BadgeState): boolean =>
-  PAYABLE.includes(state) || mayBePaid(state)
+  PAYABLE_STATES.includes(state) || mayBePaid(state)
 
-const PAID: readonly BadgeState[] = ['lifetime', 'active', 'awaiting', 'papersAgain', 'pageActive']
+const PAID_STATES: readonly BadgeState[] = [
+  'lifetime',
+  'active',
+  'awaiting',
+  'papersAgain',
+  'pageActive',
+]
 
 /**
  * Whether no payment is due: the badge is active, paid or under review. False for `pageAwaiting`,
  * since a page may pay again.
  */
-export const isBadgePaid = (facts: BadgeFacts): boolean => PAID.includes(badgeState(facts))
+export const isBadgePaid = (facts: BadgeFacts): boolean => PAID_STATES.includes(badgeState(facts))
 
 /** Whether photos of the ID must be sent along with the payment. */
-export const needsPapers = (state: BadgeState, { hasPapers }: BadgeFacts): boolean =>
-  state === 'refused' || ((state === 'none' || state === 'expired') && !hasPapers)
+export const requiresIdPhotos = (state: BadgeState, { hasIdPhotos }: BadgeFacts): boolean =>
+  state === 'refused' || ((state === 'none' || state === 'expired') && !hasIdPhotos)
 
 /** The review state of a person's ID photos. */
-export type PapersState = 'NONE' | 'PENDING' | 'RESUBMIT' | 'APPROVED'
+export type IdPhotosState = 'NONE' | 'PENDING' | 'RESUBMIT' | 'APPROVED'
 
-export function papersState({ isVerified, status }: BadgeFacts): PapersState {
+export function idPhotosState({ isVerified, status }: BadgeFacts): IdPhotosState {
   if (isVerified) return 'APPROVED'
   if (isRefused(status)) return 'RESUBMIT'
   return status === 'PENDING' ? 'PENDING' : 'NONE'
@@ -118,7 +124,7 @@ export const planPrice = ({ monthlyAmount, yearlyAmount }: Prices, plan: Verific
 /** A plan's price in dollars, the wallet's currency. Unknown currencies are not converted. */
 export function walletPrice(prices: Prices, plan: VerificationPlan): number {
   const price = planPrice(prices, plan)
-  return inDollars(price, prices.currency) ?? price
+  return toDollars(price, prices.currency) ?? price
 }
 
 const missingCents = (price: number, balances: number[]) =>

@@ -43,5 +43,5 @@ it.each([
 ])('reads the end of a payment from %s', async (text, result) => {
   jest.spyOn(console, 'warn').mockImplementation()
   jest.mocked(send).mockResolvedValueOnce({ status: 200, text, address: '' })
-  expect((await readPaymentResult('https://api.tarnivel.test/return'))?.result).toBe(result)
+  expect((await readPaymentResult('https://api.tarnivel.test/return'))?.status).toBe(result)
 })

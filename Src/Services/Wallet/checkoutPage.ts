@@ -1,12 +1,12 @@
 import { BASE_URL } from '@/Core/Network'
-import { filled, oneOf } from '@/Core/readers'
+import { enumParser, nonEmptyText } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/network/http'
 import type { PageScript } from '@/Platform/webPages/HostedPage.types'
 import { originOf } from '@/Platform/webPages/origin'
 
-const ownOrigins = () =>
+const trustedOrigins = () =>
   [BASE_URL, ...settings.checkoutOrigins.split(',')]
     .map((url) => originOf(url.trim()))
     .filter(Boolean)
@@ -24,16 +24,16 @@ export function tokenScript(token: string | null): PageScript | undefined {
     if (window.dispatchEvent)
       window.dispatchEvent(new CustomEvent('tarnivel:token', { detail: { token: ${literal} } }))
   } catch (error) {}`
-  return { text, origins: ownOrigins() }
+  return { text, origins: trustedOrigins() }
 }
 
 /** The result of a payment. "pending": paid, but the staff still has to approve it. */
-export type PaymentEnd = 'success' | 'pending' | 'cancelled' | 'failed'
+export type PaymentStatus = 'success' | 'pending' | 'cancelled' | 'failed'
 
 /** What the service's result page says about a payment. */
 export interface PaymentResult {
   /** Missing if the page does not know the result yet. */
-  result?: PaymentEnd
+  status?: PaymentStatus
   message?: string
   paymentRef?: string
 }
@@ -41,7 +41,7 @@ export interface PaymentResult {
 const RESULT = /<script id="tarnivel-payment-result" type="application\/json">([\s\S]*?)<\/script>/i
 const TIME_LIMIT_MS = 15_000
 
-const parseResult = oneOf<PaymentEnd>('success', 'pending', 'cancelled', 'failed')
+const parseStatus = enumParser<PaymentStatus>('success', 'pending', 'cancelled', 'failed')
 
 /** Reads the result page to which a checkout redirected; `undefined` if it cannot be read. */
 export async function readPaymentResult(url: string): Promise<PaymentResult | undefined> {
@@ -51,9 +51,9 @@ export async function readPaymentResult(url: string): Promise<PaymentResult | un
     if (!isRecord(raw)) return undefined
     const { result, message, paymentRef } = raw
     return {
-      result: parseResult(result),
-      message: filled(message),
-      paymentRef: filled(paymentRef),
+      status: parseStatus(result),
+      message: nonEmptyText(message),
+      paymentRef: nonEmptyText(paymentRef),
     }
   } catch (error) {
     console.warn('The result of a payment could not be read', error)

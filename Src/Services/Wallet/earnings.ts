@@ -1,12 +1,20 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { filled, id, listOf, number, recordIn, recordOf, withDefaults } from '@/Core/readers'
+import {
+  listParser,
+  nonEmptyText,
+  parseId,
+  parseNumber,
+  recordOrEmpty,
+  recordParser,
+  withDefaults,
+} from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { keptFor } from '@/Services/keptFor'
+import { cacheFor } from '@/Services/keptFor'
 import { listFromResponse } from '@/Services/listFromResponse'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
-import { isoTime } from '@/Services/timestamps'
-import { USUAL_MINIMUM, yes } from './records'
+import { parseTime } from '@/Services/timestamps'
+import { DEFAULT_MINIMUM, isTrue } from './records'
 
 /** What the signed-in person has earned with their posts, in dollars. */
 export interface EarningsOverview {
@@ -56,76 +64,76 @@ interface PostEarnings {
   total: number
 }
 
-const earningsIn = withDefaults(
-  recordOf<EarningsOverview>({
-    enabled: yes,
-    eligible: yes,
-    minimumFollowers: number,
-    followers: number,
-    totalEarning: number,
-    thisMonthEarning: number,
-    balance: recordOf({ available: number, lifetimeWithdrawn: number }),
-    lastCalculatedAt: isoTime,
+const parseEarnings = withDefaults(
+  recordParser<EarningsOverview>({
+    enabled: isTrue,
+    eligible: isTrue,
+    minimumFollowers: parseNumber,
+    followers: parseNumber,
+    totalEarning: parseNumber,
+    thisMonthEarning: parseNumber,
+    balance: recordParser({ available: parseNumber, lifetimeWithdrawn: parseNumber }),
+    lastCalculatedAt: parseTime,
   }),
-  USUAL_MINIMUM,
+  DEFAULT_MINIMUM,
 )
 
-const configIn = recordOf<EarningsConfig>({
-  baseRatePer1kViews: number,
-  likeRateBdt: number,
-  commentRateBdt: number,
-  watchTimeTiers: listOf(
-    recordOf<{ maxPercent: number; multiplier: number }>(
-      { maxPercent: number, multiplier: number },
+const parseConfig = recordParser<EarningsConfig>({
+  baseRatePer1kViews: parseNumber,
+  likeRateBdt: parseNumber,
+  commentRateBdt: parseNumber,
+  watchTimeTiers: listParser(
+    recordParser<{ maxPercent: number; multiplier: number }>(
+      { maxPercent: parseNumber, multiplier: parseNumber },
       ['maxPercent', 'multiplier'],
     ),
   ),
 })
 
-const postEarningIn = recordOf<PostEarning>(
+const parsePostEarning = recordParser<PostEarning>(
   {
-    postId: id,
-    postType: filled,
-    mediaType: filled,
-    caption: filled,
-    thumbnailUrl: filled,
-    mediaUrl: filled,
-    views: number,
-    likes: number,
-    comments: number,
-    avgWatchPercent: number,
-    watchMultiplier: number,
-    baseRate: number,
-    viewEarning: number,
-    likeEarning: number,
-    commentEarning: number,
-    totalEarning: number,
-    watchTimeTotal: number,
-    lastCycleDelta: number,
+    postId: parseId,
+    postType: nonEmptyText,
+    mediaType: nonEmptyText,
+    caption: nonEmptyText,
+    thumbnailUrl: nonEmptyText,
+    mediaUrl: nonEmptyText,
+    views: parseNumber,
+    likes: parseNumber,
+    comments: parseNumber,
+    avgWatchPercent: parseNumber,
+    watchMultiplier: parseNumber,
+    baseRate: parseNumber,
+    viewEarning: parseNumber,
+    likeEarning: parseNumber,
+    commentEarning: parseNumber,
+    totalEarning: parseNumber,
+    watchTimeTotal: parseNumber,
+    lastCycleDelta: parseNumber,
   },
   ['postId'],
 )
 
 const { wallet } = API_ENDPOINTS
-const [SHORT_MS, LONG_MS] = [180_000, 1_800_000]
+const [EARNINGS_CACHE_MS, CONFIG_CACHE_MS] = [180_000, 1_800_000]
 const MAX_POSTS = 100
 
-export const fetchEarningsOverview = keptFor(SHORT_MS, async () =>
-  requireParsed(earningsIn(await server.get(wallet.earnings))),
+export const fetchEarningsOverview = cacheFor(EARNINGS_CACHE_MS, async () =>
+  requireParsed(parseEarnings(await server.get(wallet.earnings))),
 )
 
-export const fetchPostEarnings = keptFor(SHORT_MS, async (): Promise<PostEarnings> => {
+export const fetchPostEarnings = cacheFor(EARNINGS_CACHE_MS, async (): Promise<PostEarnings> => {
   const response = await server.get(wallet.earningsPosts, { limit: MAX_POSTS })
-  const items = requireParsed(listOf(postEarningIn)(listFromResponse(response)))
-  return { items, total: number(recordIn(response).total) ?? items.length }
+  const items = requireParsed(listParser(parsePostEarning)(listFromResponse(response)))
+  return { items, total: parseNumber(recordOrEmpty(response).total) ?? items.length }
 })
 
-export const fetchEarningsConfig = keptFor(LONG_MS, async () =>
-  requireParsed(configIn(await server.get(wallet.earningsConfig))),
+export const fetchEarningsConfig = cacheFor(CONFIG_CACHE_MS, async () =>
+  requireParsed(parseConfig(await server.get(wallet.earningsConfig))),
 )
 
 /** Clears the cached earnings, for a manual refresh or after turning monetization on or off. */
-export function forgetEarnings(): void {
-  fetchEarningsOverview.forget()
-  fetchPostEarnings.forget()
+export function clearEarningsCache(): void {
+  fetchEarningsOverview.clear()
+  fetchPostEarnings.clear()
 }

@@ -29,7 +29,7 @@ function readAll(): Record<string, PagePayment> {
 export const readPagePayment = (pageId: Id): PagePayment | undefined => readAll()[String(pageId)]
 
 /** Stores the payment for a page's badge. Without a `kind`, deletes the stored one. */
-export function keepPagePayment(pageId: Id, kind?: PagePayment['kind'], at = serverNow()): void {
+export function storePagePayment(pageId: Id, kind?: PagePayment['kind'], at = serverNow()): void {
   const { [String(pageId)]: previous, ...others } = readAll()
   // A payment that has arrived stays stored, even if the outcome of a second one is unknown.
   if (kind === 'unclear' ? previous?.kind === 'arrived' : !previous && !kind) return

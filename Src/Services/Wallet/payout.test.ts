@@ -1,4 +1,4 @@
-import { payoutOf } from './payout'
+import { parsePayoutAmount } from './payout'
 
 it.each([
   ['20.50', 20],
@@ -6,5 +6,5 @@ it.each([
   ['1,015', 1015],
   ['', 0],
 ])('typing "%s" pays out %s dollars', (input, amount) => {
-  expect(payoutOf(input)).toBe(amount)
+  expect(parsePayoutAmount(input)).toBe(amount)
 })

@@ -1,4 +1,4 @@
-import { amountOf } from '@/Core/digits'
+import { parseAmount } from '@/Core/digits'
 
 /** The typed amount, rounded down to whole dollars. The fee is unknown and not deducted. */
-export const payoutOf = (typed: string): number => Math.floor(amountOf(typed) ?? 0)
+export const parsePayoutAmount = (typed: string): number => Math.floor(parseAmount(typed) ?? 0)

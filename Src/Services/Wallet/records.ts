@@ -1,6 +1,14 @@
-import { filled, id, listOf, number, type Reader, recordOf, withDefaults } from '@/Core/readers'
+import {
+  listParser,
+  nonEmptyText,
+  type Parser,
+  parseId,
+  parseNumber,
+  recordParser,
+  withDefaults,
+} from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { isoTime } from '@/Services/timestamps'
+import { parseTime } from '@/Services/timestamps'
 
 /** Amounts in dollars. A missing one is unknown, not zero. */
 interface WalletBalance {
@@ -90,101 +98,101 @@ export interface RechargeRequest {
 }
 
 /** False for all but `true`, even for "true" and 1: nothing about money should rest on a guess. */
-export const yes: Reader<boolean> = (value) => value === true
+export const isTrue: Parser<boolean> = (value) => value === true
 
 /** The number of followers needed to earn, if the server does not send it. */
-export const USUAL_MINIMUM = { minimumFollowers: 5000 }
+export const DEFAULT_MINIMUM = { minimumFollowers: 5000 }
 
-const monetizationIn = withDefaults(
-  recordOf<MonetizationStatus>({
-    enabled: yes,
-    eligible: yes,
-    followers: number,
-    minimumFollowers: number,
-    revenueSharePercent: number,
-    isWarning: yes,
-    isRestricted: yes,
-    restrictionReason: filled,
-    warningMessage: filled,
-    restrictedMessage: filled,
+const parseMonetization = withDefaults(
+  recordParser<MonetizationStatus>({
+    enabled: isTrue,
+    eligible: isTrue,
+    followers: parseNumber,
+    minimumFollowers: parseNumber,
+    revenueSharePercent: parseNumber,
+    isWarning: isTrue,
+    isRestricted: isTrue,
+    restrictionReason: nonEmptyText,
+    warningMessage: nonEmptyText,
+    restrictedMessage: nonEmptyText,
   }),
-  USUAL_MINIMUM,
+  DEFAULT_MINIMUM,
 )
 
-const payoutMethodIn = recordOf<PayoutMethod>(
+const parsePayoutMethod = recordParser<PayoutMethod>(
   {
-    id,
-    type: filled,
-    label: filled,
-    accountName: filled,
-    accountNumber: filled,
-    providerName: filled,
-    bankName: filled,
-    branchName: filled,
-    routingNumber: filled,
-    district: filled,
-    isDefault: yes,
+    id: parseId,
+    type: nonEmptyText,
+    label: nonEmptyText,
+    accountName: nonEmptyText,
+    accountNumber: nonEmptyText,
+    providerName: nonEmptyText,
+    bankName: nonEmptyText,
+    branchName: nonEmptyText,
+    routingNumber: nonEmptyText,
+    district: nonEmptyText,
+    isDefault: isTrue,
   },
   ['id', 'accountNumber'],
 )
 
-const overviewIn = recordOf<WalletOverview>(
+const parseOverview = recordParser<WalletOverview>(
   {
-    balance: recordOf<WalletBalance>({
-      available: number,
-      lifetimeRecharged: number,
-      lifetimeSpent: number,
-      lifetimeEarned: number,
+    balance: recordParser<WalletBalance>({
+      available: parseNumber,
+      lifetimeRecharged: parseNumber,
+      lifetimeSpent: parseNumber,
+      lifetimeEarned: parseNumber,
     }),
-    methods: listOf(payoutMethodIn),
-    monetization: monetizationIn,
+    methods: listParser(parsePayoutMethod),
+    monetization: parseMonetization,
   },
   ['balance'],
 )
 
-export const walletOverviewIn: Reader<WalletOverview> = (value) => {
-  const overview = overviewIn(value)
+export const parseWalletOverview: Parser<WalletOverview> = (value) => {
+  const overview = parseOverview(value)
   return overview && { ...overview, methods: overview.methods ?? [] }
 }
 
-export const transactionIn = recordOf<WalletTransaction>(
+export const parseTransaction = recordParser<WalletTransaction>(
   {
-    transactionRef: filled,
-    direction: filled,
-    type: filled,
-    description: filled,
-    amount: number,
-    createdAt: isoTime,
+    transactionRef: nonEmptyText,
+    direction: nonEmptyText,
+    type: nonEmptyText,
+    description: nonEmptyText,
+    amount: parseNumber,
+    createdAt: parseTime,
   },
   ['transactionRef'],
 )
 
-export const withdrawalIn = recordOf<WithdrawalRequest>(
+export const parseWithdrawal = recordParser<WithdrawalRequest>(
   {
-    id,
-    amount: number,
-    netAmount: number,
-    payoutMethod: recordOf({ label: filled, accountNumber: filled }),
-    requestRef: filled,
-    adminNote: filled,
-    status: filled,
-    createdAt: isoTime,
+    id: parseId,
+    amount: parseNumber,
+    netAmount: parseNumber,
+    payoutMethod: recordParser({ label: nonEmptyText, accountNumber: nonEmptyText }),
+    requestRef: nonEmptyText,
+    adminNote: nonEmptyText,
+    status: nonEmptyText,
+    createdAt: parseTime,
   },
   ['id'],
 )
 
-export const rechargeIn = recordOf<RechargeRequest>(
+export const parseRecharge = recordParser<RechargeRequest>(
   {
-    id,
-    source: filled,
-    rawStatus: filled,
-    status: filled,
-    amount: number,
-    method: filled,
-    requestRef: filled,
-    transactionId: filled,
-    adminNote: filled,
-    createdAt: isoTime,
+    id: parseId,
+    source: nonEmptyText,
+    rawStatus: nonEmptyText,
+    status: nonEmptyText,
+    amount: parseNumber,
+    method: nonEmptyText,
+    requestRef: nonEmptyText,
+    transactionId: nonEmptyText,
+    adminNote: nonEmptyText,
+    createdAt: parseTime,
   },
   ['id'],
 )

@@ -1,8 +1,8 @@
 import type { PhotoName } from '../../media/catalogue'
-import { days, type Sketch } from './sketch'
+import { days, type SamplePost } from './sketch'
 
 /** Entries of the contest "Rain in Dhaka". `votes` is only a number, without voters. */
-const entries: [by: number, text: string, photo: PhotoName, votes: number][] = [
+const rankedEntries: [by: number, text: string, photo: PhotoName, votes: number][] = [
   [233, 'নীলক্ষেত, বৃষ্টির পাঁচ মিনিট পর।', 'monsoon-street', 214],
   [215, 'Paper boats do not fear the drain.', 'paper-boat', 188],
   [101, 'The window seat of my childhood.', 'rainy-window', 161],
@@ -17,7 +17,7 @@ const entries: [by: number, text: string, photo: PhotoName, votes: number][] = [
   [208, 'Match abandoned.', 'cricket', 9],
 ]
 
-const fresh: Sketch[] = [
+const unrankedEntries: SamplePost[] = [
   {
     key: 'po-rain-13',
     by: 228,
@@ -40,17 +40,17 @@ const fresh: Sketch[] = [
   },
 ]
 
-export const contestEntries: Sketch[] = [
-  ...fresh,
-  ...entries.map(
-    ([by, text, photo, otherVotes], index): Sketch => ({
+export const contestEntries: SamplePost[] = [
+  ...unrankedEntries,
+  ...rankedEntries.map(
+    ([by, text, photo, otherVotes], index): SamplePost => ({
       key: `po-rain-${index + 1}`,
       by,
       ago: days(1) + index * 431,
       contest: 'co-rain',
       text,
       photos: [photo],
-      about: 'photography',
+      categorySlug: 'photography',
       likes: Math.min(30, 3 + Math.round(otherVotes / 8)),
       views: otherVotes * 12,
       otherVotes,

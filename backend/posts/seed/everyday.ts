@@ -1,6 +1,6 @@
 import type { PhotoName } from '../../media/catalogue'
-import { steadyRandom } from '../../world/world'
-import { days, type Sketch } from './sketch'
+import { seededRandom } from '../../world/world'
+import { days, type SamplePost } from './sketch'
 
 type Line = [text: string, about?: string, photos?: PhotoName[]]
 
@@ -69,7 +69,7 @@ const lines: Line[] = [
   ['Somebody wrote “drive slowly, your mother is waiting” on the back of a truck. I slowed down.'],
 ]
 
-const endings = [
+const suffixes = [
   '',
   ' 😄',
   ' #ঢাকা',
@@ -83,27 +83,27 @@ const endings = [
 
 const nabila = 101
 /** At most this many everyday posts are by Nabila. With her other posts, she has up to thirty. */
-const nabilasShare = 21
+const maxByNabila = 21
 
 /** Generates `count` everyday posts, newest first. The first is about two days old. */
-export function everyday(count: number): Sketch[] {
-  const random = steadyRandom(7)
-  const whole = (below: number) => Math.floor(random() * below)
-  return Array.from({ length: Math.max(0, count) }, (_, index): Sketch => {
-    const [text, about, photos] = lines[index % lines.length] as Line
-    const round = Math.floor(index / lines.length)
-    const isNabila = index % 11 === 5 && Math.floor(index / 11) < nabilasShare
-    const likes = whole(8) === 0 ? 0 : whole(34)
+export function createEverydayPosts(count: number): SamplePost[] {
+  const random = seededRandom(7)
+  const randomInt = (limit: number) => Math.floor(random() * limit)
+  return Array.from({ length: Math.max(0, count) }, (_, index): SamplePost => {
+    const [text, categorySlug, photos] = lines[index % lines.length] as Line
+    const repetition = Math.floor(index / lines.length)
+    const isNabila = index % 11 === 5 && Math.floor(index / 11) < maxByNabila
+    const likes = randomInt(8) === 0 ? 0 : randomInt(34)
     return {
       key: `po-day-${index + 1}`,
-      by: isNabila ? nabila : 201 + whole(50),
-      ago: days(2) + index * 487 + whole(300),
-      text: text + (endings[(round * 2 + index) % endings.length] ?? ''),
-      about,
+      by: isNabila ? nabila : 201 + randomInt(50),
+      ago: days(2) + index * 487 + randomInt(300),
+      text: text + (suffixes[(repetition * 2 + index) % suffixes.length] ?? ''),
+      categorySlug,
       photos,
       likes,
-      shares: whole(6),
-      views: likes * 23 + whole(90),
+      shares: randomInt(6),
+      views: likes * 23 + randomInt(90),
     }
   })
 }

@@ -1,7 +1,7 @@
-import { days, type Sketch } from './sketch'
+import { days, type SamplePost } from './sketch'
 
 /** Posts in forms that the other sample posts lack, such as four photos in the default layout. */
-export const layouts: Sketch[] = [
+export const layoutPosts: SamplePost[] = [
   {
     key: 'po-four',
     by: 209,
@@ -72,7 +72,7 @@ export const layouts: Sketch[] = [
     by: 224,
     ago: days(14) + 420,
     text: 'Read it after dinner, not before.',
-    sharing: 'po-adult-photo',
+    sharedKey: 'po-adult-photo',
     likes: 2,
     views: 60,
   },

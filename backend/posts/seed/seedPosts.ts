@@ -2,19 +2,29 @@ import { videos } from '../../dodar/seedVideos'
 import { clip, photo, playlist } from '../../media/catalogue'
 import { pagesOf } from '../../world/pages'
 import { peopleOf } from '../../world/people'
-import { steadyRandom, type World } from '../../world/world'
+import { seededRandom, type World } from '../../world/world'
 import { categories, findCategory } from '../categories'
 import { newPost, type Post, type PostMedia } from '../post'
 import { personActor, type ReactionKind, Reactions } from '../reactions'
 import { contestEntries } from './contestEntries'
-import { everyday } from './everyday'
-import { layouts } from './layouts'
-import type { Sketch } from './sketch'
-import { sponsored } from './sponsored'
-import { written } from './written'
+import { createEverydayPosts } from './everyday'
+import { layoutPosts } from './layouts'
+import type { SamplePost } from './sketch'
+import { sponsoredPosts } from './sponsored'
+import { writtenPosts } from './written'
 
 /** Reactions are drawn from this list, so those that are in it more often are more frequent. */
-const moods: ReactionKind[] = ['LOVE', 'LOVE', 'LOVE', 'LIKE', 'LIKE', 'CARE', 'HAHA', 'WOW', 'SAD']
+const reactionPool: ReactionKind[] = [
+  'LOVE',
+  'LOVE',
+  'LOVE',
+  'LIKE',
+  'LIKE',
+  'CARE',
+  'HAHA',
+  'WOW',
+  'SAD',
+]
 
 /** People who give hardly any sample reactions, so that tests and demos can react as them. */
 const testUsers = [101, 102]
@@ -22,96 +32,110 @@ const nabilaLoves = ['po-cat', 'po-letter', 'po-rickshaw', 'po-colours']
 
 const essentials = { id: 70, slug: 'essentials', name: 'Essentials' }
 
-function categoryOf({ about, type }: Sketch): Post['category'] {
-  if (about === 'essentials') return essentials
-  const category = findCategory(categories, type === 'BLOOD_REQUEST' ? 'blood' : about)
+function categoryOf({ categorySlug, type }: SamplePost): Post['category'] {
+  if (categorySlug === 'essentials') return essentials
+  const category = findCategory(categories, type === 'BLOOD_REQUEST' ? 'blood' : categorySlug)
   return category && { id: category.id, slug: category.slug, name: category.name }
 }
 
 /**
  * The format of deadlines in blood and product requests: local time in Bangladesh, without a zone.
  */
-const localTime = (time: string) =>
+const toDhakaTime = (time: string) =>
   `${new Date(Date.parse(time) + 6 * 60 * 60 * 1000).toISOString().slice(0, 16)}:00`
 
 export function seedPosts(world: World): Post[] {
-  const random = steadyRandom(3)
-  const crowd = peopleOf(world)
+  const random = seededRandom(3)
+  const sampleUsers = peopleOf(world)
     .where(({ id, isProfileComplete }) => isProfileComplete && !testUsers.includes(id))
     .map(({ id }) => id)
-  const others = [...written, ...layouts, ...contestEntries, ...sponsored]
-  const all = [...others, ...everyday(world.options.posts - others.length)]
-    .sort((one, other) => one.ago - other.ago)
+  const fixedPosts = [...writtenPosts, ...layoutPosts, ...contestEntries, ...sponsoredPosts]
+  const samples = [...fixedPosts, ...createEverydayPosts(world.options.posts - fixedPosts.length)]
+    .sort((a, b) => a.ago - b.ago)
     .slice(0, world.options.posts)
     .reverse()
-  const numbers = new Map([
-    ...all.map(({ key }, index) => [key, 1001 + index] as const),
+  const idsByKey = new Map([
+    ...samples.map(({ key }, index) => [key, 1001 + index] as const),
     ...videos.map(({ key }, index) => [key, 501 + index] as const),
   ])
 
-  const reactionsFor = ({ key, likes = 0, others: elsewhere = 0, by }: Sketch): Reactions => {
+  const createReactions = ({ key, likes = 0, otherLikes = 0, by }: SamplePost): Reactions => {
     const reactions = new Reactions(
-      elsewhere > 0
+      otherLikes > 0
         ? {
-            LOVE: Math.ceil(elsewhere * 0.6),
-            LIKE: Math.floor(elsewhere * 0.3),
-            HAHA: Math.floor(elsewhere * 0.1),
+            LOVE: Math.ceil(otherLikes * 0.6),
+            LIKE: Math.floor(otherLikes * 0.3),
+            HAHA: Math.floor(otherLikes * 0.1),
           }
         : {},
     )
-    const start = Math.floor(random() * crowd.length)
-    for (let index = 0; index < Math.min(likes, crowd.length); index += 1) {
-      const person = crowd[(start + index * 7) % crowd.length] as number
-      const mood = moods[Math.floor(random() * moods.length)]
-      if (person !== by) reactions.set(personActor(person), mood)
+    const start = Math.floor(random() * sampleUsers.length)
+    for (let index = 0; index < Math.min(likes, sampleUsers.length); index += 1) {
+      const person = sampleUsers[(start + index * 7) % sampleUsers.length] as number
+      const kind = reactionPool[Math.floor(random() * reactionPool.length)]
+      if (person !== by) reactions.set(personActor(person), kind)
     }
     if (nabilaLoves.includes(key)) reactions.set(personActor(101), 'LOVE')
     return reactions
   }
 
-  let media = 0
-  const mediaOf = ({ photos = [], clip: film, likes = 0 }: Sketch): PostMedia[] => {
-    const entry = () => {
-      media += 1
-      return { id: media, caption: '', reactions: new Reactions() }
+  let lastMediaId = 0
+  const createMedia = ({ photos = [], clip: clipName, likes = 0 }: SamplePost): PostMedia[] => {
+    const createEntry = () => {
+      lastMediaId += 1
+      return { id: lastMediaId, caption: '', reactions: new Reactions() }
     }
-    const shown = photos.map((name) => ({ ...photo(name), ...entry(), kind: 'PHOTO' as const }))
-    if (!film) {
-      for (const { reactions } of shown.slice(0, likes > 30 ? 1 : 0))
-        reactions.set(personActor(crowd[1] as number), 'LOVE')
-      return shown
+    const photoMedia = photos.map((name) => ({
+      ...photo(name),
+      ...createEntry(),
+      kind: 'PHOTO' as const,
+    }))
+    if (!clipName) {
+      for (const { reactions } of photoMedia.slice(0, likes > 30 ? 1 : 0))
+        reactions.set(personActor(sampleUsers[1] as number), 'LOVE')
+      return photoMedia
     }
-    const { url, still, width, height } = film === 'hill-clouds' ? playlist : clip(film)
-    return [{ ...entry(), url, still, width, height, kind: 'VIDEO' }]
+    const { url, still, width, height } = clipName === 'hill-clouds' ? playlist : clip(clipName)
+    return [{ ...createEntry(), url, still, width, height, kind: 'VIDEO' }]
   }
 
-  const postOf = (sketch: Sketch): Post => {
-    const { key, by, ago, text = '', ground, sharing, likes, others: _others, ...rest } = sketch
-    const { photos: _photos, clip: _clip, about: _about, endsIn, ...fields } = rest
+  const createPost = (sample: SamplePost): Post => {
+    const {
+      key,
+      by,
+      ago,
+      text = '',
+      background,
+      sharedKey,
+      likes,
+      otherLikes: _otherLikes,
+      ...rest
+    } = sample
+    const { photos: _photos, clip: _clip, categorySlug: _categorySlug, endsIn, ...fields } = rest
     const { blood_request: blood, product_request: offer } = fields
-    const end = endsIn && localTime(world.ago({ days: -endsIn }))
+    const deadline = endsIn && toDhakaTime(world.ago({ days: -endsIn }))
     const page = typeof by === 'string' ? pagesOf(world).pages.get(by.slice(5)) : undefined
-    const id = numbers.get(key) as number
+    const id = idsByKey.get(key) as number
     return newPost({
       ...fields,
-      ...(blood && end && { blood_request: { ...blood, needed_date: end } }),
-      ...(offer && end && { product_request: { ...offer, available_until: end } }),
+      ...(blood && deadline && { blood_request: { ...blood, needed_date: deadline } }),
+      ...(offer && deadline && { product_request: { ...offer, available_until: deadline } }),
       id,
       post_id: key,
       created_at: world.ago({ minutes: ago }),
       author: page?.owner ?? (by as number),
       page: page?.id,
-      content: ground
-        ? JSON.stringify({ text, backgroundColor: ground, textColor: '#ffffff' })
+      content: background
+        ? JSON.stringify({ text, backgroundColor: background, textColor: '#ffffff' })
         : text,
-      ...(ground && { layout: 'background' as const }),
-      category: categoryOf(sketch),
-      media: mediaOf(sketch),
-      reactions: reactionsFor({ ...sketch, likes }),
-      shared: sharing ? numbers.get(sharing) : undefined,
+      ...(background && { layout: 'background' as const }),
+      category: categoryOf(sample),
+      media: createMedia(sample),
+      reactions: createReactions({ ...sample, likes }),
+      shared: sharedKey ? idsByKey.get(sharedKey) : undefined,
     })
   }
-  const posts = all.map(postOf)
+  const posts = samples.map(createPost)
   // Dodar's videos do not count as `options.posts`. They are old, so that they don't fill the feed.
-  return [...videos.map(postOf).reverse(), ...posts]
+  return [...videos.map(createPost).reverse(), ...posts]
 }

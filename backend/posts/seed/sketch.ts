@@ -2,7 +2,7 @@ import type { ClipName, PhotoName } from '../../media/catalogue'
 import type { Post } from '../post'
 
 /** A short description of a sample post, from which `seedPosts` creates it. */
-export type Sketch = {
+export type SamplePost = {
   /** The `post_id`, by which other sample data and tests refer to it. */
   key: string
   /** `id` of a person, or "page:" and the `id` of a page. */
@@ -14,16 +14,16 @@ export type Sketch = {
   /** Its video. "hill-clouds" is streamed as a playlist. */
   clip?: ClipName | 'hill-clouds'
   /** Background colour, for white text. */
-  ground?: string
+  background?: string
   /** The slug of a category. */
-  about?: string
+  categorySlug?: string
   /** Number of reactions by sample people. `others`: further ones that are only counted. */
   likes?: number
-  others?: number
+  otherLikes?: number
   shares?: number
   views?: number
   /** The key of the post that this one shares. */
-  sharing?: string
+  sharedKey?: string
   /** In how many days a request ends. */
   endsIn?: number
 } & Partial<

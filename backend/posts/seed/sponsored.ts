@@ -1,11 +1,11 @@
 import type { Button, PostAd } from '../../ads/campaign'
 import type { PhotoName } from '../../media/catalogue'
-import { days, type Sketch } from './sketch'
+import { days, type SamplePost } from './sketch'
 
-type Offer = [cta: Button, ctaUrl: string | undefined, text: string, photo: PhotoName]
+type Ad = [cta: Button, ctaUrl: string | undefined, text: string, photo: PhotoName]
 
 /** One sponsored post for each button that an ad can have. Every second one is by a page. */
-const offers: Offer[] = [
+const ads: Ad[] = [
   [
     'LEARN_MORE',
     'https://shobujrokto.example/how',
@@ -48,7 +48,7 @@ const offers: Offer[] = [
 
 const keyOf = (cta: Button) => `po-ad-${cta.toLowerCase().replace('_', '-')}`
 
-export const sponsored: Sketch[] = offers.map(([cta, _ctaUrl, text, photo], index) => ({
+export const sponsoredPosts: SamplePost[] = ads.map(([cta, _ctaUrl, text, photo], index) => ({
   key: keyOf(cta),
   by: index % 2 ? 107 : 'page:302',
   ago: days(2) + index * 97,
@@ -61,4 +61,4 @@ export const sponsored: Sketch[] = offers.map(([cta, _ctaUrl, text, photo], inde
 }))
 
 /** The buttons of the sponsored posts. */
-export const postAds: PostAd[] = offers.map(([cta, ctaUrl]) => ({ post: keyOf(cta), cta, ctaUrl }))
+export const postAds: PostAd[] = ads.map(([cta, ctaUrl]) => ({ post: keyOf(cta), cta, ctaUrl }))

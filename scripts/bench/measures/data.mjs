@@ -8,31 +8,31 @@ const IDLE_MS = 10 * 60_000
  * Returns a function that counts requests and received data during `work`. Ignores the app's own
  * files, and the stream with which the local back end replaces push messages.
  */
-function counter(page, devtools) {
-  const known = new Map()
+function createTrafficCounter(page, devtools) {
+  const countedRequests = new Map()
   const total = { calls: 0, kilobytes: 0 }
   devtools.on('Network.requestWillBeSent', ({ requestId, request }) => {
     const { pathname } = new URL(request.url)
     if (!/^\/(api|media)\//.test(pathname)) return
-    known.set(requestId, pathname)
+    countedRequests.set(requestId, pathname)
     total.calls += 1
   })
   devtools.on('Network.dataReceived', ({ requestId, encodedDataLength }) => {
-    if (known.has(requestId)) total.kilobytes += encodedDataLength / 1024
+    if (countedRequests.has(requestId)) total.kilobytes += encodedDataLength / 1024
   })
   devtools.on('Network.webSocketFrameReceived', ({ response }) => {
     total.kilobytes += response.payloadData.length / 1024
   })
-  let before = { ...total }
+  let previous = { ...total }
   return async (work) => {
     await work()
     await page.waitForTimeout(3000)
-    const part = {
-      calls: total.calls - before.calls,
-      kilobytes: Math.round(total.kilobytes - before.kilobytes),
+    const difference = {
+      calls: total.calls - previous.calls,
+      kilobytes: Math.round(total.kilobytes - previous.kilobytes),
     }
-    before = { ...total }
-    return part
+    previous = { ...total }
+    return difference
   }
 }
 
@@ -50,7 +50,7 @@ export default async function data(bench) {
   await bench.control('reset', { posts: 2 * POSTS })
   const { context, page, devtools } = await bench.phone(await bench.storedSession())
   await devtools.send('Network.enable')
-  const count = counter(page, devtools)
+  const count = createTrafficCounter(page, devtools)
   const start = await count(async () => {
     await page.goto('/')
     await page.waitForSelector('[data-testid^="post-"]')
@@ -58,13 +58,13 @@ export default async function data(bench) {
   })
   const idle = await count(() => page.waitForTimeout(IDLE_MS))
   const seen = new Set()
-  const readOn = async () => {
+  const scrollOn = async () => {
     for (const post of await page.getByTestId(/^post-/).all()) {
       seen.add(await post.getAttribute('data-testid'))
     }
     await swipe(devtools, -500)
   }
-  const posts = await count(() => stepUntil(() => seen.size >= POSTS, readOn, 5 * 60_000))
+  const posts = await count(() => stepUntil(() => seen.size >= POSTS, scrollOn, 5 * 60_000))
   const videos = await count(async () => {
     await page.getByRole('tab', { name: 'Dodar', exact: true }).click()
     await page.waitForSelector('[data-testid="dodar-pages"] video')

@@ -7,28 +7,28 @@ const LIST = '[data-testid="dodar-pages"] > div'
  * Notes when each video came into view, stopped scrolling and started to play. Runs in the page.
  */
 function watchSwipes(list) {
-  const view = document.querySelector(list)
+  const listView = document.querySelector(list)
   const swipes = []
-  let now
-  view.addEventListener('scroll', () => {
-    const place = view.scrollTop / view.clientHeight
-    const page = Math.round(place)
-    if (now?.page !== page) {
-      now = { page }
-      swipes.push(now)
+  let current
+  listView.addEventListener('scroll', () => {
+    const position = listView.scrollTop / listView.clientHeight
+    const page = Math.round(position)
+    if (current?.page !== page) {
+      current = { page }
+      swipes.push(current)
     }
-    if (Math.abs(place - page) < 0.25) now.inViewAt ??= performance.now()
-    if (!now.isOver) now.stillAt = performance.now()
+    if (Math.abs(position - page) < 0.25) current.inViewAt ??= performance.now()
+    if (!current.isOver) current.stillAt = performance.now()
   })
-  view.addEventListener('scrollend', () => {
-    now.isOver = true
+  listView.addEventListener('scrollend', () => {
+    current.isOver = true
   })
   document.addEventListener(
     'playing',
     ({ target }) => {
-      const swipe = now
-      target.requestVideoFrameCallback((at) => {
-        if (swipe) swipe.movesAt ??= at
+      const swipe = current
+      target.requestVideoFrameCallback((time) => {
+        if (swipe) swipe.movesAt ??= time
       })
     },
     true,
@@ -36,18 +36,18 @@ function watchSwipes(list) {
   window.swipes_ = swipes
 }
 
-const swipe = (devtools, rest) =>
+const swipe = (devtools, pauseMs) =>
   devtools.send('Input.synthesizeScrollGesture', {
     x: 195,
     y: 650,
     yDistance: -500,
     speed: 2500,
     gestureSourceType: 'mouse',
-    repeatDelayMs: rest,
+    repeatDelayMs: pauseMs,
   })
 
 /** Measures how fast the Dodar tab shows cached videos, before the server has responded. */
-async function opening(bench, stored) {
+async function measureOpening(bench, stored) {
   const times = []
   for (let index = 0; index < bench.repeat; index++) {
     const { context, page } = await bench.phone(stored)
@@ -81,7 +81,7 @@ export default async function dodar(bench) {
     null,
     { polling: 500 },
   )
-  const kept = await list.jsonValue()
+  const cachedVideos = await list.jsonValue()
 
   for (let count = 0; count < 40; count++) {
     await swipe(devtools)
@@ -91,25 +91,25 @@ export default async function dodar(bench) {
   const players = await page.locator('video').count()
   await context.close()
 
-  const data = await skipped(bench, session)
+  const data = await measureSkippedKb(bench, session)
   await bench.control('faults', { path: '/api/v2/posts/*', do: 'late', delayMs: 20_000, times: 0 })
   return {
     dodar: {
       swipes: swipes.length,
-      movesAfterInViewMs: Math.round(median(swipes.map((one) => one.movesAt - one.inViewAt))),
-      movesAfterRestMs: Math.round(median(swipes.map((one) => one.movesAt - one.stillAt))),
+      movesAfterInViewMs: Math.round(median(swipes.map((swipe) => swipe.movesAt - swipe.inViewAt))),
+      movesAfterRestMs: Math.round(median(swipes.map((swipe) => swipe.movesAt - swipe.stillAt))),
       quickSwipes: { heapGrowthMb: Math.round(heapGrowth), players },
       tenSkippedKb: data,
-      openingWithKeptVideosMs: await opening(bench, {
+      openingWithKeptVideosMs: await measureOpening(bench, {
         ...session,
-        'tarnivel-cache/feels_cache': kept,
+        'tarnivel-cache/feels_cache': cachedVideos,
       }),
     },
   }
 }
 
 /** Kilobytes of video that are loaded when the person skips ten videos right away. */
-async function skipped(bench, session) {
+async function measureSkippedKb(bench, session) {
   const { context, page, devtools } = await bench.phone(session)
   await devtools.send('Network.enable')
   // The sample videos share a few files: with a cache, each would be loaded only once.

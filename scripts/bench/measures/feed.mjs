@@ -6,13 +6,13 @@ const ROW = '[data-testid^="post-"]'
 /** Notes every row that is rendered. Runs in the page. */
 function watchRows(row) {
   const rows = new Set()
-  const note = (node) => {
-    const found = node.matches?.(row) ? node : node.querySelector?.(row)
-    if (found) rows.add(found.dataset.testid)
+  const recordRow = (node) => {
+    const rowElement = node.matches?.(row) ? node : node.querySelector?.(row)
+    if (rowElement) rows.add(rowElement.dataset.testid)
   }
-  for (const drawn of document.querySelectorAll(row)) note(drawn)
+  for (const element of document.querySelectorAll(row)) recordRow(element)
   new MutationObserver((changes) => {
-    for (const { addedNodes } of changes) addedNodes.forEach(note)
+    for (const { addedNodes } of changes) addedNodes.forEach(recordRow)
   }).observe(document.body, { childList: true, subtree: true })
   window.rows_ = rows
 }
@@ -26,7 +26,7 @@ export default async function feed(bench) {
   await page.waitForTimeout(1500)
   const before = await bench.heapMegabytes(devtools)
   await page.evaluate(watchRows, ROW)
-  let passed = 0
+  let seenCount = 0
   const fling = async () => {
     // Each swipe scrolls two and a half screens in half a second; the pause is for moving the thumb
     // back.
@@ -39,14 +39,14 @@ export default async function feed(bench) {
       repeatCount: 9,
       repeatDelayMs: 250,
     })
-    passed = await page.evaluate(() => window.rows_.size)
+    seenCount = await page.evaluate(() => window.rows_.size)
   }
-  await stepUntil(() => passed >= POSTS, fling, 180_000)
+  await stepUntil(() => seenCount >= POSTS, fling, 180_000)
   const after = await bench.heapMegabytes(devtools)
   await context.close()
   return {
     fling: {
-      rows: passed,
+      rows: seenCount,
       heapMb: Math.round(after),
       heapGrowthMb: Math.round(after - before),
     },

@@ -10,8 +10,8 @@ function watchVideo(row) {
     'playing',
     ({ target }) => {
       if (!target.closest(row)) return
-      target.requestVideoFrameCallback((at) => {
-        window.movingAt_ ??= at
+      target.requestVideoFrameCallback((time) => {
+        window.movingAt_ ??= time
       })
     },
     { capture: true },
@@ -23,10 +23,10 @@ function watchVideo(row) {
     { threshold: 0.6 },
   )
   const watcher = new MutationObserver(() => {
-    const found = document.querySelector(row)
-    if (!found) return
+    const rowElement = document.querySelector(row)
+    if (!rowElement) return
     watcher.disconnect()
-    inView.observe(found)
+    inView.observe(rowElement)
   })
   watcher.observe(document.body, { childList: true, subtree: true })
 }

@@ -10,14 +10,14 @@ import { root, run } from '../../run.mjs'
  */
 export default async function phone() {
   const empty = await emptyStart()
-  const exported = path.join(root, 'dist/android')
-  const { args, env } = exportTo(exported)
+  const exportFolder = path.join(root, 'dist/android')
+  const { args, env } = exportTo(exportFolder)
   await run('expo', args, { env, onOutput: () => {} })
-  const costs = Object.values(await measure(exported))
+  const costs = Object.values(await measure(exportFolder))
   const figures = Object.assign({ 'the start of an empty app': empty }, ...costs)
-  const told = Object.entries(figures).map(([name, { why, ms, ...cost }]) => [
+  const results = Object.entries(figures).map(([name, { why, ms, ...cost }]) => [
     name,
     ms === undefined ? cost : { ...cost, time: Number((ms / empty.ms).toFixed(2)) },
   ])
-  return { phone: Object.fromEntries(told) }
+  return { phone: Object.fromEntries(results) }
 }

@@ -9,7 +9,7 @@ const NAME = `${PROFILE} [role="heading"]`
  * Measures how soon a press on an author in the feed shows their name and their profile's first
  * post.
  */
-async function openAuthor(bench) {
+async function measureAuthorOpening(bench) {
   const times = []
   let framesWithoutName = 0
   for (let index = 0; index < bench.repeat; index++) {
@@ -32,13 +32,13 @@ async function openAuthor(bench) {
  * Opens ten profiles, each from the friends list of the previous one, and goes all the way back.
  * Returns how many megabytes of memory this has added.
  */
-async function wander(bench) {
+async function measureProfileTour(bench) {
   const { context, page, devtools } = await bench.phone(await bench.storedSession())
   await page.goto('/')
   const lists = page.getByTestId('ConnectionsListScreen')
   const profiles = page.getByTestId('PublicProfileScreen')
   const back = (screens) => screens.last().getByRole('button', { name: 'Back' }).first().click()
-  const tour = async () => {
+  const visitProfiles = async () => {
     for (let person = FIRST; person < FIRST + PROFILES; person++) {
       await lists.last().getByTestId(`person-u-p${person}`).getByRole('button').first().click()
       await profiles.last().getByRole('article').first().waitFor()
@@ -55,13 +55,13 @@ async function wander(bench) {
     await back(profiles)
   }
   await page.getByRole('tab', { name: 'Profile' }).click()
-  const own = page.getByTestId('ProfileScreen')
-  await own.getByRole('button', { name: /friends$/ }).click()
+  const ownProfile = page.getByTestId('ProfileScreen')
+  await ownProfile.getByRole('button', { name: /friends$/ }).click()
   await lists.getByRole('tab', { name: 'Suggestion' }).click()
   await lists.getByTestId(`person-u-p${FIRST}`).waitFor()
   await page.waitForTimeout(1500)
   const before = await bench.heapMegabytes(devtools)
-  await tour()
+  await visitProfiles()
   await page.waitForTimeout(1500)
   const after = await bench.heapMegabytes(devtools)
   await context.close()
@@ -70,6 +70,9 @@ async function wander(bench) {
 
 export default async function profiles(bench) {
   return {
-    profiles: { ...(await openAuthor(bench)), tenAndBackHeapGrowthMb: await wander(bench) },
+    profiles: {
+      ...(await measureAuthorOpening(bench)),
+      tenAndBackHeapGrowthMb: await measureProfileTour(bench),
+    },
   }
 }

@@ -2,8 +2,8 @@
 function watchCamera() {
   const { prototype } = CanvasRenderingContext2D
   const { drawImage } = prototype
-  prototype.drawImage = function (source, ...place) {
-    drawImage.call(this, source, ...place)
+  prototype.drawImage = function (source, ...args) {
+    drawImage.call(this, source, ...args)
     if (!(source instanceof HTMLVideoElement)) return
     prototype.drawImage = drawImage
     requestAnimationFrame(() => document.body.setAttribute('data-camera-shows', ''))
@@ -15,12 +15,12 @@ function watchFeed() {
   const feed = document.querySelector('[data-testid="feed-list"]')
   const pressed = () => {
     const pressedAt = performance.now()
-    const look = () => {
+    const checkFeed = () => {
       if (feed.checkVisibility({ visibilityProperty: true })) {
         window.feedAfter_ = performance.now() - pressedAt
-      } else requestAnimationFrame(look)
+      } else requestAnimationFrame(checkFeed)
     }
-    requestAnimationFrame(look)
+    requestAnimationFrame(checkFeed)
   }
   addEventListener('pointerdown', pressed, { capture: true, once: true })
 }

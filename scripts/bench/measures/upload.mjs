@@ -5,7 +5,7 @@ import { median } from '../bench.mjs'
 
 const LARGE = 20 * 1024 * 1024
 /** A typical connection, which uploads 10 Mbit/s. */
-const LINE = { offline: false, latency: 40, downloadThroughput: -1, uploadThroughput: 1_250_000 }
+const NETWORK = { offline: false, latency: 40, downloadThroughput: -1, uploadThroughput: 1_250_000 }
 const COMPOSER = '[data-testid="CreatePostScreen"]'
 
 /** Generates a photo of 12 megapixels, with the noise of a camera. */
@@ -32,16 +32,16 @@ async function cameraPhoto(bench) {
 }
 
 /** Uploads `size` bytes with plain requests, for comparison. Runs in the page, returns the time. */
-async function sendBare({ size, token }) {
+async function uploadPlain({ size, token }) {
   const headers = { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }
   const base = '/api/v1/upload/sessions'
-  const about = JSON.stringify({ fileName: 'bare.jpg', mimeType: 'image/jpeg', fileSize: size })
+  const fileInfo = JSON.stringify({ fileName: 'bare.jpg', mimeType: 'image/jpeg', fileSize: size })
   const file = new Blob([new Uint8Array(size)])
-  const begun = performance.now()
-  const opened = await fetch(base, { method: 'POST', headers, body: about })
-  const { sessionId, chunkSize } = (await opened.json()).responseObject
+  const startedAt = performance.now()
+  const response = await fetch(base, { method: 'POST', headers, body: fileInfo })
+  const { sessionId, chunkSize } = (await response.json()).responseObject
   for (let offset = 0; offset < size; offset += chunkSize) {
-    const reply = await fetch(`${base}/${sessionId}`, {
+    const response = await fetch(`${base}/${sessionId}`, {
       method: 'PATCH',
       headers: {
         Authorization: `Bearer ${token}`,
@@ -50,25 +50,25 @@ async function sendBare({ size, token }) {
       },
       body: file.slice(offset, offset + chunkSize),
     })
-    await reply.json()
+    await response.json()
   }
-  await fetch(`${base}/${sessionId}/complete`, { method: 'POST', headers, body: about })
-  return performance.now() - begun
+  await fetch(`${base}/${sessionId}/complete`, { method: 'POST', headers, body: fileInfo })
+  return performance.now() - startedAt
 }
 
 async function openComposer(bench) {
   const stored = await bench.storedSession()
-  const opened = await bench.phone(stored)
-  const { page } = opened
+  const phone = await bench.phone(stored)
+  const { page } = phone
   await page.goto('/')
   await page.waitForSelector('[data-testid="feed-list"] article, [role="article"]')
   await page.getByRole('button', { name: "What's on your mind?", exact: true }).click()
   await page.waitForSelector(COMPOSER)
   const { token } = JSON.parse(stored['tarnivel-auth/user'])
-  return { ...opened, token }
+  return { ...phone, token }
 }
 
-async function choose(page, files) {
+async function chooseFiles(page, files) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: 'Photos from gallery' }).click()
   await (await chooser).setFiles(files)
@@ -79,7 +79,7 @@ async function choose(page, files) {
  */
 async function uploadInApp(page, file) {
   await page.evaluate(() => performance.setResourceTimingBufferSize(5000))
-  await choose(page, file)
+  await chooseFiles(page, file)
   await page.waitForSelector(`${COMPOSER} img`)
   await page.getByRole('button', { name: 'Post', exact: true }).click()
   const isDone = () =>
@@ -108,28 +108,28 @@ export default async function upload(bench) {
     await bench.control('reset')
     const { context, page, devtools, token } = await openComposer(bench)
     await devtools.send('Network.enable')
-    await devtools.send('Network.emulateNetworkConditions', LINE)
+    await devtools.send('Network.emulateNetworkConditions', NETWORK)
     const file = path.join(folder, 'large.jpg')
     // Enlarges the photo with zeros: anything after the end of a JPEG is ignored.
     writeFileSync(file, Buffer.concat([photo, Buffer.alloc(LARGE - photo.length)]))
     const before = await bench.heapMegabytes(devtools)
-    const inApp = await uploadInApp(page, file)
+    const inAppMs = await uploadInApp(page, file)
     heapGrowth = Math.max(heapGrowth, (await bench.heapMegabytes(devtools)) - before)
-    const bare = await page.evaluate(sendBare, { size: LARGE, token })
-    rates.push({ inApp, bare })
+    const plainMs = await page.evaluate(uploadPlain, { size: LARGE, token })
+    rates.push({ inApp: inAppMs, bare: plainMs })
     await context.close()
   }
 
   const { context, page } = await openComposer(bench)
   const files = Array.from({ length: 10 }, (_, index) => path.join(folder, `photo-${index}.jpg`))
   for (const file of files) writeFileSync(file, photo)
-  const begun = Date.now()
-  await choose(page, files)
+  const startedAt = Date.now()
+  await chooseFiles(page, files)
   await page.waitForFunction((composer) => {
     const photos = document.querySelectorAll(`${composer} [aria-label^="Photo "] img`)
     return photos.length >= 5
   }, COMPOSER)
-  const shownMs = Date.now() - begun
+  const firstPhotosMs = Date.now() - startedAt
   await context.close()
   rmSync(folder, { recursive: true })
   return {
@@ -137,7 +137,7 @@ export default async function upload(bench) {
       rateBesideBareClient: median(rates.map(({ inApp, bare }) => bare / inApp)),
       megabytesPerSecond: median(rates.map(({ inApp }) => (LARGE / 1024 / 1024 / inApp) * 1000)),
       heapGrowthMb: Math.round(heapGrowth * 10) / 10,
-      firstFiveOfTenPhotosMs: shownMs,
+      firstFiveOfTenPhotosMs: firstPhotosMs,
     },
   }
 }

@@ -6,10 +6,10 @@ const [ACTIVE, END] = [4, 5]
 
 /** The app's gestures by tag: configuration, and the view they belong to. */
 const gestures = new Map()
-let held
+let pressedTag
 
-function tellHeld(state, oldState) {
-  emit('onGestureHandlerStateChange', { handlerTag: held, state, oldState })
+function reportState(state, oldState) {
+  emit('onGestureHandlerStateChange', { handlerTag: pressedTag, state, oldState })
 }
 
 module.exports = {
@@ -28,12 +28,14 @@ module.exports = {
      * has. `views`: the innermost first. `letGo` ends the press.
      */
     hold(views) {
-      const waiting = [...gestures].filter(([, { config }]) => config.activateAfterLongPress)
-      const tags = views.map((view) => waiting.find(([, gesture]) => gesture.view === view)?.[0])
-      held = tags.find(Boolean)
-      if (held) tellHeld(ACTIVE, 0)
-      return !!held
+      const longPresses = [...gestures].filter(([, { config }]) => config.activateAfterLongPress)
+      const tags = views.map(
+        (view) => longPresses.find(([, gesture]) => gesture.view === view)?.[0],
+      )
+      pressedTag = tags.find(Boolean)
+      if (pressedTag) reportState(ACTIVE, 0)
+      return !!pressedTag
     },
-    letGo: () => tellHeld(END, ACTIVE),
+    letGo: () => reportState(END, ACTIVE),
   },
 }

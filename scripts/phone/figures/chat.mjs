@@ -5,19 +5,19 @@ const MESSAGES = 200
 const STEP_MS = 10
 
 const tanvir = { user_id: 'u-tanvir', name: 'Tanvir Hossain' }
-const messageOf = (at) => ({
-  id: `m-${String(at).padStart(4, '0')}`,
+const createMessage = (number) => ({
+  id: `m-${String(number).padStart(4, '0')}`,
   chatId: 'c-1',
   senderId: 'u-tanvir',
-  content: `Message ${at}`,
-  createdAt: new Date(Date.UTC(2026, 0, 5, 2) + at * 1000).toISOString(),
+  content: `Message ${number}`,
+  createdAt: new Date(Date.UTC(2026, 0, 5, 2) + number * 1000).toISOString(),
 })
-const earlier = Array.from({ length: 20 }, (_, at) => messageOf(20 - at))
+const earlier = Array.from({ length: 20 }, (_, i) => createMessage(20 - i))
 const chat = { id: 'c-1', userA: member.user, userB: tanvir, messages: [earlier[0]] }
 
 /** Measures the arrival of 200 messages in quick succession while their chat is open. */
-export default async function burst(take) {
-  const phone = take({
+export default async function burst(createPhone) {
+  const phone = createPhone({
     ...member,
     answers: {
       ...member.answers,
@@ -33,8 +33,8 @@ export default async function burst(take) {
   await phone.see('Message 20')
   await phone.wait(5000)
   const cost = await phone.count(async () => {
-    for (let at = 21; at <= 20 + MESSAGES; at++) {
-      phone.receive('new_message', messageOf(at))
+    for (let number = 21; number <= 20 + MESSAGES; number++) {
+      phone.receive('new_message', createMessage(number))
       await phone.wait(STEP_MS)
     }
     await phone.see(`Message ${20 + MESSAGES}`)

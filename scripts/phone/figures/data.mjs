@@ -3,8 +3,8 @@ import { member } from '../people.mjs'
 const MINUTE_MS = 60_000
 
 /** Counts the requests of an app that is started and then not used. */
-export default async function data(take) {
-  const phone = take({
+export default async function data(createPhone) {
+  const phone = createPhone({
     ...member,
     answers: {
       ...member.answers,
@@ -16,7 +16,7 @@ export default async function data(take) {
     await phone.open()
     await phone.wait(MINUTE_MS)
   })
-  const rest = await phone.count(() => phone.wait(10 * MINUTE_MS))
+  const idle = await phone.count(() => phone.wait(10 * MINUTE_MS))
   const requestsOf = ({ requests, why }) => ({ requests, why: why.slice(0, requests) })
-  return { 'the first minute': requestsOf(start), 'ten idle minutes': requestsOf(rest) }
+  return { 'the first minute': requestsOf(start), 'ten idle minutes': requestsOf(idle) }
 }

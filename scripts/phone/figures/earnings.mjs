@@ -4,9 +4,9 @@ const LIST = 'post-earnings'
 const ROWS = 100
 const ROW = 500
 
-const items = Array.from({ length: ROWS }, (_, at) => ({
-  postId: `po-${at}`,
-  caption: `Earning ${at}`,
+const items = Array.from({ length: ROWS }, (_, i) => ({
+  postId: `po-${i}`,
+  caption: `Earning ${i}`,
   mediaType: 'PHOTO',
   views: 1200,
   likes: 40,
@@ -16,8 +16,8 @@ const items = Array.from({ length: ROWS }, (_, at) => ({
 }))
 
 /** Measures scrolling through the earnings of 100 posts, and opening the last one. */
-export default async function earnings(take) {
-  const phone = take({
+export default async function earnings(createPhone) {
+  const phone = createPhone({
     ...member,
     answers: {
       ...member.answers,
@@ -38,13 +38,13 @@ export default async function earnings(take) {
   await phone.press('View Earnings Details')
   await phone.see('Earning 0')
   await phone.wait(3000)
-  const all = await phone.count(async () => {
+  const scrollCost = await phone.count(async () => {
     await phone.scroll(LIST, { to: ROWS * ROW })
     await phone.see(`Earning ${ROWS - 1}`)
   })
-  const opened = await phone.count(async () => {
+  const openCost = await phone.count(async () => {
     await phone.press(`Earning ${ROWS - 1}`)
     await phone.see('Total')
   })
-  return { '100 posts that earn, to the last': all, 'how one of them was earned': opened }
+  return { '100 posts that earn, to the last': scrollCost, 'how one of them was earned': openCost }
 }

@@ -4,12 +4,12 @@ const LIST = 'feed-list'
 const ROW = 500
 
 /** Measures what people do most in the feed: reacting to a post, scrolling down and back up. */
-export default async function feed(take) {
-  const phone = take(member)
+export default async function feed(createPhone) {
+  const phone = createPhone(member)
   await phone.open()
   await phone.wait(10_000)
 
-  const around = phone.layersAround('post-po-0')
+  const layers = phone.layersAround('post-po-0')
   const love = await phone.count(async () => {
     await phone.press('post-po-0', 'Love')
     await phone.wait(3000)
@@ -20,11 +20,11 @@ export default async function feed(take) {
   const next = await phone.count(() => phone.scroll(LIST, { from: 4 * ROW, to: 5 * ROW }))
   await phone.scroll(LIST, { from: 5 * ROW, to: 8 * ROW })
   await phone.scroll(LIST, { from: 8 * ROW, to: 6 * ROW })
-  const former = await phone.count(() => phone.scroll(LIST, { from: 6 * ROW, to: 5 * ROW }))
+  const previous = await phone.count(() => phone.scroll(LIST, { from: 6 * ROW, to: 5 * ROW }))
   return {
-    'around a post': around,
+    'around a post': layers,
     'a press on "Love"': love,
     'the next post': next,
-    'a former post': former,
+    'a former post': previous,
   }
 }

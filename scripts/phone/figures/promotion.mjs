@@ -14,8 +14,8 @@ const post = {
 }
 
 /** Measures dragging the budget slider of a promotion, while the price is updated. */
-export default async function promotion(take) {
-  const phone = take({
+export default async function promotion(createPhone) {
+  const phone = createPhone({
     ...member,
     answers: {
       ...member.answers,

@@ -13,18 +13,18 @@ const contest = {
   endDate: '2100-01-01T00:00:00.000Z',
   creator: { id: 2, name: 'Tanvir Hossain' },
 }
-const items = Array.from({ length: ENTRIES }, (_, at) => ({
-  id: `po-${at}`,
-  content: `Entry ${at}`,
-  user: { id: `u-${at}`, name: `Person ${at}` },
-  media: [{ media_type: 'PHOTO', media_url: `https://media.tarnivel.test/${at}.jpg` }],
-  contestRank: at + 1,
-  contestScore: 1000 - at,
+const items = Array.from({ length: ENTRIES }, (_, i) => ({
+  id: `po-${i}`,
+  content: `Entry ${i}`,
+  user: { id: `u-${i}`, name: `Person ${i}` },
+  media: [{ media_type: 'PHOTO', media_url: `https://media.tarnivel.test/${i}.jpg` }],
+  contestRank: i + 1,
+  contestScore: 1000 - i,
 }))
 
 /** Measures scrolling through the ranking of a contest with 100 entries. */
-export default async function ranking(take) {
-  const phone = take({
+export default async function ranking(createPhone) {
+  const phone = createPhone({
     ...member,
     answers: {
       ...member.answers,

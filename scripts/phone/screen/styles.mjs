@@ -13,7 +13,7 @@ const SIDES = {
   Vertical: Yoga.EDGE_VERTICAL,
 }
 /** Styles whose values are keywords, with the prefix of Yoga's constants for these. */
-const WORDS = {
+const KEYWORDS = {
   alignContent: 'ALIGN',
   alignItems: 'ALIGN',
   alignSelf: 'ALIGN',
@@ -28,12 +28,12 @@ const SIZES = ['flex', 'flexBasis', 'flexGrow', 'flexShrink', 'height', 'width']
 const LIMITS = ['maxHeight', 'maxWidth', 'minHeight', 'minWidth']
 
 const setterOf = (name) => `set${name[0].toUpperCase()}${name.slice(1)}`
-const wordOf = (kind, value) => Yoga[`${kind}_${value.toUpperCase().replaceAll('-', '_')}`]
+const yogaKeyword = (kind, value) => Yoga[`${kind}_${value.toUpperCase().replaceAll('-', '_')}`]
 
 /** Functions that set a style on a node, by the style's name. */
 const setters = {
   aspectRatio: (node, value) => node.setAspectRatio(Number(value)),
-  position: (node, value) => node.setPositionType(wordOf('POSITION_TYPE', value)),
+  position: (node, value) => node.setPositionType(yogaKeyword('POSITION_TYPE', value)),
   gap: (node, value) => node.setGap(Yoga.GUTTER_ALL, value),
   rowGap: (node, value) => node.setGap(Yoga.GUTTER_ROW, value),
   columnGap: (node, value) => node.setGap(Yoga.GUTTER_COLUMN, value),
@@ -42,8 +42,8 @@ const setters = {
 for (const name of [...SIZES, ...LIMITS]) {
   setters[name] = (node, value) => node[setterOf(name)](value)
 }
-for (const [name, kind] of Object.entries(WORDS)) {
-  setters[name] = (node, value) => node[setterOf(name)](wordOf(kind, value))
+for (const [name, kind] of Object.entries(KEYWORDS)) {
+  setters[name] = (node, value) => node[setterOf(name)](yogaKeyword(kind, value))
 }
 for (const [side, edge] of Object.entries(SIDES)) {
   setters[`margin${side}`] = (node, value) => node.setMargin(edge, value)

@@ -5,9 +5,9 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { root } from '../../run.mjs'
 import { PAGE } from '../screen/screen.mjs'
 import { HOLD_MS } from './walkedPhone.mjs'
-import { nameIn } from './words.mjs'
+import { namePattern } from './words.mjs'
 
-const REST_MS = 700
+const PAUSE_MS = 700
 
 export class BrowserPhone {
   days = []
@@ -37,30 +37,30 @@ export class BrowserPhone {
       [session, settings],
     )
     // Waits until the app has registered for push messages: the server sends none before.
-    const isKnown = session?.user && this.page.waitForResponse(/fcm-token/)
+    const isRegistered = session?.user && this.page.waitForResponse(/fcm-token/)
     await this.page.goto(this.address)
-    await isKnown
-    await pause(3 * REST_MS)
+    await isRegistered
+    await pause(3 * PAUSE_MS)
   }
 
   end = () => this.context?.close()
 
-  #named(around, name) {
-    const label = nameIn(this.language, name)
-    return around
+  #named(container, name) {
+    const label = namePattern(this.language, name)
+    return container
       .getByTestId(name)
-      .or(around.getByLabel(label))
-      .or(around.getByRole('button', { name: label }))
-      .or(around.getByText(label))
-      .or(around.getByPlaceholder(label))
+      .or(container.getByLabel(label))
+      .or(container.getByRole('button', { name: label }))
+      .or(container.getByText(label))
+      .or(container.getByPlaceholder(label))
       .filter({ visible: true })
   }
 
   find(...names) {
-    const around = names
+    const container = names
       .slice(0, -1)
       .reduce((all, name) => this.#named(all, name).last(), this.page)
-    return this.#named(around, names.at(-1))
+    return this.#named(container, names.at(-1))
   }
 
   see = (...names) =>
@@ -78,10 +78,10 @@ export class BrowserPhone {
     const view = this.find(...names).first()
     return view.evaluate(
       (element) =>
-        new Promise((tell) => {
+        new Promise((resolve) => {
           const watcher = new IntersectionObserver(([{ intersectionRatio }]) => {
             watcher.disconnect()
-            tell(intersectionRatio >= 0.5)
+            resolve(intersectionRatio >= 0.5)
           })
           watcher.observe(element)
         }),
@@ -90,15 +90,15 @@ export class BrowserPhone {
 
   hold = (...names) => this.#click(names, { delay: HOLD_MS })
 
-  async #click(names, how) {
+  async #click(names, options) {
     const all = this.find(...names)
     await all.first().waitFor()
     const button = all.and(this.page.getByRole('button'))
-    const found = (await button.count()) > 0 ? button : all
+    const matches = (await button.count()) > 0 ? button : all
     // Presses the last match: covered screens stay in the page, before the top one. Inside a named
     // view, presses the first.
-    await (names.length > 1 ? found.first() : found.last()).click(how)
-    await pause(REST_MS)
+    await (names.length > 1 ? matches.first() : matches.last()).click(options)
+    await pause(PAUSE_MS)
   }
 
   async press(...names) {
@@ -109,15 +109,15 @@ export class BrowserPhone {
     if ((await field.count()) === 0) return
     // The Swedish date format is the one that the field needs: 2026-01-31.
     await field.fill(new Date(this.days.shift()).toLocaleDateString('sv'))
-    await calendar.getByRole('button', { name: nameIn(this.language, 'Confirm') }).click()
+    await calendar.getByRole('button', { name: namePattern(this.language, 'Confirm') }).click()
   }
 
   type = (name, text) => this.find(name).and(this.page.locator('input,textarea')).last().fill(text)
 
-  async scroll(way) {
+  async scroll(distance) {
     await this.page.mouse.move(PAGE.width / 2, PAGE.height / 2)
-    await this.page.mouse.wheel(0, way)
-    await pause(REST_MS)
+    await this.page.mouse.wheel(0, distance)
+    await pause(PAUSE_MS)
   }
 
   choose(...names) {
@@ -128,7 +128,7 @@ export class BrowserPhone {
   opens() {}
   getsNotices() {}
 
-  follow = (address) => this.page.goto(this.address + new URL(address).pathname)
+  follow = (url) => this.page.goto(this.address + new URL(url).pathname)
 
   webPage = async () => {
     await this.page.locator('iframe').waitFor()
@@ -136,31 +136,31 @@ export class BrowserPhone {
   }
 
   /** Opens another URL from within the web page: the app would not notice Playwright's `goto`. */
-  browse = (address) =>
+  browse = (url) =>
     this.page
       .frames()
       .at(-1)
-      .evaluate((url) => location.assign(url), address)
+      .evaluate((url) => location.assign(url), url)
 
   async back() {
     await this.page.keyboard.press('Escape')
-    await pause(REST_MS)
+    await pause(PAUSE_MS)
   }
 
   answer = (name) =>
     this.page
       .getByRole('alertdialog')
-      .getByRole('button', { name: nameIn(this.language, name) })
+      .getByRole('button', { name: namePattern(this.language, name) })
       .click()
 
   leave = () => this.page.evaluate(() => window.phone.state('background'))
   comeBack = () => this.page.evaluate(() => window.phone.state('active'))
 
   async pressNotice(title) {
-    const tray = this.page.getByRole('list', { name: nameIn(this.language, 'Notices') })
+    const tray = this.page.getByRole('list', { name: namePattern(this.language, 'Notices') })
     await tray.getByRole('button', { name: title }).click()
     await this.comeBack()
-    await pause(REST_MS)
+    await pause(PAUSE_MS)
   }
 
   notes = () => []

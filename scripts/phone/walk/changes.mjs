@@ -1,7 +1,7 @@
 // Patches the app's code for scenarios. In an Android build, animations run on the UI thread, which
 // the simulated phone does not have: the patches make them run without it, as in a browser.
 
-const CHANGES = [
+const PATCHES = [
   // Animations run as in a browser, but measure and scroll views on the simulated screen.
   [/(SHOULD_BE_USE_WEB = )[^;]+;/, '$1true;'],
   [/(function scrollToDefault\()\) \{/, '$1ref, x, y) { return movements.scrollTo(ref(), x, y);'],
@@ -14,9 +14,9 @@ const CHANGES = [
 ]
 
 /** Changes the app's code so that it runs on a phone with only one thread. */
-export function onOneThread(code) {
-  return CHANGES.reduce((before, [from, to]) => {
-    if (!from.test(before)) throw new Error(`The app has no ${from} any more.`)
-    return before.replace(from, to)
+export function patchForOneThread(code) {
+  return PATCHES.reduce((patched, [from, to]) => {
+    if (!from.test(patched)) throw new Error(`The app has no ${from} any more.`)
+    return patched.replace(from, to)
   }, code)
 }

@@ -19,59 +19,59 @@ const textsIn = (table) =>
         .flatMap((key) => textsIn(table[key]))
 
 /** For each English text without placeholders, its Bengali translations: there can be several. */
-const plain = new Map()
-const withValues = []
-for (const at of [0, 1]) {
-  const bengali = textsIn(tables[at + 2])
-  for (const [index, english] of textsIn(tables[at]).entries()) {
-    if (english.includes('{{')) withValues.push([english, bengali[index]])
-    else plain.set(english, [...(plain.get(english) ?? []), bengali[index]])
+const translations = new Map()
+const templates = []
+for (const i of [0, 1]) {
+  const bengali = textsIn(tables[i + 2])
+  for (const [index, english] of textsIn(tables[i]).entries()) {
+    if (english.includes('{{')) templates.push([english, bengali[index]])
+    else translations.set(english, [...(translations.get(english) ?? []), bengali[index]])
   }
 }
 
-const literally = (text) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+const escapeRegExp = (text) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 
-function filled([english, bengali], name) {
+function fillTemplate([english, bengali], name) {
   const names = Array.from(english.matchAll(/{{(\w+)}}/g), ([, value]) => value)
-  const pattern = literally(english).replace(/\\{\\{\w+\\}\\}/g, '(.+)')
-  const found = new RegExp(`^${pattern}$`, 's').exec(name)
+  const pattern = escapeRegExp(english).replace(/\\{\\{\w+\\}\\}/g, '(.+)')
+  const match = new RegExp(`^${pattern}$`, 's').exec(name)
   // Skips texts that consist only of a placeholder, such as "{{name}}": they match any name.
-  if (!found || found.includes(name, 1)) return []
-  const partFor = (value) => found[names.indexOf(value) + 1]
-  return [bengali.replace(/{{(\w+)}}/g, (_, value) => inBengali(partFor(value))[0])]
+  if (!match || match.includes(name, 1)) return []
+  const filledValue = (value) => match[names.indexOf(value) + 1]
+  return [bengali.replace(/{{(\w+)}}/g, (_, value) => toBengali(filledValue(value))[0])]
 }
 
 /** Translates the label of a field together with its value, such as "Blood Group: AB+". */
 function fieldInBengali(name) {
-  const at = name.indexOf(': ')
-  if (at < 0) return []
-  return inBengali(name.slice(0, at)).flatMap((field) =>
-    inBengali(name.slice(at + 2)).map((value) => `${field}: ${value}`),
+  const colon = name.indexOf(': ')
+  if (colon < 0) return []
+  return toBengali(name.slice(0, colon)).flatMap((field) =>
+    toBengali(name.slice(colon + 2)).map((value) => `${field}: ${value}`),
   )
 }
 
 /** All names that a view with this English name may have in Bengali. */
-function inBengali(name) {
-  if (plain.has(name)) return plain.get(name)
-  const found = [...withValues.flatMap((pair) => filled(pair, name)), ...fieldInBengali(name)]
-  return found.length > 0 ? found : [inDigits(name, 'bn')]
+function toBengali(name) {
+  if (translations.has(name)) return translations.get(name)
+  const names = [...templates.flatMap((pair) => fillTemplate(pair, name)), ...fieldInBengali(name)]
+  return names.length > 0 ? names : [inDigits(name, 'bn')]
 }
 
-const own = new RegExp(
+const appTextPattern = new RegExp(
   `^(${tables
     .flatMap(textsIn)
-    .map((text) => literally(text).replace(/\\{\\{\w+\\}\\}/g, '[^ ]+'))
+    .map((text) => escapeRegExp(text).replace(/\\{\\{\w+\\}\\}/g, '[^ ]+'))
     .join('|')})$`,
 )
 /** Whether a text is from the translation tables, rather than written by a person. */
-export const isOwnText = (text) => own.test(text)
+export const isAppText = (text) => appTextPattern.test(text)
 
 /**
  * The pattern for a view's name in this language. That of "Messages…" matches all names that start
  * with "Messages".
  */
-export function nameIn(language, name) {
-  const words = name.replace(/…$/, '')
-  const all = language === 'bn' ? [words, ...inBengali(words)] : [words]
-  return new RegExp(`^(${all.map(literally).join('|')})${words === name ? '$' : ''}`)
+export function namePattern(language, name) {
+  const start = name.replace(/…$/, '')
+  const names = language === 'bn' ? [start, ...toBengali(start)] : [start]
+  return new RegExp(`^(${names.map(escapeRegExp).join('|')})${start === name ? '$' : ''}`)
 }

@@ -12,23 +12,23 @@ interface AuthorPatch {
   friendship_id?: number
 }
 
-const recordOf = (value: unknown) => (isRecord(value) ? value : undefined)
+const asRecord = (value: unknown) => (isRecord(value) ? value : undefined)
 
 /** The user id of a post's author; null for a page, whose numeric id may also be a user's. */
-function authorOf(post: AnyRecord): string | null {
-  const details = recordOf(post.userDetails)
+function authorIdOf(post: AnyRecord): string | null {
+  const details = asRecord(post.userDetails)
   if (details?.is_page) return null
-  const id = details?.userId ?? personId(recordOf(post.user)) ?? post.author_user_id ?? null
+  const id = details?.userId ?? personId(asRecord(post.user)) ?? post.author_user_id ?? null
   return id === null ? null : String(id)
 }
 
 function patchPosts(posts: unknown, authorId: string, patch: AuthorPatch): unknown {
-  const isMeant = (post: unknown): post is AnyRecord =>
-    isRecord(post) && authorOf(post) === authorId
-  if (!Array.isArray(posts) || !posts.some(isMeant)) return posts
+  const isByAuthor = (post: unknown): post is AnyRecord =>
+    isRecord(post) && authorIdOf(post) === authorId
+  if (!Array.isArray(posts) || !posts.some(isByAuthor)) return posts
   return posts.map((post) => {
-    if (!isMeant(post)) return post
-    const user = recordOf(post.user)
+    if (!isByAuthor(post)) return post
+    const user = asRecord(post.user)
     if (!user) return { ...post, ...patch }
     return {
       ...post,
@@ -44,8 +44,8 @@ function patchPosts(posts: unknown, authorId: string, patch: AuthorPatch): unkno
 
 /** Patches the posts of one author in every cached list of posts. */
 export function patchAuthorInCachedPosts(authorId: Id, patch: AuthorPatch): void {
-  const inList = (posts: unknown) => patchPosts(posts, String(authorId), patch)
-  patchCachedFeeds(inList)
-  patchCache(CACHE_KEYS.feels, inList)
-  patchCacheEntries(CACHE_KEYS.profilePosts, authorId, inList)
+  const patchList = (posts: unknown) => patchPosts(posts, String(authorId), patch)
+  patchCachedFeeds(patchList)
+  patchCache(CACHE_KEYS.feels, patchList)
+  patchCacheEntries(CACHE_KEYS.profilePosts, authorId, patchList)
 }

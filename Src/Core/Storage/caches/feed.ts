@@ -8,8 +8,8 @@ interface FeedCacheRecord {
 }
 
 /** Cached posts per list: enough to read offline; more would slow down the next start. */
-export const MOST_POSTS = 50
-const MOST_SCOPES = 10
+export const MAX_POSTS = 50
+const MAX_SCOPES = 10
 
 /** Accepts the current format and the two of older versions. */
 function normalizeFeedCacheRecord(stored: unknown): FeedCacheRecord {
@@ -26,15 +26,15 @@ function normalizeFeedCacheRecord(stored: unknown): FeedCacheRecord {
 
 const readRecord = () => normalizeFeedCacheRecord(readCache(CACHE_KEYS.feed))
 
-const isSameList = (one: unknown, other: unknown[]) =>
-  Array.isArray(one) && one.length === other.length && other.every((post, at) => post === one[at])
+const isSameList = (a: unknown, b: unknown[]) =>
+  Array.isArray(a) && a.length === b.length && b.every((post, i) => post === a[i])
 
 /** Caches the first posts of a feed. `scope`: the filters that it was loaded with. */
 export function cacheFeed(posts: unknown[], scope = 'global'): void {
-  const { [scope]: former, ...others } = readRecord().scopes
-  const kept = posts.slice(0, MOST_POSTS)
-  if (isSameList(former, kept)) return
-  const scopes = [...Object.entries(others).slice(1 - MOST_SCOPES), [scope, kept]]
+  const { [scope]: previous, ...others } = readRecord().scopes
+  const cached = posts.slice(0, MAX_POSTS)
+  if (isSameList(previous, cached)) return
+  const scopes = [...Object.entries(others).slice(1 - MAX_SCOPES), [scope, cached]]
   writeCache(CACHE_KEYS.feed, { version: 2, scopes: Object.fromEntries(scopes) })
 }
 
@@ -46,9 +46,9 @@ export function getCachedFeed<T = unknown>(scope = 'global'): T[] | null {
 export const clearCachedFeed = (): void => removeCacheKey(CACHE_KEYS.feed)
 
 /** Patches the cached feeds of all scopes. `change` returns the same list if nothing changes. */
-export function patchCachedFeeds(change: (posts: unknown) => unknown): void {
+export function patchCachedFeeds(update: (posts: unknown) => unknown): void {
   for (const [scope, posts] of Object.entries(readRecord().scopes)) {
-    const changed = change(posts)
-    if (changed !== posts && Array.isArray(changed)) cacheFeed(changed, scope)
+    const updated = update(posts)
+    if (updated !== posts && Array.isArray(updated)) cacheFeed(updated, scope)
   }
 }

@@ -18,8 +18,8 @@ export const CACHE_KEYS = {
   tickets: 'tickets_cache',
 } as const
 
-const FETCHED =
+const REFETCHABLE =
   /^(feed|stories|feels|suggestions|profile|profile_posts|connections|reactions|comments|thread|thread_news|tickets)_cache/
 
 /** Whether the value can be loaded from the server again, so it may be deleted to free space. */
-export const canBeFetchedAgain = (key: string): boolean => FETCHED.test(key)
+export const isRefetchable = (key: string): boolean => REFETCHABLE.test(key)

@@ -2,7 +2,7 @@ import { personId } from '@/Core/person'
 import { isRecord } from '@/Core/records'
 import type { ConnectionUser, Id } from '@/Core/types'
 import {
-  MOST_PEOPLE,
+  MAX_PEOPLE,
   patchCacheEntries,
   readCache,
   writeCache,
@@ -25,8 +25,8 @@ interface ConnectionsCacheEntry {
 }
 
 export function cacheConnectionsList(key: Id, list: ConnectionsCacheEntry): void {
-  const first = { users: list.users.slice(0, MOST_PEOPLE), offset: MOST_PEOPLE, hasMore: true }
-  writeCacheEntry(CACHE_KEYS.connections, key, list.users.length > MOST_PEOPLE ? first : list)
+  const firstPart = { users: list.users.slice(0, MAX_PEOPLE), offset: MAX_PEOPLE, hasMore: true }
+  writeCacheEntry(CACHE_KEYS.connections, key, list.users.length > MAX_PEOPLE ? firstPart : list)
 }
 
 export function getCachedConnectionsList(key: Id): ConnectionsCacheEntry | null {
@@ -40,9 +40,9 @@ export function getCachedConnectionsList(key: Id): ConnectionsCacheEntry | null 
 export function patchConnectionUserInCachedLists(userId: Id, patch: Partial<ConnectionUser>): void {
   patchCacheEntries(CACHE_KEYS.connections, userId, (list) => {
     if (!isRecord(list) || !Array.isArray(list.users)) return list
-    const isMeant = (user: unknown) => isRecord(user) && personId(user) === String(userId)
-    if (!list.users.some(isMeant)) return list
-    const users = list.users.map((user) => (isMeant(user) ? { ...user, ...patch } : user))
+    const isSameUser = (user: unknown) => isRecord(user) && personId(user) === String(userId)
+    if (!list.users.some(isSameUser)) return list
+    const users = list.users.map((user) => (isSameUser(user) ? { ...user, ...patch } : user))
     return { ...list, users }
   })
 }

@@ -12,12 +12,12 @@ export function getCachedStories(): unknown[] | null {
 }
 
 /** Patches each cached story. A story is removed if `change` returns null. */
-export function patchCachedStories(change: (story: unknown) => unknown): void {
+export function patchCachedStories(update: (story: unknown) => unknown): void {
   patchCache(CACHE_KEYS.stories, (entry) => {
     if (!isRecord(entry) || !Array.isArray(entry.storyGroups)) return entry
     const storyGroups = entry.storyGroups.map((group) =>
       isRecord(group) && Array.isArray(group.stories)
-        ? { ...group, stories: group.stories.map(change).filter((story) => story !== null) }
+        ? { ...group, stories: group.stories.map(update).filter((story) => story !== null) }
         : group,
     )
     return { ...entry, storyGroups }

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react'
 import { Animated, type GestureResponderEvent, Pressable, StyleSheet } from 'react-native'
-import { systemDriven } from '@/Platform/look/systemDriven'
+import { nativeDriver } from '@/Platform/look/systemDriven'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
 
 /** Width of the longer of the two labels at the normal text size. */
-const LONGEST_WORD = 50
+const LABEL_WIDTH = 50
 const SPRING = { mass: 1, damping: 15, stiffness: 120 }
 
 interface AnimatedToggleButtonProps {
@@ -28,16 +28,16 @@ export function AnimatedToggleButton({
   const { Rp } = useResponsiveSize()
   const knob = Rp(60)
   const gap = Rp(20)
-  const travel = LONGEST_WORD * useTextScale()
+  const travel = LABEL_WIDTH * useTextScale()
   const width = travel + knob + 2 * gap
 
   // The knob and the label swap sides.
-  const end = active ? 1 : 0
-  const [position] = useState(() => new Animated.Value(end))
+  const target = active ? 1 : 0
+  const [position] = useState(() => new Animated.Value(target))
   useEffect(() => {
-    Animated.spring(position, { toValue: end, ...SPRING, ...systemDriven }).start()
-  }, [position, end])
-  const moved = (...outputRange: [number, number]) => ({
+    Animated.spring(position, { toValue: target, ...SPRING, ...nativeDriver }).start()
+  }, [position, target])
+  const slide = (...outputRange: [number, number]) => ({
     transform: [{ translateX: position.interpolate({ inputRange: [0, 1], outputRange }) }],
   })
 
@@ -54,7 +54,7 @@ export function AnimatedToggleButton({
         backgroundColor: active ? activeColor : inActiveColor,
       }}
     >
-      <Animated.View style={[styles.label, { width: travel + gap }, moved(knob + gap, 0)]}>
+      <Animated.View style={[styles.label, { width: travel + gap }, slide(knob + gap, 0)]}>
         <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={1} color="text1">
           {active ? 'বাংলা' : 'English'}
         </CommonTypography>
@@ -63,7 +63,7 @@ export function AnimatedToggleButton({
         style={[
           styles.knob,
           { left: gap, width: knob, height: knob, borderRadius: knob },
-          moved(0, travel),
+          slide(0, travel),
         ]}
       >
         <Picture

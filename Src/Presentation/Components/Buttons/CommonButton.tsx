@@ -36,7 +36,7 @@ export interface CommonButtonProps extends Omit<TouchableOpacityProps, 'style' |
   labelProps?: Partial<CommonTypographyProps>
 }
 
-const looks = (palette: ThemePalette): Record<ButtonVariant, [ViewStyle, ink: string]> => ({
+const variantStyles = (palette: ThemePalette): Record<ButtonVariant, [ViewStyle, ink: string]> => ({
   primary: [{ backgroundColor: palette.primary }, palette.on_primary],
   outline: [{ borderWidth: 1, borderColor: palette.line }, palette.text1],
   danger: [{ backgroundColor: '#D32F2F' }, palette.on_error],
@@ -65,11 +65,11 @@ export function CommonButton({
   ...rest
 }: CommonButtonProps) {
   const palette = useDravikTheme()
-  const isResting = disabled && !loading
-  const isGrey = isResting && variant === 'primary'
-  const [look, ink] = isGrey
+  const isInactive = disabled && !loading
+  const isGrey = isInactive && variant === 'primary'
+  const [boxStyle, textColour] = isGrey
     ? [{ backgroundColor: `${palette.secondaryContent}29` }, palette.secondaryContent]
-    : looks(palette)[variant]
+    : variantStyles(palette)[variant]
   // Hide the content under the spinner instead of removing it, so that the button keeps its size.
   const hidden = loading && styles.hidden
   return (
@@ -81,9 +81,9 @@ export function CommonButton({
       disabled={loading || disabled}
       style={[
         styles.button,
-        look,
+        boxStyle,
         isSmall && styles.small,
-        isResting && !isGrey && styles.faint,
+        isInactive && !isGrey && styles.faint,
         buttonStyle,
       ]}
     >
@@ -92,13 +92,15 @@ export function CommonButton({
         variant={isSmall ? 'semiRegular' : 'regular'}
         fontFamily="Bold"
         {...labelProps}
-        textStyle={[styles.label, { color: ink }, labelStyle, labelProps?.textStyle]}
+        textStyle={[styles.label, { color: textColour }, labelStyle, labelProps?.textStyle]}
         style={[labelProps?.style, hidden]}
       >
         {label}
       </CommonTypography>
       {rightIcon && <View style={hidden}>{rightIcon}</View>}
-      {loading && <ActivityIndicator size={24} color={ink} style={StyleSheet.absoluteFill} />}
+      {loading && (
+        <ActivityIndicator size={24} color={textColour} style={StyleSheet.absoluteFill} />
+      )}
     </TouchableOpacity>
   )
 }

@@ -18,7 +18,7 @@ interface RoundButtonProps {
   size?: number
   color?: PaletteColour
   /** Background colour of the circle; by default none. */
-  ground?: PaletteColour
+  background?: PaletteColour
   busy?: boolean
   disabled?: boolean
   style?: StyleProp<ViewStyle>
@@ -31,7 +31,7 @@ export function RoundButton({
   onPress,
   size = 44,
   color = 'primaryContent',
-  ground,
+  background,
   busy = false,
   disabled = busy,
   style,
@@ -49,7 +49,7 @@ export function RoundButton({
       style={({ pressed }) => [
         styles.button,
         circle,
-        ground && { backgroundColor: palette[ground] },
+        background && { backgroundColor: palette[background] },
         (pressed || (disabled && !busy)) && styles.faint,
         style,
       ]}
@@ -57,7 +57,11 @@ export function RoundButton({
       {busy ? (
         <ActivityIndicator size={size * 0.45} color={palette[color]} />
       ) : (
-        <Icon name={icon} size={Math.round(size * (ground ? 0.5 : 0.55))} color={palette[color]} />
+        <Icon
+          name={icon}
+          size={Math.round(size * (background ? 0.5 : 0.55))}
+          color={palette[color]}
+        />
       )}
     </Pressable>
   )

@@ -3,7 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-nat
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LineBelow } from '@/Presentation/Components/Texts/LineBelow'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface SmallButtonProps {
@@ -43,36 +43,36 @@ export function SmallButton(props: SmallButtonProps) {
    * The label when the finger came down. An update can change the button's action before the finger
    * lifts; such a press is ignored.
    */
-  const said = useRef<string>(undefined)
+  const pressedLabel = useRef<string>(undefined)
   const press = () => {
-    const isMeant = (said.current ?? label) === label
-    said.current = undefined
-    if (isMeant) onPress()
+    const isSameLabel = (pressedLabel.current ?? label) === label
+    pressedLabel.current = undefined
+    if (isSameLabel) onPress()
   }
   const isFilled = isMain && !isOutline
-  const isResting = isFilled && disabled && !isBusy
-  const word = isMain ? 'primaryText' : isDangerous ? 'errorText' : 'primaryContent'
-  const [ground, colour] = isResting
+  const isGrey = isFilled && disabled && !isBusy
+  const textColour = isMain ? 'primaryText' : isDangerous ? 'errorText' : 'primaryContent'
+  const [background, colour] = isGrey
     ? [`${palette.secondaryContent}29`, palette.secondaryContent]
     : isFilled
       ? [palette.primary, palette.on_primary]
-      : [isOutline ? 'transparent' : palette.base_400, palette[word]]
+      : [isOutline ? 'transparent' : palette.base_400, palette[textColour]]
   return (
     <Pressable
       role="button"
-      accessibilityLabel={spokenName(label, hint)}
+      accessibilityLabel={joinTexts(label, hint)}
       aria-busy={isBusy}
       disabled={isBusy || disabled}
       onPressIn={() => {
-        said.current = label
+        pressedLabel.current = label
       }}
       onPress={press}
       hitSlop={4}
       style={({ pressed }) => [
         styles.button,
-        { backgroundColor: ground, borderColor: isOutline ? palette.line : ground },
+        { backgroundColor: background, borderColor: isOutline ? palette.line : background },
         (pressed || isBusy) && styles.pressed,
-        disabled && !isResting && styles.disabled,
+        disabled && !isGrey && styles.disabled,
         style,
       ]}
     >

@@ -7,7 +7,7 @@ interface ToggleProps extends Pick<SwitchProps, 'value' | 'disabled' | 'onValueC
 }
 
 // Web only: there the thumb of an active switch has its own colour property.
-const inBrowser: object = { activeThumbColor: '#FFFFFF' }
+const webProps: object = { activeThumbColor: '#FFFFFF' }
 
 /** A switch in the colours of the app. */
 export function Toggle({ label, ...rest }: ToggleProps) {
@@ -15,7 +15,7 @@ export function Toggle({ label, ...rest }: ToggleProps) {
   return (
     <Switch
       {...rest}
-      {...inBrowser}
+      {...webProps}
       accessibilityLabel={label}
       thumbColor="#FFFFFF"
       trackColor={{ true: palette.primary, false: palette.dark ? '#5A5E69' : '#C9CED6' }}

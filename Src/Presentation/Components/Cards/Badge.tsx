@@ -28,9 +28,9 @@ export function useToneColour(tone: Tone): string {
 }
 
 /** A state or a count, in a pill. */
-export function Badge({ text, icon, tone = 'brand', ...own }: BadgeProps) {
-  const usual = useToneColour(tone)
-  const colour = own.colour ?? usual
+export function Badge({ text, icon, tone = 'brand', ...custom }: BadgeProps) {
+  const toneColour = useToneColour(tone)
+  const colour = custom.colour ?? toneColour
   return (
     <View style={[styles.badge, { backgroundColor: `${colour}1F` }]}>
       {icon && <Icon name={icon} size={14} color={colour} />}

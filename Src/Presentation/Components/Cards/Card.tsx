@@ -17,7 +17,7 @@ interface CardProps {
 /** Groups related content in a box, mostly on a `ScreenFrame` with `ground="cards"`. */
 export function Card({ title, end, onPress, style, children }: CardProps) {
   const palette = useDravikTheme()
-  const look = [styles.card, { backgroundColor: surfaceColour(palette) }, style]
+  const cardStyle = [styles.card, { backgroundColor: surfaceColour(palette) }, style]
   const content = (
     <>
       {(title || end) && (
@@ -31,12 +31,12 @@ export function Card({ title, end, onPress, style, children }: CardProps) {
       {children}
     </>
   )
-  if (!onPress) return <View style={look}>{content}</View>
+  if (!onPress) return <View style={cardStyle}>{content}</View>
   return (
     <Pressable
       role="button"
       onPress={onPress}
-      style={({ pressed }) => [look, pressed && styles.pressed]}
+      style={({ pressed }) => [cardStyle, pressed && styles.pressed]}
     >
       {content}
     </Pressable>

@@ -82,24 +82,26 @@ export function Tile({ icon, value, label, hint, onPress }: TileProps) {
   )
 }
 
-interface BarProps {
+interface ProgressBarProps {
   percent: number
   /** For screen readers. Leave it out if a text next to the bar says the same. */
   label?: string
 }
 
 /** A bar that is filled to `percent`. */
-export function Bar({ percent, label }: BarProps) {
+export function ProgressBar({ percent, label }: ProgressBarProps) {
   const palette = useDravikTheme()
-  const filled = Math.min(100, Math.max(0, percent || 0))
+  const shownPercent = Math.min(100, Math.max(0, percent || 0))
   return (
     <View
       role={label ? 'progressbar' : undefined}
       aria-label={label}
-      aria-valuenow={label ? Math.round(filled) : undefined}
+      aria-valuenow={label ? Math.round(shownPercent) : undefined}
       style={[styles.track, { backgroundColor: `${palette.primary}1A` }]}
     >
-      <View style={[styles.filled, { width: `${filled}%`, backgroundColor: palette.primary }]} />
+      <View
+        style={[styles.filled, { width: `${shownPercent}%`, backgroundColor: palette.primary }]}
+      />
     </View>
   )
 }

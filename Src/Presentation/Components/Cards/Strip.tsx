@@ -8,13 +8,13 @@ interface StripProps {
   testID: string
   title: string
   /** Label of the link to the full list. */
-  more: string
+  moreLabel: string
   onMore(): void
   children: ReactNode
 }
 
 /** A titled row of cards that scrolls horizontally, such as between the posts of the feed. */
-export function Strip({ testID, title, more, onMore, children }: StripProps) {
+export function Strip({ testID, title, moreLabel, onMore, children }: StripProps) {
   const palette = useDravikTheme()
   return (
     <View testID={testID} style={[styles.panel, { backgroundColor: surfaceColour(palette) }]}>
@@ -24,7 +24,7 @@ export function Strip({ testID, title, more, onMore, children }: StripProps) {
         </CommonTypography>
         <Pressable role="button" hitSlop={12} onPress={onMore}>
           <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
-            {more}
+            {moreLabel}
           </CommonTypography>
         </Pressable>
       </View>

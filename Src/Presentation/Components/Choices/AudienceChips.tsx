@@ -2,7 +2,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Visibility } from '@/Services/Posts/sending/newPost'
 import { ChoiceChips } from './ChoiceChips'
 
-const LOOKS = {
+const AUDIENCES = {
   PUBLIC: { icon: 'earth', name: 'public' },
   FRIENDS: { icon: 'people', name: 'friends' },
   PRIVATE: { icon: 'lock-closed', name: 'onlyMe' },
@@ -13,16 +13,16 @@ interface AudienceChipsProps<Choice extends Visibility> {
   chosen: Choice
   onChoose(choice: Choice): void
   /** For a page: it has followers instead of friends. */
-  isOfPage?: boolean
+  isPage?: boolean
 }
 
 /** Lets the author choose who can see a post or story. */
 export function AudienceChips<Choice extends Visibility>(props: AudienceChipsProps<Choice>) {
-  const { choices, chosen, onChoose, isOfPage = false } = props
+  const { choices, chosen, onChoose, isPage = false } = props
   const { t } = useTranslation()
   const options = choices.map((value) => {
-    const { icon, name } = LOOKS[value]
-    const text = isOfPage && value === 'FRIENDS' ? 'followers' : name
+    const { icon, name } = AUDIENCES[value]
+    const text = isPage && value === 'FRIENDS' ? 'followers' : name
     return { value, icon, text: t(`createPost.visibility.${text}`) }
   })
   return (

@@ -16,19 +16,19 @@ interface ChoiceChipsProps<T> {
   chosen?: T
   onChoose(value: NoInfer<T>): void
   /** One row that scrolls horizontally, instead of wrapping. */
-  isBand?: boolean
+  isScrollable?: boolean
   /** For a choice that is less important than the rest of the screen. */
   isSmall?: boolean
 }
 
 /** Space to the left of the chosen chip after scrolling to it: shows part of the previous one. */
-const NEIGHBOUR = 80
+const PEEK_WIDTH = 80
 
 /** Chips of which one can be chosen. */
 export function ChoiceChips<T extends string | number | boolean>(props: ChoiceChipsProps<T>) {
-  const { label, options, chosen, onChoose, isBand = false, isSmall = false } = props
-  const band = useRef<ScrollView>(null)
-  const [first] = useState(chosen)
+  const { label, options, chosen, onChoose, isScrollable = false, isSmall = false } = props
+  const scrollView = useRef<ScrollView>(null)
+  const [initial] = useState(chosen)
   const chips = options.map((option) => (
     <Chip
       key={String(option.value)}
@@ -37,17 +37,17 @@ export function ChoiceChips<T extends string | number | boolean>(props: ChoiceCh
       icon={option.icon}
       isSmall={isSmall}
       isChosen={option.value === chosen}
-      style={isBand && !isSmall && styles.low}
+      style={isScrollable && !isSmall && styles.flat}
       onPress={() => onChoose(option.value)}
       // Scroll to the initially chosen chip, which may be off screen.
       onLayout={({ nativeEvent }) => {
-        if (option.value !== first) return
-        const x = Math.max(0, nativeEvent.layout.x - NEIGHBOUR)
-        band.current?.scrollTo({ x, animated: false })
+        if (option.value !== initial) return
+        const x = Math.max(0, nativeEvent.layout.x - PEEK_WIDTH)
+        scrollView.current?.scrollTo({ x, animated: false })
       }}
     />
   ))
-  if (!isBand) {
+  if (!isScrollable) {
     return (
       <View role="radiogroup" aria-label={label} style={styles.chips}>
         {chips}
@@ -56,14 +56,14 @@ export function ChoiceChips<T extends string | number | boolean>(props: ChoiceCh
   }
   return (
     <ScrollView
-      ref={band}
+      ref={scrollView}
       horizontal
       role="radiogroup"
       aria-label={label}
       keyboardShouldPersistTaps="handled"
       showsHorizontalScrollIndicator={false}
       style={styles.band}
-      contentContainerStyle={styles.inBand}
+      contentContainerStyle={styles.scrollContent}
     >
       {chips}
     </ScrollView>
@@ -74,6 +74,6 @@ const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   // Without this a horizontal `ScrollView` grows to the available height.
   band: { flexGrow: 0 },
-  inBand: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
-  low: { minHeight: 36 },
+  scrollContent: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
+  flat: { minHeight: 36 },
 })

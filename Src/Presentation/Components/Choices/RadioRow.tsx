@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface RadioRowProps {
@@ -22,7 +22,7 @@ export function RadioRow({ icon, title, text, isChosen, isSmall, onPress }: Radi
     <Pressable
       role="radio"
       aria-checked={isChosen}
-      accessibilityLabel={spokenName(title, text)}
+      accessibilityLabel={joinTexts(title, text)}
       onPress={onPress}
       style={({ pressed }) => [
         styles.row,

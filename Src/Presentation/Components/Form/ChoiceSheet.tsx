@@ -15,7 +15,7 @@ interface ChoiceSheetProps<T extends string> extends Pick<SheetProps, 'visible' 
 }
 
 /** Height of the drag handle and of the space around title and list. */
-const REST = 64
+const OTHER_HEIGHT = 64
 
 /** A sheet with a list of options. Pressing one chooses it and closes the sheet. */
 export function ChoiceSheet<T extends string>({
@@ -28,9 +28,9 @@ export function ChoiceSheet<T extends string>({
 }: ChoiceSheetProps<T>) {
   const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
-  const stopFor = useSheetHeight()
+  const heightFor = useSheetHeight()
   return (
-    <Sheet {...sheet} stops={[stopFor(options.length, REST)]}>
+    <Sheet {...sheet} heights={[heightFor(options.length, OTHER_HEIGHT)]}>
       <CommonTypography
         role="heading"
         variant="medium"

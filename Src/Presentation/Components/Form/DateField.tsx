@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { dhakaClock } from '@/Core/Network'
+import { toDhakaClock } from '@/Core/Network'
 import { type DateOptions, pickDate } from '@/Platform/dialogs/datePicker'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { clockText, dayText, shortDayText } from '@/Presentation/Translations/dates'
@@ -22,10 +22,10 @@ export function DateField(props: DateFieldProps) {
   const hasError = Boolean(error)
   const pick = async (mode: DateOptions['mode']) => {
     hideKeyboard()
-    const start = value ?? new Date(dhakaClock())
-    const within = min && start < min ? min : max && start > max ? max : start
-    const chosen = await pickDate({ mode, value: within, min, max, byYear, title: label })
-    if (chosen) onChange(mode === 'date' ? onDayOf(chosen, within) : chosen)
+    const initial = value ?? new Date(toDhakaClock())
+    const clamped = min && initial < min ? min : max && initial > max ? max : initial
+    const picked = await pickDate({ mode, value: clamped, min, max, byYear, title: label })
+    if (picked) onChange(mode === 'date' ? combineDayAndTime(picked, clamped) : picked)
   }
   return (
     <Field {...field}>
@@ -55,7 +55,7 @@ export function DateField(props: DateFieldProps) {
 }
 
 /** `day` with the hours and minutes of `time`. */
-function onDayOf(day: Date, time: Date): Date {
+function combineDayAndTime(day: Date, time: Date): Date {
   const date = new Date(day)
   date.setHours(time.getHours(), time.getMinutes(), 0, 0)
   return date

@@ -10,7 +10,7 @@ export interface FieldState {
   /** What is wrong or missing. */
   error?: string
   /** Increased each time the form should scroll to this field. */
-  attention?: number
+  scrollTrigger?: number
 }
 
 export interface FieldProps extends FieldState {
@@ -23,9 +23,9 @@ export interface FieldProps extends FieldState {
 
 /** The label of a form field, its input, and a hint or error below. */
 export function Field(props: FieldProps & { children: ReactNode }) {
-  const { label, hint, required = false, error, attention, children } = props
+  const { label, hint, required = false, error, scrollTrigger, children } = props
   return (
-    <View ref={useScrollIntoView(attention)} style={styles.field}>
+    <View ref={useScrollIntoView(scrollTrigger)} style={styles.field}>
       {/* Hidden from screen readers: the input has the same label. */}
       <CommonTypography aria-hidden variant="semiRegular" fontFamily="Medium" color="text1">
         {label}

@@ -1,7 +1,7 @@
 import type { Ref } from 'react'
 import { StyleSheet, TextInput, type TextInputProps } from 'react-native'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { faceOf } from '@/Presentation/Theme/typography'
+import { fontStyle } from '@/Presentation/Theme/typography'
 
 interface FieldInputProps extends TextInputProps {
   ref?: Ref<TextInput>
@@ -27,7 +27,7 @@ const styles = StyleSheet.create({
     minHeight: 48,
     paddingHorizontal: 14,
     paddingVertical: 0,
-    ...faceOf('Regular'),
+    ...fontStyle('Regular'),
     fontSize: 16,
     outlineStyle: 'solid',
     outlineWidth: 0,

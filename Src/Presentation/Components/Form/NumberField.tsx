@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet } from 'react-native'
-import { inLatinDigits } from '@/Core/digits'
+import { toLatinDigits } from '@/Core/digits'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { Field, FieldBox, type FieldProps } from './Field'
 import { FieldInput } from './FieldInput'
@@ -11,21 +11,21 @@ interface NumberFieldProps extends FieldProps {
   onChange(value: string): void
 }
 
-const wholeOf = (text?: string) => Math.max(1, Math.floor(Number(text)) || 1)
+const toPositiveInteger = (text?: string) => Math.max(1, Math.floor(Number(text)) || 1)
 
 /** A field for a whole number, at least 1. It may be empty while the user types. */
 export function NumberField({ value = '1', onChange, ...field }: NumberFieldProps) {
   const { label, error } = field
   const { t, language } = useTranslation()
-  const type = (text: string) => {
-    const digits = inLatinDigits(text).replace(/\D/g, '')
-    onChange(digits && String(wholeOf(digits)))
+  const onType = (text: string) => {
+    const digits = toLatinDigits(text).replace(/\D/g, '')
+    onChange(digits && String(toPositiveInteger(digits)))
   }
-  const step = (icon: IconName, name: string, by: number) => (
+  const renderStepButton = (icon: IconName, name: string, delta: number) => (
     <Pressable
       role="button"
       aria-label={`${label}: ${name}`}
-      onPress={() => onChange(String(Math.max(1, wholeOf(value) + by)))}
+      onPress={() => onChange(String(Math.max(1, toPositiveInteger(value) + delta)))}
       style={({ pressed }) => [styles.step, pressed && styles.pressed]}
     >
       <Icon name={icon} size={20} />
@@ -34,17 +34,17 @@ export function NumberField({ value = '1', onChange, ...field }: NumberFieldProp
   return (
     <Field {...field}>
       <FieldBox hasError={Boolean(error)}>
-        {step('remove', t('shared.fewer'), -1)}
+        {renderStepButton('remove', t('shared.fewer'), -1)}
         <FieldInput
           accessibilityLabel={label}
           keyboardType="number-pad"
-          value={inDigits(value, language)}
-          onChangeText={type}
+          value={formatDigits(value, language)}
+          onChangeText={onType}
           onBlur={() => !value && onChange('1')}
           maxLength={6}
           style={styles.number}
         />
-        {step('add', t('shared.more'), 1)}
+        {renderStepButton('add', t('shared.more'), 1)}
       </FieldBox>
     </Field>
   )

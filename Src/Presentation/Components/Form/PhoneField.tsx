@@ -1,4 +1,4 @@
-import { inLatinDigits } from '@/Core/digits'
+import { toLatinDigits } from '@/Core/digits'
 import { TextField, type TextFieldProps } from './TextField'
 
 /** For phone and account numbers: converts Bengali digits to Latin ones. */
@@ -7,7 +7,7 @@ export function PhoneField({ onChangeText, ...rest }: TextFieldProps) {
     <TextField
       keyboardType="phone-pad"
       {...rest}
-      onChangeText={(text) => onChangeText?.(inLatinDigits(text))}
+      onChangeText={(text) => onChangeText?.(toLatinDigits(text))}
     />
   )
 }

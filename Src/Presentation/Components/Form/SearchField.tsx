@@ -2,7 +2,7 @@ import { ActivityIndicator, StyleSheet, TextInput, View, type ViewProps } from '
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { faceOf } from '@/Presentation/Theme/typography'
+import { fontStyle } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface SearchFieldProps extends Pick<ViewProps, 'style'> {
@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
     minWidth: 0,
     height: 44,
     paddingVertical: 0,
-    ...faceOf('Regular'),
+    ...fontStyle('Regular'),
     fontSize: 16,
     outlineStyle: 'solid',
     outlineWidth: 0,

@@ -17,21 +17,27 @@ export interface TextFieldProps
 }
 
 export function TextField(props: TextFieldProps) {
-  const { label, hint, required, error, attention, secret = false, before, ...input } = props
+  const { label, hint, required, error, scrollTrigger, secret = false, before, ...input } = props
   const { onFocus, onBlur } = input
   const [isFocused, setFocused] = useState(false)
   const [isHidden, setHidden] = useState(secret)
   // These attributes exist only on the web.
-  const inBrowser: object = { 'aria-required': required, 'aria-invalid': Boolean(error) }
+  const webProps: object = { 'aria-required': required, 'aria-invalid': Boolean(error) }
   return (
-    <Field label={label} hint={hint} required={required} error={error} attention={attention}>
+    <Field
+      label={label}
+      hint={hint}
+      required={required}
+      error={error}
+      scrollTrigger={scrollTrigger}
+    >
       <FieldBox isActive={isFocused} hasError={Boolean(error)}>
         {before}
         <FieldInput
           accessibilityLabel={label}
           autoCapitalize="none"
           autoCorrect={false}
-          {...inBrowser}
+          {...webProps}
           {...input}
           secureTextEntry={isHidden}
           onFocus={(event) => {

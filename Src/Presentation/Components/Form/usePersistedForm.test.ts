@@ -16,9 +16,9 @@ const mockFiles = new Set<string>()
 jest.mock('@/Platform/files/files', () => ({
   isLasting: (file: string) => file.includes('lasting'),
   makeLasting: async (file: string) => {
-    const kept = file.replace('cache', 'lasting')
-    mockFiles.add(kept)
-    return kept
+    const lastingFile = file.replace('cache', 'lasting')
+    mockFiles.add(lastingFile)
+    return lastingFile
   },
   fileInfo: async (file: string) => (mockFiles.has(file) ? {} : null),
   deleteFile: async (file: string) => void mockFiles.delete(file),
@@ -27,14 +27,14 @@ jest.mock('@/Platform/files/files', () => ({
 const store = createDraftStore('pages')
 const empty: Form = { name: '', photos: [] }
 
-async function open() {
+async function openForm() {
   const { result } = renderHook(() =>
     usePersistedForm<Form>({
       store,
-      place: 'form',
+      storageKey: 'form',
       empty,
       files: ['cover', 'photos'],
-      isLoss: ({ name, cover }) => Boolean(name || cover),
+      isWorthKeeping: ({ name, cover }) => Boolean(name || cover),
     }),
   )
   await act(async () => {})
@@ -56,13 +56,13 @@ beforeEach(() => {
 })
 
 test('restores the form and its files after a restart, except files that Android has deleted', async () => {
-  const first = await open()
+  const first = await openForm()
   await first.edit({ name: 'Tea' })
   await first.edit({ cover: { address: 'file:///cache/cup.jpg' } })
   await first.edit({ photos: ['file:///cache/pot.jpg', 'file:///cache/leaf.jpg'] })
   mockFiles.delete('file:///lasting/pot.jpg')
   await restart()
-  expect((await open()).now()).toEqual({
+  expect((await openForm()).now()).toEqual({
     name: 'Tea',
     cover: { address: 'file:///lasting/cup.jpg' },
     photos: ['file:///lasting/leaf.jpg'],
@@ -70,7 +70,7 @@ test('restores the form and its files after a restart, except files that Android
 })
 
 test('deletes its files when it is cleared, also one that was still being copied', async () => {
-  const { edit, forget, now, result } = await open()
+  const { edit, forget, now, result } = await openForm()
   await edit({ cover: { address: 'file:///cache/cup.jpg' } })
   await edit({ cover: { address: 'file:///cache/pot.jpg' } })
   expect([...mockFiles]).toEqual(['file:///lasting/pot.jpg'])
@@ -85,10 +85,10 @@ test('deletes its files when it is cleared, also one that was still being copied
 })
 
 test('a form that is not worth keeping is gone after a restart', async () => {
-  const { edit, now } = await open()
+  const { edit, now } = await openForm()
   await edit({ name: 'Tea' })
   await edit({ name: '', photos: ['file:///lasting/leaf.jpg'] })
   expect(now().photos).toHaveLength(1)
   await restart()
-  expect((await open()).now()).toEqual(empty)
+  expect((await openForm()).now()).toEqual(empty)
 })

@@ -14,7 +14,7 @@ import { scheduleOnRN } from 'react-native-worklets'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 
-const CLOSING_DRAG = 100
+const CLOSE_DISTANCE = 100
 
 interface BasicModalProps {
   isVisible: boolean
@@ -45,20 +45,20 @@ function Content({
   scrollEnabled = false,
 }: Omit<BasicModalProps, 'isVisible'>) {
   const { RHeight } = useResponsiveSize()
-  const towards = swipDirection === 'down' ? 1 : -1
-  const dragged = useSharedValue(0)
+  const direction = swipDirection === 'down' ? 1 : -1
+  const distance = useSharedValue(0)
   const swipe = Gesture.Pan()
     // The swipe gesture would keep the content from scrolling.
     .enabled(!scrollEnabled)
     .onUpdate(({ translationY }) => {
-      dragged.value = Math.max(0, translationY * towards)
+      distance.value = Math.max(0, translationY * direction)
     })
     .onEnd(() => {
-      if (dragged.value > CLOSING_DRAG) scheduleOnRN(onSwipeComplete)
-      else dragged.value = withTiming(0)
+      if (distance.value > CLOSE_DISTANCE) scheduleOnRN(onSwipeComplete)
+      else distance.value = withTiming(0)
     })
-  const following = useAnimatedStyle(() => ({
-    transform: [{ translateY: dragged.value * towards }],
+  const dragStyle = useAnimatedStyle(() => ({
+    transform: [{ translateY: distance.value * direction }],
   }))
   return (
     <View style={[styles.screen, { justifyContent: position }, modalStyle]}>
@@ -69,7 +69,7 @@ function Content({
         style={[StyleSheet.absoluteFill, styles.backdrop]}
       />
       <GestureDetector gesture={swipe}>
-        <Animated.View style={[{ maxHeight: RHeight - 60 }, following]}>
+        <Animated.View style={[{ maxHeight: RHeight - 60 }, dragStyle]}>
           <ScrollView scrollEnabled={scrollEnabled}>{children}</ScrollView>
         </Animated.View>
       </GestureDetector>

@@ -17,14 +17,14 @@ interface IconDialogProps {
   /** A larger title, and a larger circle around the icon: for announcements. */
   isLarge?: boolean
   /** Label of the button. */
-  close: string
+  closeLabel: string
   /** Called by the button, a press on the backdrop and the phone's back button. */
   onClose(): void
 }
 
 /** A dialog with an icon, a message and a single button that closes it. */
 export function IconDialog(props: IconDialogProps) {
-  const { visible, icon, title, message, more, isLarge, close, onClose } = props
+  const { visible, icon, title, message, more, isLarge, closeLabel, onClose } = props
   const palette = useDravikTheme()
   const colour = props.colour ?? palette.primary
   return (
@@ -49,7 +49,11 @@ export function IconDialog(props: IconDialogProps) {
           ]}
         >
           <View
-            style={[styles.mark, isLarge && styles.largeMark, { backgroundColor: `${colour}1F` }]}
+            style={[
+              styles.iconCircle,
+              isLarge && styles.largeCircle,
+              { backgroundColor: `${colour}1F` },
+            ]}
           >
             <Icon name={icon} size={36} color={colour} />
           </View>
@@ -76,7 +80,7 @@ export function IconDialog(props: IconDialogProps) {
               {more}
             </CommonTypography>
           )}
-          <CommonButton label={close} onPress={onClose} buttonStyle={styles.button} />
+          <CommonButton label={closeLabel} onPress={onClose} buttonStyle={styles.button} />
         </View>
       </View>
     </FullScreen>
@@ -98,8 +102,14 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 20,
   },
-  mark: { alignItems: 'center', justifyContent: 'center', width: 72, height: 72, borderRadius: 36 },
-  largeMark: { width: 80, height: 80, borderRadius: 40 },
+  iconCircle: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 72,
+    height: 72,
+    borderRadius: 36,
+  },
+  largeCircle: { width: 80, height: 80, borderRadius: 40 },
   centred: { textAlign: 'center' },
   message: { lineHeight: 23 },
   more: { lineHeight: 20 },

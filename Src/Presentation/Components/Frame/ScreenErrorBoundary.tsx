@@ -36,11 +36,11 @@ export class ScreenErrorBoundary extends Component<
   }
 
   override componentDidUpdate(
-    before: ScreenErrorBoundaryProps,
+    previousProps: ScreenErrorBoundaryProps,
     { hasError: hadError }: { hasError: boolean },
   ) {
     if (!this.state.hasError) return
-    if (before.retryToken !== this.props.retryToken) this.retry()
+    if (previousProps.retryToken !== this.props.retryToken) this.retry()
     else if (!hadError) this.scheduleAutoRetry()
   }
 

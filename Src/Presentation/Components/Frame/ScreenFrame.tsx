@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { GradientView } from '@/Platform/look/GradientView'
 import { StatusBar } from '@/Platform/look/StatusBar'
-import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
+import { useCloseOnBack } from '@/Presentation/Hooks/useBackCloses'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { type BehindBar, BehindBarContext } from './behindBar'
 import { ScreenHeader, type ScreenHeaderProps } from './ScreenHeader'
@@ -14,14 +14,14 @@ interface ScreenFrameProps extends Partial<ScreenHeaderProps> {
   /** The `testID`: usually the name of the route. */
   name: string
   /** `cards`: a darker background in the light theme, so that cards stand out. */
-  ground?: 'plain' | 'cards'
+  background?: 'plain' | 'cards'
   children: ReactNode
 }
 
 /** The background and status bar colours of a screen, and its header if it has a `title`. */
 export function ScreenFrame({
   name,
-  ground = 'plain',
+  background = 'plain',
   children,
   title,
   onBack,
@@ -29,21 +29,24 @@ export function ScreenFrame({
 }: ScreenFrameProps) {
   const palette = useDravikTheme()
   const navigation = useAppNavigation()
-  const backgroundColor = ground === 'plain' || palette.dark ? palette.base_100 : palette.base_300
+  const backgroundColor =
+    background === 'plain' || palette.dark ? palette.base_100 : palette.base_300
   const [behindBar, setBehindBar] = useState<BehindBar>()
-  const signs = palette.dark ? 'light' : 'dark'
-  useBackCloses(onBack !== undefined, () => onBack?.())
+  const iconColour = palette.dark ? 'light' : 'dark'
+  useCloseOnBack(onBack !== undefined, () => onBack?.())
   return (
     <View testID={name} style={[styles.screen, { backgroundColor }]}>
       {useIsFocused() && (
-        <StatusBar icons={behindBar === 'cover' ? 'light' : signs} buttons={signs} />
+        <StatusBar icons={behindBar === 'cover' ? 'light' : iconColour} buttons={iconColour} />
       )}
       {title !== undefined && (
         <ScreenHeader {...header} title={title} onBack={onBack ?? navigation.goBack} />
       )}
       <BehindBarContext value={setBehindBar}>{children}</BehindBarContext>
       {behindBar && (
-        <BarGround colours={behindBar === 'cover' ? SHADE : [backgroundColor, backgroundColor]} />
+        <BarBackground
+          colours={behindBar === 'cover' ? SHADE : [backgroundColor, backgroundColor]}
+        />
       )}
     </View>
   )
@@ -52,7 +55,7 @@ export function ScreenFrame({
 /** Darkens a picture behind the status bar, so that the white icons stay readable. */
 const SHADE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 
-function BarGround({ colours }: { colours: readonly [string, string] }) {
+function BarBackground({ colours }: { colours: readonly [string, string] }) {
   const { top } = useSafeAreaInsets()
   return <GradientView colors={colours} style={[styles.bar, { height: top }]} />
 }

@@ -27,22 +27,22 @@ export interface CoverProps {
 export function useCoverBehindBar({ height, isDark }: Cover) {
   const report = use(BehindBarContext)
   const { top } = useSafeAreaInsets()
-  const now = useRef({
+  const state = useRef({
     scrollTop: 0,
     height: height ?? Number.POSITIVE_INFINITY,
     behind: undefined as BehindBar,
   })
-  const measure = () => {
-    const { scrollTop, height, behind } = now.current
+  const update = () => {
+    const { scrollTop, height, behind } = state.current
     const next = scrollTop > height - top ? 'rows' : isDark ? 'cover' : undefined
     // Runs on every scroll event: report only changes.
     if (next === behind) return
-    now.current.behind = next
+    state.current.behind = next
     report(next)
   }
-  useLayoutEffect(measure)
+  useLayoutEffect(update)
   useLayoutEffect(() => {
-    const { current } = now
+    const { current } = state
     return () => {
       current.behind = undefined
       report(undefined)
@@ -50,13 +50,13 @@ export function useCoverBehindBar({ height, isDark }: Cover) {
   }, [report])
   return {
     onScrolled(scrollTop: number) {
-      now.current.scrollTop = scrollTop
-      measure()
+      state.current.scrollTop = scrollTop
+      update()
     },
     onCoverLayout({ nativeEvent }: LayoutChangeEvent) {
       const { y, height } = nativeEvent.layout
-      now.current.height = y + height
-      measure()
+      state.current.height = y + height
+      update()
     },
   }
 }

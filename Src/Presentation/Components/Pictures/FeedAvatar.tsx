@@ -17,11 +17,13 @@ interface FeedAvatarProps {
 export function initialsOf(name?: string | null): string {
   const [first, second] = (name ?? '').trim().split(/\s+/)
   if (!first) return 'U'
-  const letters = second ? [...lettersOf(first, 1), ...lettersOf(second, 1)] : lettersOf(first, 2)
+  const letters = second
+    ? [...firstLetters(first, 1), ...firstLetters(second, 1)]
+    : firstLetters(first, 2)
   return letters.join('').toUpperCase()
 }
 
-const lettersOf = (word: string, count: number) =>
+const firstLetters = (word: string, count: number) =>
   (word.match(/\P{M}(?:\u09CD\P{M}|\p{M})*/gu) ?? []).slice(0, count)
 
 /** A round profile picture. Shows the initials if there is none or it fails to load. */

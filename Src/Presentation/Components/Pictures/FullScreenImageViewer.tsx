@@ -5,10 +5,10 @@ import { StatusBar } from '@/Platform/look/StatusBar'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { Picture } from '@/Platform/photos/Picture'
 import { Zoomable } from '@/Platform/photos/Zoomable'
-import { ZoomGround } from '@/Platform/photos/ZoomGround'
+import { ZoomableList } from '@/Platform/photos/ZoomGround'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { Icon } from './Icon'
 
@@ -35,13 +35,13 @@ export function FullScreenImageViewer({
   onClose,
 }: FullScreenImageViewerProps) {
   if (!imageUrl) return null
-  const at = pictures?.findIndex((picture) => picture.imageUrl === imageUrl) ?? -1
+  const index = pictures?.findIndex((picture) => picture.imageUrl === imageUrl) ?? -1
   return (
     <FullScreen visible={visible} onBack={onClose} transparent>
       <Viewer
         key={imageUrl}
-        pictures={pictures && at >= 0 ? pictures : [{ imageUrl, caption }]}
-        start={Math.max(0, at)}
+        pictures={pictures && index >= 0 ? pictures : [{ imageUrl, caption }]}
+        start={Math.max(0, index)}
         onClose={onClose}
       />
     </FullScreen>
@@ -58,17 +58,17 @@ function Viewer({ pictures, start, onClose }: ViewerProps) {
   const { top, bottom } = useSafeAreaInsets()
   const { RWidth } = useResponsiveSize()
   const { t, language } = useTranslation()
-  const [at, setAt] = useState(start)
+  const [position, setPosition] = useState(start)
   const [isZoomed, setZoomed] = useState(false)
   const list = useRef<FlatList<ViewedPicture>>(null)
-  const caption = pictures[at]?.caption
+  const caption = pictures[position]?.caption
   const count = pictures.length
 
-  const turn = (by: number) => list.current?.scrollToIndex({ index: at + by })
+  const turnPage = (by: number) => list.current?.scrollToIndex({ index: position + by })
   return (
     <View style={styles.screen}>
       <StatusBar icons="light" />
-      <ZoomGround>
+      <ZoomableList>
         <FlatList
           ref={list}
           horizontal
@@ -84,11 +84,11 @@ function Viewer({ pictures, start, onClose }: ViewerProps) {
           showsHorizontalScrollIndicator={false}
           scrollEventThrottle={50}
           onScroll={({ nativeEvent: { contentOffset } }) =>
-            setAt(Math.min(count - 1, Math.max(0, Math.round(contentOffset.x / RWidth))))
+            setPosition(Math.min(count - 1, Math.max(0, Math.round(contentOffset.x / RWidth))))
           }
           renderItem={({ item }) => <Page picture={item} onZoomed={setZoomed} />}
         />
-      </ZoomGround>
+      </ZoomableList>
       <Pressable
         role="button"
         aria-label={t('shared.close')}
@@ -98,27 +98,27 @@ function Viewer({ pictures, start, onClose }: ViewerProps) {
         <Icon name="close" size={30} color="white" />
       </Pressable>
       {count > 1 && (
-        <View style={[styles.place, { top: top + 20 }]}>
+        <View style={[styles.counter, { top: top + 20 }]}>
           <CommonTypography variant="semiRegular" fontFamily="Medium" style={styles.white}>
-            {inDigits(`${at + 1} / ${count}`, language)}
+            {formatDigits(`${position + 1} / ${count}`, language)}
           </CommonTypography>
         </View>
       )}
-      {at > 0 && !isZoomed && (
+      {position > 0 && !isZoomed && (
         <Pressable
           role="button"
           aria-label={t('shared.previousPicture')}
-          onPress={() => turn(-1)}
+          onPress={() => turnPage(-1)}
           style={[styles.button, styles.turn, { left: 8 }]}
         >
           <Icon name="chevron-back" size={28} color="white" />
         </Pressable>
       )}
-      {at < count - 1 && !isZoomed && (
+      {position < count - 1 && !isZoomed && (
         <Pressable
           role="button"
           aria-label={t('shared.nextPicture')}
-          onPress={() => turn(1)}
+          onPress={() => turnPage(1)}
           style={[styles.button, styles.turn, { right: 8 }]}
         >
           <Icon name="chevron-forward" size={28} color="white" />
@@ -143,7 +143,7 @@ interface PageProps {
 function Page({ picture: { imageUrl, caption }, onZoomed }: PageProps) {
   const { RWidth, RHeight } = useResponsiveSize()
   const [loading, setLoading] = useState(true)
-  const loaded = () => setLoading(false)
+  const stopLoading = () => setLoading(false)
   const size = { width: RWidth, height: RHeight }
   return (
     <View style={size}>
@@ -153,8 +153,8 @@ function Page({ picture: { imageUrl, caption }, onZoomed }: PageProps) {
           source={imageUrl}
           fit="contain"
           alt={caption ?? ''}
-          onLoad={loaded}
-          onError={loaded}
+          onLoad={stopLoading}
+          onError={stopLoading}
           style={size}
         />
       </Zoomable>
@@ -171,7 +171,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0, 0, 0, 0.5)',
   },
   turn: { top: '50%', marginTop: -24 },
-  place: {
+  counter: {
     position: 'absolute',
     alignSelf: 'center',
     paddingVertical: 8,

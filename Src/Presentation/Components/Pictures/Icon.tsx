@@ -16,9 +16,9 @@ interface IconProps {
 export function Icon({ name, size = 24, color, style }: IconProps) {
   'use no memo' // the React Compiler's memoisation costs more than it saves
   const palette = useDravikTheme()
-  const own = { color: color ?? palette.primaryContent, fontSize: size, lineHeight: size }
+  const glyphStyle = { color: color ?? palette.primaryContent, fontSize: size, lineHeight: size }
   return (
-    <Text aria-hidden allowFontScaling={false} style={[styles.glyph, own, style]}>
+    <Text aria-hidden allowFontScaling={false} style={[styles.glyph, glyphStyle, style]}>
       {String.fromCodePoint(glyphs[name])}
     </Text>
   )

@@ -9,7 +9,7 @@ export function PictureFailed() {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (
-    <View style={styles.ground}>
+    <View style={styles.background}>
       <Icon name="refresh" size={24} color={palette.secondaryContent} />
       <CommonTypography variant="small" color="secondaryContent">
         {t('shared.retry')}
@@ -19,5 +19,10 @@ export function PictureFailed() {
 }
 
 const styles = StyleSheet.create({
-  ground: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 6 },
+  background: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+  },
 })

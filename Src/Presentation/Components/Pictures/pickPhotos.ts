@@ -1,12 +1,12 @@
 import { showToast } from '@/Platform/dialogs/toast'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { translator } from '@/Presentation/Translations/translator'
 
 /** Lets the user pick up to `max` photos. A toast says if some were left out or unreadable. */
 export function pickPhotos(max: number) {
   const t = translator.texts()
-  const most = inDigits(max, translator.language)
+  const most = formatDigits(max, translator.language)
   return pickMedia({
     kinds: 'photos',
     max,

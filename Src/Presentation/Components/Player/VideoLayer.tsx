@@ -10,7 +10,7 @@ interface VideoLayerProps {
   video: FeelsData
   player: Player
   /** Whether this video may have a player: only a few can have one at a time. */
-  isHeld: boolean
+  mayHavePlayer: boolean
   shouldPlay: boolean
   isInView: boolean
   isMuted: boolean
@@ -18,7 +18,7 @@ interface VideoLayerProps {
   /** `almost`: like `cover` if that crops little of the video, else like `contain`. */
   fit?: 'cover' | 'contain' | 'almost'
   /** Aspect ratio (width / height) of the available space, for `almost`. */
-  place?: number
+  spaceRatio?: number
   /** How many seconds to buffer ahead while the video is in view. */
   aheadSec: number
   onPlaying(on: boolean): void
@@ -31,17 +31,23 @@ const START_SEC = 0.8
 const WAITING_SEC = 3
 
 /** The largest share of the video that `almost` may crop. */
-const CUT = 0.15
+const MAX_CROP = 0.15
 
 /** Turns `almost` into `cover` or `contain`, by the aspect ratio of the thumbnail. */
-function useFit(wanted: VideoLayerProps['fit'] = 'contain', place = 0) {
-  const [shape, setShape] = useState(0)
-  const kept = shape && place && Math.min(place / shape, shape / place)
+function useFit(requestedFit: VideoLayerProps['fit'] = 'contain', spaceRatio = 0) {
+  const [videoRatio, setVideoRatio] = useState(0)
+  const visibleShare =
+    videoRatio && spaceRatio && Math.min(spaceRatio / videoRatio, videoRatio / spaceRatio)
   return {
-    fit: wanted !== 'almost' ? wanted : kept >= 1 - CUT ? ('cover' as const) : ('contain' as const),
-    onStill:
-      wanted === 'almost'
-        ? ({ width, height }: { width: number; height: number }) => setShape(width / height)
+    fit:
+      requestedFit !== 'almost'
+        ? requestedFit
+        : visibleShare >= 1 - MAX_CROP
+          ? ('cover' as const)
+          : ('contain' as const),
+    onThumbnailLoad:
+      requestedFit === 'almost'
+        ? ({ width, height }: { width: number; height: number }) => setVideoRatio(width / height)
         : undefined,
   }
 }
@@ -50,50 +56,50 @@ function useFit(wanted: VideoLayerProps['fit'] = 'contain', place = 0) {
 export function VideoLayer({
   video,
   player,
-  isHeld,
+  mayHavePlayer,
   shouldPlay,
   isInView,
   isMuted,
   isFast = false,
-  fit: wanted,
-  place,
+  fit: requestedFit,
+  spaceRatio,
   aheadSec,
   onPlaying,
   onLoop,
 }: VideoLayerProps) {
-  const { fit, onStill } = useFit(wanted, place)
-  const phase = usePlayer(player, (life) => life.phase)
-  const number = usePlayer(player, (life) => life.player)
+  const { fit, onThumbnailLoad } = useFit(requestedFit, spaceRatio)
+  const phase = usePlayer(player, (state) => state.phase)
+  const playerNumber = usePlayer(player, (state) => state.playerNumber)
   /**
    * Number of the player that has begun to play. The thumbnail stays until then: a player that was
    * prepared off screen does not paint at once.
    */
-  const [moved, setMoved] = useState<number>()
+  const [startedPlayer, setStartedPlayer] = useState<number>()
 
   useEffect(() => {
-    if (isHeld) return onReconnect(() => player.dispatch({ type: 'reconnected' }))
-  }, [isHeld, player])
+    if (mayHavePlayer) return onReconnect(() => player.dispatch({ type: 'reconnected' }))
+  }, [mayHavePlayer, player])
   useEffect(() => {
     player.dispatch({ type: 'wanted', on: shouldPlay })
   }, [shouldPlay, player])
   useEffect(() => {
-    if (isHeld) return () => player.dispatch({ type: 'released' })
-  }, [isHeld, player])
-  useEffect(() => player.end, [player])
+    if (mayHavePlayer) return () => player.dispatch({ type: 'released' })
+  }, [mayHavePlayer, player])
+  useEffect(() => player.stopTimer, [player])
 
   return (
     <>
-      {(phase !== 'showing' || moved !== number) && (
+      {(phase !== 'showing' || startedPlayer !== playerNumber) && (
         <Picture
           source={video.videoThumbnail || null}
           fit={fit}
-          onLoad={onStill}
+          onLoad={onThumbnailLoad}
           style={styles.fill}
         />
       )}
-      {isHeld && (phase === 'loading' || phase === 'showing') && (
+      {mayHavePlayer && (phase === 'loading' || phase === 'showing') && (
         <Video
-          key={number}
+          key={playerNumber}
           ref={player.handle}
           source={video.videoUrl}
           paused={!shouldPlay}
@@ -112,7 +118,7 @@ export function VideoLayer({
           onPosition={(sec) => {
             // Android also reports the position of a video that has not begun to play: ignore 0.
             // Each `setMoved` costs memory, even with the same number.
-            if (sec > 0 && moved !== number) setMoved(number)
+            if (sec > 0 && startedPlayer !== playerNumber) setStartedPlayer(playerNumber)
             player.dispatch({ type: 'at', sec })
           }}
           onPlaying={onPlaying}

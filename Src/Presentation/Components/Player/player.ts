@@ -2,12 +2,18 @@ import type { RefObject } from 'react'
 import { useSyncExternalStore } from 'react'
 import { createListeners } from '@/Platform/listeners'
 import type { VideoHandle } from '@/Platform/players/Video.types'
-import { NEW_LIFE, nextCheck, type PlayerEvent, type PlayerLife, playerLife } from './playerLife'
+import {
+  INITIAL_STATE,
+  nextCheckAt,
+  nextPlayerState,
+  type PlayerEvent,
+  type PlayerState,
+} from './playerLife'
 
 /** Holds the state of a video's player outside React, as its position changes all the time. */
 export function createPlayer() {
-  let life = NEW_LIFE
-  let due: number | undefined
+  let state = INITIAL_STATE
+  let checkAt: number | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
   const listeners = createListeners()
   const handle: RefObject<VideoHandle | null> = { current: null }
@@ -16,26 +22,26 @@ export function createPlayer() {
    * Sets a timer for the next check for a stall or a due retry. A timer that fires too early just
    * sets the next one, so progress events need not reset it.
    */
-  function plan() {
-    const next = nextCheck(life)
-    if (next === undefined || (due !== undefined && due <= next)) return
+  function scheduleCheck() {
+    const nextAt = nextCheckAt(state)
+    if (nextAt === undefined || (checkAt !== undefined && checkAt <= nextAt)) return
     clearTimeout(timer)
-    due = next
+    checkAt = nextAt
     timer = setTimeout(
       () => {
-        due = undefined
+        checkAt = undefined
         dispatch({ type: 'checked' })
-        plan()
+        scheduleCheck()
       },
-      Math.max(0, next - Date.now()),
+      Math.max(0, nextAt - Date.now()),
     )
   }
 
   function dispatch(event: PlayerEvent) {
-    const next = playerLife(life, event, Date.now())
-    if (next === life) return
-    life = next
-    plan()
+    const nextState = nextPlayerState(state, event, Date.now())
+    if (nextState === state) return
+    state = nextState
+    scheduleCheck()
     listeners.notify()
   }
 
@@ -46,11 +52,11 @@ export function createPlayer() {
       handle.current?.seek(sec)
       dispatch({ type: 'sought', sec })
     },
-    read: () => life,
+    read: () => state,
     subscribe: listeners.add,
-    end() {
+    stopTimer() {
       clearTimeout(timer)
-      due = undefined
+      checkAt = undefined
     },
   }
 }
@@ -60,5 +66,5 @@ export type Player = ReturnType<typeof createPlayer>
 /** Selects one value of a player's state. Only its changes render the component again. */
 export const usePlayer = <T extends string | number | boolean>(
   { subscribe, read }: Player,
-  select: (life: PlayerLife) => T,
+  select: (state: PlayerState) => T,
 ): T => useSyncExternalStore(subscribe, () => select(read()))

@@ -6,22 +6,22 @@ import type { VideoProblem } from '@/Platform/players/Video.types'
  */
 export type PlayerPhase = 'loading' | 'showing' | 'waiting' | 'gone'
 
-export interface PlayerLife {
+export interface PlayerState {
   phase: PlayerPhase
   /** Number of the current player. Each new player gets a higher number. */
-  player: number
+  playerNumber: number
   /** Whether the video should be playing: false while it is paused or out of view. */
-  isWanted: boolean
+  shouldPlay: boolean
   /** The video should be playing, but has not moved for a while. */
   isSlow: boolean
   positionSec: number
   durationSec: number
   /** Time of the last progress, or of a change such as a seek. A stall is measured from here. */
-  movedAt: number
+  progressAt: number
   /** How many players in a row were replaced without progress. Later ones get more time. */
   attempts: number
   /** How often the file was missing or unplayable. Never reset, as such files rarely recover. */
-  faults: number
+  mediaErrors: number
   retryAt?: number
   isOffline: boolean
 }
@@ -39,104 +39,107 @@ export type PlayerEvent =
   | { type: 'reconnected' }
   | { type: 'checked' }
 
-export const NEW_LIFE: PlayerLife = {
+export const INITIAL_STATE: PlayerState = {
   phase: 'loading',
-  player: 0,
-  isWanted: false,
+  playerNumber: 0,
+  shouldPlay: false,
   isSlow: false,
   positionSec: 0,
   durationSec: 0,
-  movedAt: 0,
+  progressAt: 0,
   attempts: 0,
-  faults: 0,
+  mediaErrors: 0,
   isOffline: false,
 }
 
 const SLOW_MS = 3000
-const FIRST_PICTURE_MS = 6000
+const FIRST_FRAME_MS = 6000
 const STALL_MS = 9000
-const MOST_FAULTS = 5
+const MAX_MEDIA_ERRORS = 5
 const RETRY_MS = { media: 250, network: 2000 }
-const LONGEST_WAIT_MS = 30_000
+const MAX_RETRY_MS = 30_000
 /** A smaller change is no movement: paused players report slightly different positions. */
-const STEP_SEC = 0.03
+const MIN_MOVE_SEC = 0.03
 
-const growing = (ms: number, times: number) => ms * 2 ** Math.min(times, 4)
+const backOff = (ms: number, times: number) => ms * 2 ** Math.min(times, 4)
 
 /** How long the video may stand still before a new player replaces the current one. */
-const patience = ({ phase, attempts }: PlayerLife) =>
-  growing(phase === 'loading' ? FIRST_PICTURE_MS : STALL_MS, attempts)
+const maxStallMs = ({ phase, attempts }: PlayerState) =>
+  backOff(phase === 'loading' ? FIRST_FRAME_MS : STALL_MS, attempts)
 
-const another = (life: PlayerLife, now: number): PlayerLife => ({
-  ...life,
+const startNewPlayer = (state: PlayerState, now: number): PlayerState => ({
+  ...state,
   phase: 'loading',
-  player: life.player + 1,
-  attempts: life.attempts + 1,
-  movedAt: now,
+  playerNumber: state.playerNumber + 1,
+  attempts: state.attempts + 1,
+  progressAt: now,
   retryAt: undefined,
 })
 
-const moved = (life: PlayerLife, now: number): PlayerLife => ({
-  ...life,
+const recordProgress = (state: PlayerState, now: number): PlayerState => ({
+  ...state,
   phase: 'showing',
-  movedAt: now,
+  progressAt: now,
   isSlow: false,
   isOffline: false,
   attempts: 0,
 })
 
-function failed(life: PlayerLife, kind: VideoProblem['kind'], now: number): PlayerLife {
-  const faults = life.faults + Number(kind === 'media')
-  if (faults >= MOST_FAULTS) return { ...life, phase: 'gone', faults }
-  const wait = growing(RETRY_MS[kind], kind === 'media' ? faults - 1 : life.attempts)
+function handleFailure(state: PlayerState, kind: VideoProblem['kind'], now: number): PlayerState {
+  const mediaErrors = state.mediaErrors + Number(kind === 'media')
+  if (mediaErrors >= MAX_MEDIA_ERRORS) return { ...state, phase: 'gone', mediaErrors }
+  const wait = backOff(RETRY_MS[kind], kind === 'media' ? mediaErrors - 1 : state.attempts)
   return {
-    ...life,
+    ...state,
     phase: 'waiting',
-    faults,
-    retryAt: now + Math.min(wait, LONGEST_WAIT_MS),
+    mediaErrors,
+    retryAt: now + Math.min(wait, MAX_RETRY_MS),
     isOffline: kind === 'network',
   }
 }
 
-function checked(life: PlayerLife, now: number): PlayerLife {
-  if (life.phase === 'waiting') return now >= (life.retryAt ?? 0) ? another(life, now) : life
-  if (!life.isWanted) return life
-  const still = now - life.movedAt
-  if (still >= patience(life)) return another({ ...life, isSlow: true }, now)
-  return still >= SLOW_MS && !life.isSlow ? { ...life, isSlow: true } : life
+function checkForStall(state: PlayerState, now: number): PlayerState {
+  if (state.phase === 'waiting')
+    return now >= (state.retryAt ?? 0) ? startNewPlayer(state, now) : state
+  if (!state.shouldPlay) return state
+  const stalledMs = now - state.progressAt
+  if (stalledMs >= maxStallMs(state)) return startNewPlayer({ ...state, isSlow: true }, now)
+  return stalledMs >= SLOW_MS && !state.isSlow ? { ...state, isSlow: true } : state
 }
 
-export function playerLife(life: PlayerLife, event: PlayerEvent, now: number): PlayerLife {
-  if (life.phase === 'gone') return life
+export function nextPlayerState(state: PlayerState, event: PlayerEvent, now: number): PlayerState {
+  if (state.phase === 'gone') return state
   switch (event.type) {
     case 'wanted':
-      return { ...life, isWanted: event.on, movedAt: now, isSlow: false }
+      return { ...state, shouldPlay: event.on, progressAt: now, isSlow: false }
     case 'loaded':
-      return { ...life, durationSec: event.durationSec, movedAt: now }
+      return { ...state, durationSec: event.durationSec, progressAt: now }
     case 'pictured':
-      return { ...life, phase: 'showing', movedAt: now }
+      return { ...state, phase: 'showing', progressAt: now }
     case 'at':
-      return Math.abs(event.sec - life.positionSec) > STEP_SEC
-        ? { ...moved(life, now), positionSec: event.sec }
-        : life
+      return Math.abs(event.sec - state.positionSec) > MIN_MOVE_SEC
+        ? { ...recordProgress(state, now), positionSec: event.sec }
+        : state
     case 'sought':
-      return { ...life, positionSec: event.sec, movedAt: now }
+      return { ...state, positionSec: event.sec, progressAt: now }
     case 'ended':
-      return { ...moved(life, now), positionSec: 0 }
+      return { ...recordProgress(state, now), positionSec: 0 }
     case 'failed':
-      return failed(life, event.kind, now)
+      return handleFailure(state, event.kind, now)
     case 'released':
-      return { ...another(life, now), attempts: 0, isSlow: false, isWanted: false }
+      return { ...startNewPlayer(state, now), attempts: 0, isSlow: false, shouldPlay: false }
     case 'reconnected':
-      return life.phase === 'waiting' || life.isSlow ? { ...another(life, now), attempts: 0 } : life
+      return state.phase === 'waiting' || state.isSlow
+        ? { ...startNewPlayer(state, now), attempts: 0 }
+        : state
     case 'checked':
-      return checked(life, now)
+      return checkForStall(state, now)
   }
 }
 
 /** When to check next; `undefined`: no need, as the video is not meant to play or was given up. */
-export function nextCheck(life: PlayerLife): number | undefined {
-  if (life.phase === 'waiting') return life.retryAt
-  if (life.phase === 'gone' || !life.isWanted) return undefined
-  return life.movedAt + (life.isSlow ? patience(life) : SLOW_MS)
+export function nextCheckAt(state: PlayerState): number | undefined {
+  if (state.phase === 'waiting') return state.retryAt
+  if (state.phase === 'gone' || !state.shouldPlay) return undefined
+  return state.progressAt + (state.isSlow ? maxStallMs(state) : SLOW_MS)
 }

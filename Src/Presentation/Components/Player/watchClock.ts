@@ -3,38 +3,38 @@
  * reach `worthSec`, since each report is written to the phone's storage.
  */
 export class WatchClock {
-  private readonly worthSec: number
-  private since: number | undefined
+  private readonly minReportSec: number
+  private startedAt: number | undefined
   private watchedMs = 0
 
-  constructor(worthSec: number) {
-    this.worthSec = worthSec
+  constructor(minReportSec: number) {
+    this.minReportSec = minReportSec
   }
 
-  run(on: boolean, now = Date.now()): number {
-    if (on) {
-      this.since ??= now
+  setPlaying(isPlaying: boolean, now = Date.now()): number {
+    if (isPlaying) {
+      this.startedAt ??= now
       return 0
     }
-    this.close(now)
-    return this.watchedMs >= this.worthSec * 1000 ? this.take() : 0
+    this.addElapsed(now)
+    return this.watchedMs >= this.minReportSec * 1000 ? this.takeSeconds() : 0
   }
 
   /** Returns all whole seconds so far, also below `worthSec`: for a loop's end or an unmount. */
   flush(now = Date.now()): number {
-    const isRunning = this.since !== undefined
-    this.close(now)
-    if (isRunning) this.since = now
-    return this.take()
+    const isRunning = this.startedAt !== undefined
+    this.addElapsed(now)
+    if (isRunning) this.startedAt = now
+    return this.takeSeconds()
   }
 
-  private close(now: number) {
-    if (this.since !== undefined) this.watchedMs += Math.max(0, now - this.since)
-    this.since = undefined
+  private addElapsed(now: number) {
+    if (this.startedAt !== undefined) this.watchedMs += Math.max(0, now - this.startedAt)
+    this.startedAt = undefined
   }
 
   /** Fractions of a second are kept for the next report. */
-  private take(): number {
+  private takeSeconds(): number {
     const seconds = Math.floor(this.watchedMs / 1000)
     this.watchedMs -= seconds * 1000
     return seconds

@@ -4,7 +4,7 @@ import { resolveImageUrl } from '@/Core/Network'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface PersonRowProps {
@@ -24,7 +24,7 @@ interface PersonRowProps {
   /** Buttons at the end of the row. */
   end?: ReactNode
   /** Shown on the picture, such as the dot for "online". */
-  mark?: ReactNode
+  pictureBadge?: ReactNode
   onPress?(): void
 }
 
@@ -39,7 +39,7 @@ export function PersonRow({
   aside,
   asideText,
   end,
-  mark,
+  pictureBadge,
   onPress,
 }: PersonRowProps) {
   const palette = useDravikTheme()
@@ -47,7 +47,7 @@ export function PersonRow({
     <View style={styles.row}>
       <Pressable
         role={onPress ? 'button' : undefined}
-        accessibilityLabel={spokenName(name, line, secondLine, asideText)}
+        accessibilityLabel={joinTexts(name, line, secondLine, asideText)}
         disabled={!onPress}
         onPress={onPress}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}
@@ -60,7 +60,7 @@ export function PersonRow({
             backgroundColor={`${palette.primary}26`}
             textColor={palette.primary}
           />
-          {mark}
+          {pictureBadge}
         </View>
         <View style={styles.texts}>
           <View style={styles.name}>
@@ -74,10 +74,10 @@ export function PersonRow({
             {isVerified && <VerifiedBadge />}
           </View>
           {[line, secondLine].map(
-            (text, at) =>
+            (text, i) =>
               text && (
                 <CommonTypography
-                  key={at}
+                  key={i}
                   variant="semiRegular"
                   fontFamily={isNew ? 'Bold' : 'Regular'}
                   color={isNew ? 'primaryContent' : 'secondaryContent'}

@@ -4,7 +4,7 @@ import { Toggle } from '@/Presentation/Components/Buttons/Toggle'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
@@ -71,7 +71,7 @@ export function SettingsRow({ busy = false, end, onPress, ...texts }: SettingsRo
   return (
     <Pressable
       role="button"
-      accessibilityLabel={spokenName(texts.title, texts.text)}
+      accessibilityLabel={joinTexts(texts.title, texts.text)}
       disabled={busy}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && { backgroundColor: `${palette.primary}14` }]}

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -12,7 +12,7 @@ interface SheetRowProps {
   label: string
   hint?: string
   /** Shows an arrow: a press opens another step or screen instead of acting at once. */
-  leadsOn?: boolean
+  hasArrow?: boolean
   /** A destructive action: shown in red. */
   isDangerous?: boolean
   /** The action is not possible: shown dimmed. */
@@ -20,23 +20,23 @@ interface SheetRowProps {
   onPress(): void
 }
 
-const ROW = 52
-const HEAD = 44
+const ROW_HEIGHT = 52
+const TITLE_HEIGHT = 44
 /** Height of the drag handle and of the space at the end. */
-const REST = 40
+const OTHER_HEIGHT = 40
 
 /**
  * Returns a function that calculates the height of a sheet with a title, `rows` rows and `rest`
  * points of other content, in percent of the window. `most`: the upper limit. If the sheet can also
  * snap to a larger height, the limit has to be below that.
  */
-export function useSheetHeight(most = 88) {
+export function useSheetHeight(maxPercent = 88) {
   const { RHeight } = useResponsiveSize()
   const { bottom } = useSafeAreaInsets()
   const scale = useTextScale()
-  return (rows: number, rest = REST): `${number}%` => {
-    const height = HEAD + rows * ROW + rest * scale + bottom
-    return `${Math.min(most, Math.ceil((100 * height) / RHeight))}%`
+  return (rows: number, otherHeight = OTHER_HEIGHT): `${number}%` => {
+    const height = TITLE_HEIGHT + rows * ROW_HEIGHT + otherHeight * scale + bottom
+    return `${Math.min(maxPercent, Math.ceil((100 * height) / RHeight))}%`
   }
 }
 
@@ -45,7 +45,7 @@ export function SheetRow({
   icon,
   label,
   hint,
-  leadsOn = false,
+  hasArrow = false,
   isDangerous = false,
   disabled = false,
   onPress,
@@ -55,7 +55,7 @@ export function SheetRow({
   return (
     <Pressable
       role="button"
-      aria-label={spokenName(label, hint)}
+      aria-label={joinTexts(label, hint)}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [
@@ -73,7 +73,7 @@ export function SheetRow({
           </CommonTypography>
         )}
       </View>
-      {leadsOn && <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />}
+      {hasArrow && <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />}
     </Pressable>
   )
 }
@@ -113,7 +113,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 16,
-    minHeight: ROW,
+    minHeight: ROW_HEIGHT,
     paddingHorizontal: 20,
     paddingVertical: 6,
   },
@@ -123,9 +123,9 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 16,
-    minHeight: HEAD,
+    minHeight: TITLE_HEIGHT,
     paddingHorizontal: 20,
   },
-  back: { justifyContent: 'center', minHeight: HEAD },
+  back: { justifyContent: 'center', minHeight: TITLE_HEIGHT },
   title: { flex: 1 },
 })

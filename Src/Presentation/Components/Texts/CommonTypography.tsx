@@ -20,7 +20,7 @@ export interface CommonTypographyProps extends TextProps {
  * Texts with `numberOfLines` are cut to this many characters per line, more than a line shows: the
  * rest would only slow down the layout.
  */
-const LONGEST_LINE = 250
+const MAX_LINE = 250
 
 /**
  * Renders most texts of the app. Keep it as cheap as a plain `Text`: lists have hundreds of them.
@@ -37,12 +37,12 @@ export function CommonTypography({
   // No React Compiler: its memoisation takes a third of a text's mount time, more than it saves.
   'use no memo'
   const palette = useDravikTheme()
-  const own = getTypographyVariants(fontFamily, palette)[variant]
+  const base = getTypographyVariants(fontFamily, palette)[variant]
   const tint = color && { color: palette[color] }
   const lines = rest.numberOfLines
   return (
-    <Text {...rest} style={tint || textStyle || style ? [own, tint, textStyle, style] : own}>
-      {lines && typeof children === 'string' ? shortText(children, lines * LONGEST_LINE) : children}
+    <Text {...rest} style={tint || textStyle || style ? [base, tint, textStyle, style] : base}>
+      {lines && typeof children === 'string' ? shortText(children, lines * MAX_LINE) : children}
     </Text>
   )
 }

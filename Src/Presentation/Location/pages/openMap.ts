@@ -5,18 +5,18 @@ export function openMap(centre: L.LatLng, zoom: number, onSized?: () => void): L
   const map = L.map('map', { trackResize: false }).setView(centre, zoom)
   map.attributionControl.setPrefix(false)
   let isSized = false
-  const fit = () => {
+  const updateSize = () => {
     map.invalidateSize()
     if (isSized || map.getSize().x === 0) return
     isSized = true
     onSized?.()
   }
   if (typeof ResizeObserver !== 'undefined') {
-    new ResizeObserver(fit).observe(map.getContainer())
+    new ResizeObserver(updateSize).observe(map.getContainer())
   } else {
     // Old web views lack `ResizeObserver`. The map fills the window, so follow the window's size.
-    requestAnimationFrame(fit)
-    window.addEventListener('resize', fit)
+    requestAnimationFrame(updateSize)
+    window.addEventListener('resize', updateSize)
   }
   return map
 }

@@ -5,7 +5,7 @@ interface Bridge {
 }
 
 /** Sends a message to the app. A no-op if the page is opened without the app. */
-export function post(message: MapPageMessage): void {
+export function sendToApp(message: MapPageMessage): void {
   const { ReactNativeWebView: app } = window as { ReactNativeWebView?: Bridge }
   app?.postMessage(JSON.stringify(message))
 }

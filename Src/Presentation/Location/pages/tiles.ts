@@ -3,7 +3,7 @@ import type { PageServices, TileServiceName } from './mapPage.types'
 
 interface TileService {
   name: TileServiceName
-  address: string
+  url: string
   maxZoom: number
   attribution: string
 }
@@ -11,20 +11,20 @@ interface TileService {
 const OSM = '&copy; OpenStreetMap contributors'
 
 /** The map tile services, in the order in which they are tried. */
-const servicesAt = ({ cartoTilesUrl, osmTilesUrl }: PageServices): TileService[] => [
+const listServices = ({ cartoTilesUrl, osmTilesUrl }: PageServices): TileService[] => [
   {
     name: 'cartoLight',
-    address: `${cartoTilesUrl}/light_all/{z}/{x}/{y}{r}.png`,
+    url: `${cartoTilesUrl}/light_all/{z}/{x}/{y}{r}.png`,
     maxZoom: 20,
     attribution: `${OSM} &copy; CARTO`,
   },
   {
     name: 'cartoVoyager',
-    address: `${cartoTilesUrl}/rastertiles/voyager/{z}/{x}/{y}{r}.png`,
+    url: `${cartoTilesUrl}/rastertiles/voyager/{z}/{x}/{y}{r}.png`,
     maxZoom: 20,
     attribution: `${OSM} &copy; CARTO`,
   },
-  { name: 'osm', address: `${osmTilesUrl}/{z}/{x}/{y}.png`, maxZoom: 19, attribution: OSM },
+  { name: 'osm', url: `${osmTilesUrl}/{z}/{x}/{y}.png`, maxZoom: 19, attribution: OSM },
 ]
 
 const FAILURES_TO_SWITCH = 2
@@ -36,19 +36,19 @@ interface TileEvents {
   /** All visible tiles have loaded or failed; `isEmpty`: no new tile has loaded. */
   onLoaded?(name: TileServiceName, isEmpty: boolean): void
   /** Several tiles have failed: the next service takes over or, if `isLast`, there is none left. */
-  onTrouble?(isLast: boolean): void
+  onFailure?(isLast: boolean): void
 }
 
 /** Renders the map tiles. If a service fails, the next one takes over for good. */
-export function addTiles(map: L.Map, at: PageServices, events: TileEvents = {}): void {
-  const services = servicesAt(at)
+export function addTiles(map: L.Map, urls: PageServices, events: TileEvents = {}): void {
+  const services = listServices(urls)
 
-  const attach = (index: number) => {
+  const addLayer = (index: number) => {
     const service = services[index]
     if (!service) return
-    const { name, address, maxZoom, attribution } = service
+    const { name, url, maxZoom, attribution } = service
     const isLast = index === services.length - 1
-    const layer = L.tileLayer(address, { maxZoom, attribution, subdomains: 'abcd' })
+    const layer = L.tileLayer(url, { maxZoom, attribution, subdomains: 'abcd' })
     let failures = 0
     let hasTiles = false
     let retry: ReturnType<typeof setTimeout> | undefined
@@ -66,17 +66,17 @@ export function addTiles(map: L.Map, at: PageServices, events: TileEvents = {}):
     layer.on('tileerror', () => {
       failures += 1
       if (!isLast && failures >= FAILURES_TO_SWITCH) {
-        events.onTrouble?.(false)
+        events.onFailure?.(false)
         clearTimeout(retry)
         layer.remove()
-        attach(index + 1)
+        addLayer(index + 1)
       } else if (isLast && failures >= FAILURES_TO_GIVE_UP) {
-        events.onTrouble?.(true)
+        events.onFailure?.(true)
       }
     })
     layer.addTo(map)
     events.onService?.(name)
   }
 
-  attach(0)
+  addLayer(0)
 }

@@ -8,7 +8,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem, FeelsData } from '@/Services/Posts/reading/records'
 import { normalizeFeedAspectRatio } from './aspectRatio'
 import { InlineVideo } from './InlineVideo'
-import { useTaps } from './useTaps'
+import { useDoubleTap } from './useTaps'
 
 interface FeelsPostProps {
   data: FeelsData
@@ -22,8 +22,8 @@ interface FeelsPostProps {
 }
 
 /** Keeps the player for a moment: a video scrolled out and right back in continues to play. */
-const LINGER_MS = 250
-const HOLD_MS = 400
+const UNMOUNT_DELAY_MS = 250
+const LONG_PRESS_MS = 400
 
 /**
  * A short video in a card: a thumbnail, or a player while the video autoplays or preloads. A press
@@ -38,16 +38,16 @@ export function FeelsPost({
   onWatchTime,
 }: FeelsPostProps) {
   const { t } = useTranslation()
-  const tap = useTaps(onOpenFullFeels, onDoubleTapLike)
-  const playsByItself = useTypedSelector(({ user }) => user.autoplayEnabled)
-  const isActive = useMayPlay(postId, data.id) && playsByItself
+  const onTap = useDoubleTap(onOpenFullFeels, onDoubleTapLike)
+  const isAutoplayOn = useTypedSelector(({ user }) => user.autoplayEnabled)
+  const isActive = useMayPlay(postId, data.id) && isAutoplayOn
   const isNext = useIsNextVideo(data.videoUrl)
   const needsPlayer = isActive || isNext
   const [hasPlayer, setHasPlayer] = useState(needsPlayer)
   if (needsPlayer && !hasPlayer) setHasPlayer(true)
   useEffect(() => {
     if (needsPlayer || !hasPlayer) return
-    const timer = setTimeout(() => setHasPlayer(false), LINGER_MS)
+    const timer = setTimeout(() => setHasPlayer(false), UNMOUNT_DELAY_MS)
     return () => clearTimeout(timer)
   }, [needsPlayer, hasPlayer])
 
@@ -69,9 +69,9 @@ export function FeelsPost({
           <Pressable
             role="button"
             aria-label={t('postCard.playVideo')}
-            onPress={tap}
+            onPress={onTap}
             onLongPress={onOpenFullFeels}
-            delayLongPress={HOLD_MS}
+            delayLongPress={LONG_PRESS_MS}
             style={StyleSheet.absoluteFill}
           />
         </InlineVideo>
@@ -79,10 +79,10 @@ export function FeelsPost({
         <Pressable
           role="button"
           aria-label={t('postCard.playVideo')}
-          onPress={tap}
+          onPress={onTap}
           onLongPress={onOpenFullFeels}
-          delayLongPress={HOLD_MS}
-          style={({ pressed }) => [styles.still, pressed && styles.pressed]}
+          delayLongPress={LONG_PRESS_MS}
+          style={({ pressed }) => [styles.thumbnail, pressed && styles.pressed]}
         >
           <Picture source={data.videoThumbnail || null} style={StyleSheet.absoluteFill} />
           <View style={styles.play}>
@@ -96,7 +96,7 @@ export function FeelsPost({
 
 const styles = StyleSheet.create({
   box: { backgroundColor: 'black', overflow: 'hidden' },
-  still: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  thumbnail: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.95 },
   play: {
     alignItems: 'center',

@@ -19,22 +19,22 @@ export function FlickTheMomentPost({
   const { RWidth } = useResponsiveSize()
   const { t } = useTranslation()
   const [swapped, setSwapped] = useState(false)
-  const side = RWidth / 4
-  const ground = { backgroundColor: palette.dark ? palette.base_300 : '#e0e0e0' }
+  const insetSize = RWidth / 4
+  const background = { backgroundColor: palette.dark ? palette.base_300 : '#e0e0e0' }
   return (
     <View style={styles.box}>
       <PhotoTile
-        address={(swapped ? frontImage : backImage) ?? ''}
+        url={(swapped ? frontImage : backImage) ?? ''}
         number={swapped ? 2 : 1}
-        style={styles.main}
+        style={styles.fill}
       />
       <Pressable
         role="button"
         aria-label={t('postCard.swapPhotos')}
         onPress={() => setSwapped(!swapped)}
-        style={[styles.inset, ground, { width: side, height: side }]}
+        style={[styles.inset, background, { width: insetSize, height: insetSize }]}
       >
-        <Picture source={(swapped ? backImage : frontImage) ?? null} style={styles.main} />
+        <Picture source={(swapped ? backImage : frontImage) ?? null} style={styles.fill} />
       </Pressable>
     </View>
   )
@@ -42,7 +42,7 @@ export function FlickTheMomentPost({
 
 const styles = StyleSheet.create({
   box: { height: FLICK_HEIGHT },
-  main: { ...StyleSheet.absoluteFill },
+  fill: { ...StyleSheet.absoluteFill },
   inset: {
     position: 'absolute',
     top: 8,

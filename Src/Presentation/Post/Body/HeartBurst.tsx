@@ -12,26 +12,26 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 /** Animates a heart after a double tap. Unmount it in `onEnd`. */
 export function HeartBurst({ onEnd }: { onEnd(): void }) {
   const progress = useSharedValue(0)
-  const end = useEffectEvent(onEnd)
+  const finish = useEffectEvent(onEnd)
   useEffect(() => {
-    const notify = () => end()
+    const notify = () => finish()
     progress.value = withTiming(1, { duration: 800 }, () => {
       scheduleOnRN(notify)
     })
   }, [progress])
-  const beating = useAnimatedStyle(() => ({
+  const burstStyle = useAnimatedStyle(() => ({
     opacity: interpolate(progress.value, [0, 0.15, 0.7, 1], [0, 1, 1, 0]),
     transform: [{ scale: interpolate(progress.value, [0, 0.25, 0.4, 1], [0.3, 1.2, 1, 1]) }],
   }))
   return (
-    <Animated.View aria-hidden style={[styles.over, beating]}>
+    <Animated.View aria-hidden style={[styles.overlay, burstStyle]}>
       <Icon name="heart" size={104} color="white" style={styles.heart} />
     </Animated.View>
   )
 }
 
 const styles = StyleSheet.create({
-  over: {
+  overlay: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',

@@ -26,9 +26,9 @@ interface InlineVideoProps {
 }
 
 const VIEW_AFTER_MS = 1500
-const WATCH_WORTH_SEC = 5
+const MIN_REPORT_SEC = 5
 /** Buffers little: most people scroll on after a few seconds, and they pay for mobile data. */
-const AHEAD_SEC = 8
+const BUFFER_SEC = 8
 
 let isMuted = false
 const listeners = createListeners()
@@ -53,7 +53,7 @@ export function InlineVideo({
 }: InlineVideoProps) {
   const { t } = useTranslation()
   const [player] = useState(createPlayer)
-  const isSlow = usePlayer(player, (life) => life.isSlow)
+  const isSlow = usePlayer(player, (state) => state.isSlow)
   const isGone = usePlayer(player, ({ phase }) => phase === 'gone')
   const [muted, toggleMuted] = useMuted()
   const setPlaying = useWatching({ isActive, onRecordView, onWatchTime })
@@ -62,12 +62,12 @@ export function InlineVideo({
       <VideoLayer
         video={data}
         player={player}
-        isHeld
+        mayHavePlayer
         shouldPlay={isActive}
         isInView={isActive}
         isMuted={muted}
         fit="cover"
-        aheadSec={AHEAD_SEC}
+        aheadSec={BUFFER_SEC}
         onPlaying={setPlaying}
       />
       {isSlow && isActive && (
@@ -94,23 +94,23 @@ type Watching = Pick<InlineVideoProps, 'isActive' | 'onRecordView' | 'onWatchTim
 
 /** Reports one view and the time really played. Returns the player's `onPlaying` callback. */
 function useWatching({ isActive, onRecordView, onWatchTime }: Watching) {
-  const [clock] = useState(() => new WatchClock(WATCH_WORTH_SEC))
+  const [clock] = useState(() => new WatchClock(MIN_REPORT_SEC))
   const [isPlaying, setPlaying] = useState(false)
-  const isCounted = useRef(false)
-  const add = useEffectEvent((seconds: number) => seconds > 0 && onWatchTime?.(seconds))
-  const count = useEffectEvent(() => onRecordView?.())
+  const isViewReported = useRef(false)
+  const reportWatchTime = useEffectEvent((seconds: number) => seconds > 0 && onWatchTime?.(seconds))
+  const reportView = useEffectEvent(() => onRecordView?.())
   const isWatched = isActive && isPlaying
 
   useEffect(() => {
-    add(clock.run(isWatched))
-    if (!isWatched || isCounted.current) return
+    reportWatchTime(clock.setPlaying(isWatched))
+    if (!isWatched || isViewReported.current) return
     const timer = setTimeout(() => {
-      isCounted.current = true
-      count()
+      isViewReported.current = true
+      reportView()
     }, VIEW_AFTER_MS)
     return () => clearTimeout(timer)
   }, [isWatched, clock])
-  useEffect(() => () => void add(clock.flush()), [clock])
+  useEffect(() => () => void reportWatchTime(clock.flush()), [clock])
 
   return setPlaying
 }

@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { FlickTheMomentPost } from './FlickTheMomentPost'
 import { ClassicPost, DefaultPost, ModernPost } from './PhotoLayouts'
 
-const photos = (count: number) => Array.from({ length: count }, (_, at) => `/${at + 1}.jpg`)
+const photos = (count: number) => Array.from({ length: count }, (_, i) => `/${i + 1}.jpg`)
 const tiles = () => screen.queryAllByRole('button', { name: /^Photo/ })
 
 it.each([

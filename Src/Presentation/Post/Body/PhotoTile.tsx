@@ -6,26 +6,26 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { dLightTheme } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { TypographyVariant } from '@/Presentation/Theme/typography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface PhotoTileProps {
-  address: string
+  url: string
   /** The photo's position in the post, from 1. */
   number: number
   /** On the last tile: how many photos have no tile, shown as "+3". */
-  more?: number
+  hiddenCount?: number
   moreVariant?: TypographyVariant
-  onPress?(address: string): void
+  onPress?(url: string): void
   onSize?(size: { width: number; height: number }): void
   style?: StyleProp<ViewStyle>
 }
 
 /** One photo of a post. If it failed to load, a press retries instead of opening it. */
 export function PhotoTile({
-  address,
+  url,
   number,
-  more = 0,
+  hiddenCount = 0,
   moreVariant = 'regular',
   onPress,
   onSize,
@@ -33,15 +33,15 @@ export function PhotoTile({
 }: PhotoTileProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const [failedAddress, setFailedAddress] = useFailedUrl()
-  const failed = failedAddress === address
-  const open = onPress && (() => address && onPress(address))
-  const press = failed ? () => setFailedAddress(undefined) : open
+  const [failedUrl, setFailedUrl] = useFailedUrl()
+  const failed = failedUrl === url
+  const open = onPress && (() => url && onPress(url))
+  const press = failed ? () => setFailedUrl(undefined) : open
   return (
     <Pressable
       role={press && 'button'}
       aria-label={t(failed ? 'postCard.photoFailed' : 'postCard.photo', {
-        number: inDigits(number, language),
+        number: formatDigits(number, language),
       })}
       disabled={!press}
       onPress={press}
@@ -55,21 +55,21 @@ export function PhotoTile({
         <PictureFailed />
       ) : (
         <Picture
-          source={address || null}
-          recycleKey={address}
+          source={url || null}
+          recycleKey={url}
           onLoad={onSize}
-          onError={() => setFailedAddress(address)}
+          onError={() => setFailedUrl(url)}
           style={StyleSheet.absoluteFill}
         />
       )}
-      {more > 0 && (
-        <View style={[styles.over, styles.more]}>
+      {hiddenCount > 0 && (
+        <View style={[styles.overlay, styles.more]}>
           <CommonTypography
             variant={moreVariant}
             fontFamily="Medium"
             textStyle={{ color: dLightTheme.surface4 }}
           >
-            {`+${inDigits(more, language)}`}
+            {`+${formatDigits(hiddenCount, language)}`}
           </CommonTypography>
         </View>
       )}
@@ -79,7 +79,7 @@ export function PhotoTile({
 
 const styles = StyleSheet.create({
   pressed: { opacity: 0.9 },
-  over: {
+  overlay: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { LinkableText } from '@/Presentation/DeepLinks/LinkableText'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { faceOf } from '@/Presentation/Theme/typography'
+import { fontStyle } from '@/Presentation/Theme/typography'
 
 const LONG_TEXT = 140
 
@@ -24,7 +24,7 @@ export function PreviewBackgroundPost({
   return (
     <View
       style={[
-        styles.ground,
+        styles.background,
         {
           minHeight: OrientationRS(250),
           paddingHorizontal: OrientationRS(16),
@@ -46,6 +46,6 @@ export function PreviewBackgroundPost({
 }
 
 const styles = StyleSheet.create({
-  ground: { alignItems: 'center', justifyContent: 'center' },
-  text: { textAlign: 'center', ...faceOf('Bold') },
+  background: { alignItems: 'center', justifyContent: 'center' },
+  text: { textAlign: 'center', ...fontStyle('Bold') },
 })

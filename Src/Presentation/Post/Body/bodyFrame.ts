@@ -1,5 +1,5 @@
 import type { ViewStyle } from 'react-native'
-import { bodyKindOf } from '@/Presentation/Post/Card/postRules'
+import { getBodyKind } from '@/Presentation/Post/Card/postRules'
 import type { ResponsiveSize } from '@/Presentation/Theme/sizes'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { normalizeFeedAspectRatio } from './aspectRatio'
@@ -7,12 +7,12 @@ import { FLICK_HEIGHT } from './FlickTheMomentPost'
 import { photoGrid } from './photoGrid'
 
 /** Estimates the size of a post's body without rendering it; `undefined` if it has no body. */
-export function bodyFrame(
+export function estimateBodySize(
   post: FeedItem,
   { RWidth, OrientationRS }: Pick<ResponsiveSize, 'RWidth' | 'OrientationRS'>,
 ): ViewStyle | undefined {
   const { postTemplateType: template, images = [] } = post
-  switch (bodyKindOf(post)) {
+  switch (getBodyKind(post)) {
     case 'video':
       return {
         aspectRatio: normalizeFeedAspectRatio(post.feelsData?.thumbnailMeta?.aspectRatio),

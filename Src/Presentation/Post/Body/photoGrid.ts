@@ -1,5 +1,5 @@
 /** Heights, as fractions of the grid's width. The gaps below are in points. */
-const HIGH = 0.56
+const GRID_HEIGHT = 0.56
 const UPPER_ROW = 0.42
 const LOWER_ROW = 0.21
 
@@ -22,7 +22,7 @@ interface PhotoGrid {
   aspectRatio: number
 }
 
-function inRows(width: number, rows: [tiles: number, height: number][]): PhotoGrid {
+function buildRows(width: number, rows: [tiles: number, height: number][]): PhotoGrid {
   const height = rows.reduce((sum, row) => sum + row[1], ROW_GAP * (rows.length - 1))
   return {
     direction: 'column',
@@ -32,39 +32,39 @@ function inRows(width: number, rows: [tiles: number, height: number][]): PhotoGr
   }
 }
 
-const inColumns = (...columns: number[]): PhotoGrid => ({
+const buildColumns = (...columns: number[]): PhotoGrid => ({
   direction: 'row',
   gap: TILE_GAP,
   lines: columns.map((tiles) => ({ tiles, length: 1 })),
-  aspectRatio: 1 / HIGH,
+  aspectRatio: 1 / GRID_HEIGHT,
 })
 
-function rowsOf(count: number, width: number): PhotoGrid {
-  const half = (HIGH * width - ROW_GAP) / 2
-  if (count === 2) return inRows(width, [[2, HIGH * width]])
+function arrangeRows(count: number, width: number): PhotoGrid {
+  const half = (GRID_HEIGHT * width - ROW_GAP) / 2
+  if (count === 2) return buildRows(width, [[2, GRID_HEIGHT * width]])
   if (count === 4) {
-    return inRows(width, [
+    return buildRows(width, [
       [2, half],
       [2, half],
     ])
   }
   if (count === 3) {
-    return inRows(width, [
+    return buildRows(width, [
       [1, UPPER_ROW * width],
       [2, half],
     ])
   }
-  return inRows(width, [
+  return buildRows(width, [
     [2, UPPER_ROW * width],
     [3, LOWER_ROW * width],
   ])
 }
 
-const MODERN = [[], [], [1, 1], [1, 2], [1, 2, 1], [1, 2, 2]]
+const MODERN_COLUMNS = [[], [], [1, 1], [1, 2], [1, 2, 1], [1, 2, 2]]
 
 /** How several photos are arranged in a grid of this width. */
 export function photoGrid(layout: PhotoLayout, count: number, width: number): PhotoGrid {
-  if (layout === 'default') return rowsOf(count, width)
-  if (layout === 'modern') return inColumns(...(MODERN[Math.min(count, 5)] ?? []))
-  return inColumns(...[1, 1, 1].slice(0, count))
+  if (layout === 'default') return arrangeRows(count, width)
+  if (layout === 'modern') return buildColumns(...(MODERN_COLUMNS[Math.min(count, 5)] ?? []))
+  return buildColumns(...[1, 1, 1].slice(0, count))
 }

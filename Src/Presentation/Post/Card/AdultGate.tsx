@@ -5,16 +5,16 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface AdultGateProps {
   /** Size and margins of the gate. If absent, it is as high as its own text. */
-  place?: ViewStyle
+  frame?: ViewStyle
   onReveal(): void
 }
 
 /** Shown in place of adult content until the viewer asks to see it. */
-export function AdultGate({ place, onReveal }: AdultGateProps) {
+export function AdultGate({ frame, onReveal }: AdultGateProps) {
   const { t } = useTranslation()
   return (
-    <View style={[styles.place, place]}>
-      <Pressable role="button" onPress={onReveal} style={[styles.gate, !place && styles.textOnly]}>
+    <View style={[styles.frame, frame]}>
+      <Pressable role="button" onPress={onReveal} style={[styles.gate, !frame && styles.textOnly]}>
         <Icon name="eye-off-outline" size={48} color="white" />
         <CommonTypography fontFamily="Bold" textStyle={styles.text}>
           {t('postCard.adultTitle')}
@@ -28,7 +28,7 @@ export function AdultGate({ place, onReveal }: AdultGateProps) {
 }
 
 const styles = StyleSheet.create({
-  place: { marginTop: 10, paddingHorizontal: 16 },
+  frame: { marginTop: 10, paddingHorizontal: 16 },
   gate: {
     flexGrow: 1,
     alignItems: 'center',

@@ -11,14 +11,18 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** Size of the icons. Reaction icons fill their image to the edge, so they get a margin, `AIR`. */
-const ICON = 28
-const AIR = 3
+const ICON_SIZE = 28
+const ICON_MARGIN = 3
 
 /** Styles of a button in the row, also used by the reaction button. */
 export const actionStyles = StyleSheet.create({
   button: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44, paddingRight: 6 },
-  icon: { width: ICON, height: ICON },
-  reaction: { width: ICON - 2 * AIR, height: ICON - 2 * AIR, margin: AIR },
+  icon: { width: ICON_SIZE, height: ICON_SIZE },
+  reaction: {
+    width: ICON_SIZE - 2 * ICON_MARGIN,
+    height: ICON_SIZE - 2 * ICON_MARGIN,
+    margin: ICON_MARGIN,
+  },
 })
 
 interface PostActionsProps {
@@ -68,12 +72,12 @@ interface ActionProps {
   onPress(): void
 }
 
-function Action({ label, picture, icon, pressed: isOn, onPress }: ActionProps) {
+function Action({ label, picture, icon, pressed: isPressed, onPress }: ActionProps) {
   const palette = useDravikTheme()
   return (
     <Pressable
       role="button"
-      {...pressedState(isOn)}
+      {...pressedState(isPressed)}
       onPress={onPress}
       style={({ pressed }) => [actionStyles.button, pressed && styles.pressed]}
     >
@@ -103,5 +107,5 @@ const styles = StyleSheet.create({
   },
   mirrored: { flexDirection: 'row-reverse' },
   pressed: { opacity: 0.7 },
-  glyph: { width: ICON, textAlign: 'center' },
+  glyph: { width: ICON_SIZE, textAlign: 'center' },
 })

@@ -5,14 +5,14 @@ import { HeartBurst } from '@/Presentation/Post/Body/HeartBurst'
 import { ClassicPost, DefaultPost, ModernPost } from '@/Presentation/Post/Body/PhotoLayouts'
 import { PreviewBackgroundPost } from '@/Presentation/Post/Body/PreviewBackgroundPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { bodyKindOf } from './postRules'
+import { getBodyKind } from './postRules'
 
 interface PostBodyProps {
   post: FeedItem
   isLiked: boolean
   showFullSingleImage?: boolean
   showFullText?: boolean
-  onOpenImage?(address: string): void
+  onOpenImage?(url: string): void
   onOpenVideo?(): void
   onDoubleTapLike?(): void
   /** The video has played long enough to count as seen. */
@@ -26,15 +26,15 @@ interface PostBodyProps {
  */
 export function PostBody(props: PostBodyProps) {
   const { isLiked, onDoubleTapLike } = props
-  const [bursting, setBursting] = useState(false)
+  const [showsHeart, setShowsHeart] = useState(false)
   const like = () => {
-    if (!isLiked) setBursting(true)
+    if (!isLiked) setShowsHeart(true)
     onDoubleTapLike?.()
   }
   return (
     <>
       <Layout {...props} onDoubleTapLike={onDoubleTapLike && like} />
-      {bursting && <HeartBurst onEnd={() => setBursting(false)} />}
+      {showsHeart && <HeartBurst onEnd={() => setShowsHeart(false)} />}
     </>
   )
 }
@@ -50,7 +50,7 @@ function Layout({
   onWatchTime,
 }: PostBodyProps) {
   const { postTemplateType: template, images = [], feelsData, backgroundPostData } = post
-  const kind = bodyKindOf(post)
+  const kind = getBodyKind(post)
   if (kind === 'colour') {
     return (
       <PreviewBackgroundPost

@@ -13,9 +13,9 @@ interface PostCaptionProps {
 /** The text of a post. A long press copies it. */
 export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) {
   const { t } = useTranslation()
-  const isHeld = useRef(false)
+  const isLongPress = useRef(false)
   const copyCaption = async () => {
-    isHeld.current = true
+    isLongPress.current = true
     const caption = text.trim()
     if (!caption) return
     await copyText(caption, {
@@ -23,14 +23,14 @@ export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) 
       message: t('createPost.toasts.captionCopiedMessage'),
     })
   }
-  const begin = () => {
-    isHeld.current = false
+  const resetLongPress = () => {
+    isLongPress.current = false
   }
   return (
     <Pressable
       accessible={false}
       tabIndex={-1}
-      onPressIn={begin}
+      onPressIn={resetLongPress}
       onPress={onPress}
       onLongPress={copyCaption}
       style={styles.caption}
@@ -39,9 +39,9 @@ export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) 
         expandable
         isOpenAtFirst={isOpenAtFirst}
         text={text}
-        onLinkPressIn={begin}
+        onLinkPressIn={resetLongPress}
         onLinkLongPress={copyCaption}
-        isHeld={() => isHeld.current}
+        isLongPress={() => isLongPress.current}
         textStyle={styles.text}
       />
     </Pressable>

@@ -8,10 +8,10 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LineBelow } from '@/Presentation/Components/Texts/LineBelow'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
-import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
+import { useAsYourselfText } from '@/Presentation/Relations/useAsYourself'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -32,17 +32,17 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
   const { OrientationRS } = useResponsiveSize()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
-  const asYourself = useAsYourself()
+  const asYourselfText = useAsYourselfText()
   const author = post.userDetails
   const name = author.name ?? ''
   const now = useNow()
-  const line = post.isSponsored ? t('postCard.promoted') : postAge(post, language, now)
+  const subtitle = post.isSponsored ? t('postCard.promoted') : postAge(post, language, now)
 
   return (
     <View style={styles.row}>
       <Pressable
         role="link"
-        aria-label={spokenName(t('postCard.profileOf', { name }), line)}
+        aria-label={joinTexts(t('postCard.profileOf', { name }), subtitle)}
         onPress={() => openAuthor(navigation, author)}
         style={({ pressed }) => [styles.author, pressed && styles.pressed]}
       >
@@ -65,7 +65,7 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
             numberOfLines={1}
             color={post.isSponsored ? 'primaryText' : 'secondaryContent'}
           >
-            {line}
+            {subtitle}
           </CommonTypography>
         </View>
       </Pressable>
@@ -83,7 +83,7 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
             textStyle={styles.centred}
           >
             {t(isFollowing ? 'postCard.following' : 'postCard.follow')}
-            <LineBelow text={asYourself} />
+            <LineBelow text={asYourselfText} />
           </CommonTypography>
         </Pressable>
       )}

@@ -1,7 +1,7 @@
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
 import { ReportSheet } from '@/Presentation/Post/Report/ReportSheet'
-import { authorKey, pageOf } from '@/Services/Posts/reading/postAuthor'
+import { authorKey, pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
 export { ShareSheet, type ShareSheetProps } from '@/Presentation/Post/Sheets/ShareSheet'
@@ -24,7 +24,7 @@ export function PostMenuSheet({ post, ...menu }: PostMenuSheetProps) {
   return (
     <ReportSheet
       {...menu}
-      mayChange={rights.can_create_posts || !pageOf(post.userDetails)}
+      mayChange={rights.can_create_posts || !pageIdOf(post.userDetails)}
       postId={post.id}
       showShareAction
       mayFollow={authorKey(post.userDetails) !== ''}

@@ -1,18 +1,18 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import type { ReactionMode } from '@/Core/Store/userSlice'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { countOf, type Engagement } from '@/Presentation/Post/Engagement/engagement'
+import { type Engagement, parseCount } from '@/Presentation/Post/Engagement/engagement'
 import { ReactionIcons } from '@/Presentation/Post/Engagement/ReactionIcons'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { compactCount, inDigits } from '@/Presentation/Translations/numbers'
+import { compactCount, formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isContestPost } from './postRules'
 
 interface PostSummaryProps {
   post: FeedItem
-  now: Engagement
+  engagement: Engagement
   side: ReactionMode
   showViews: boolean
   /** Opens the list of who reacted. If absent, the number of reactions cannot be pressed. */
@@ -25,7 +25,7 @@ const MANY_VIEWS = 50
 /** The numbers of reactions, comments or votes, and views. Hidden while there are only views. */
 export function PostSummary({
   post,
-  now,
+  engagement,
   side,
   showViews,
   onReactions,
@@ -35,18 +35,19 @@ export function PostSummary({
   const { OrientationRS } = useResponsiveSize()
   const { t, language } = useTranslation()
   const isEntry = isContestPost(post)
-  const comments = isEntry ? now.voteCount : countOf(post.commentCount)
-  if (now.likeCount <= 0 && comments <= 0) return null
+  const comments = isEntry ? engagement.voteCount : parseCount(post.commentCount)
+  if (engagement.likeCount <= 0 && comments <= 0) return null
 
   const reactionSummary =
-    now.likeCount > 0 && t('postCard.reactions', { count: inDigits(now.likeCount, language) })
+    engagement.likeCount > 0 &&
+    t('postCard.reactions', { count: formatDigits(engagement.likeCount, language) })
   const commentSummary =
     comments > 0 &&
-    t(isEntry ? 'postCard.votes' : 'postCard.comments', { count: inDigits(comments, language) })
+    t(isEntry ? 'postCard.votes' : 'postCard.comments', { count: formatDigits(comments, language) })
   const viewSummary =
     post.postTemplateType === 'feels' &&
-    (showViews || countOf(post.viewCount) > MANY_VIEWS) &&
-    t('postCard.views', { count: compactCount(now.viewCount, language) })
+    (showViews || parseCount(post.viewCount) > MANY_VIEWS) &&
+    t('postCard.views', { count: compactCount(engagement.viewCount, language) })
   const faint = { color: palette.secondaryContent }
   const Reactions = onReactions ? Pressable : View
   return (
@@ -57,7 +58,7 @@ export function PostSummary({
           onPress={onReactions}
           style={[styles.item, styles.shrinks]}
         >
-          <ReactionIcons reactions={now} size={OrientationRS(20)} />
+          <ReactionIcons reactions={engagement} size={OrientationRS(20)} />
           <CommonTypography variant="small" numberOfLines={1} textStyle={[styles.shrinks, faint]}>
             {reactionSummary}
           </CommonTypography>

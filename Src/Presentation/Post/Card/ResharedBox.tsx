@@ -5,7 +5,7 @@ import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { FeelsPost } from '@/Presentation/Post/Body/FeelsPost'
 import { FlickTheMomentPost } from '@/Presentation/Post/Body/FlickTheMomentPost'
 import { DefaultPost } from '@/Presentation/Post/Body/PhotoLayouts'
@@ -15,15 +15,15 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
 import { AdultGate } from './AdultGate'
-import { bodyKindOf } from './postRules'
+import { getBodyKind } from './postRules'
 
-const NAME = '\n'
+const NAME_MARKER = '\n'
 
 /** The line above the caption that says whose post is shared. */
 export function ReshareHeading({ original }: { original: SharedPostSummary }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const [before, after] = t('postCard.sharedPostOf', { name: NAME }).split(NAME)
+  const [before, after] = t('postCard.sharedPostOf', { name: NAME_MARKER }).split(NAME_MARKER)
   return (
     <View style={styles.heading}>
       <Icon name="repeat" size={16} color={palette.secondaryContent} />
@@ -63,7 +63,7 @@ export function ResharedBox({ original, postId, onOpenVideo }: ResharedBoxProps)
   return (
     <Pressable
       role="link"
-      aria-label={spokenName(t('postCard.postBy', { name }), !isGated && original.postDetails)}
+      aria-label={joinTexts(t('postCard.postBy', { name }), !isGated && original.postDetails)}
       onPress={() => id && navigation.navigate('PostDetailsScreen', { postId: String(id) })}
       style={({ pressed }) => [
         styles.box,
@@ -90,7 +90,7 @@ export function ResharedBox({ original, postId, onOpenVideo }: ResharedBoxProps)
         {author?.is_verified && <VerifiedBadge size={OrientationRS(12)} />}
       </View>
       {isGated ? (
-        <AdultGate place={styles.gate} onReveal={() => setAdultContentRevealed(true)} />
+        <AdultGate frame={styles.gate} onReveal={() => setAdultContentRevealed(true)} />
       ) : (
         <Content original={original} postId={postId} onOpenVideo={onOpenVideo} />
       )}
@@ -100,7 +100,7 @@ export function ResharedBox({ original, postId, onOpenVideo }: ResharedBoxProps)
 
 function Content({ original, postId, onOpenVideo }: ResharedBoxProps) {
   const { postDetails: text, feelsData, flickData, images, primaryMediaMeta } = original
-  const kind = bodyKindOf(original)
+  const kind = getBodyKind(original)
   if (kind === 'colour') {
     return text ? (
       <View style={styles.colour}>

@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { Provider } from 'react-redux'
-import { ActingAs } from '@/Core/ActiveProfile/ActiveProfile'
+import { ActorProvider } from '@/Core/ActiveProfile/ActiveProfile'
 import type { ActiveProfileSelection } from '@/Core/ActiveProfile/selection'
 import { BASE_URL, FetchClient, RequestError } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
@@ -17,8 +17,8 @@ jest.mock('@/Platform/players/sound', () => ({ loadSound: () => ({ play() {}, st
 
 const post = jest.spyOn(FetchClient, 'post')
 
-function List({ posts: given }: { posts: object[] }) {
-  const [posts, setPosts] = useState(() => mapBackendPosts(given))
+function List({ posts: serverPosts }: { posts: object[] }) {
+  const [posts, setPosts] = useState(() => mapBackendPosts(serverPosts))
   const callbacks = usePostCallbacks(setPosts)
   return posts.map((item) => (
     <SinglePost key={getFeedItemStableKey(item)} post={item} callbacks={callbacks} />
@@ -45,12 +45,14 @@ beforeEach(() => {
 })
 
 test('a reaction counts at once and goes back when the server refuses it', async () => {
-  let refuse = () => {}
-  post.mockReturnValue(new Promise((_, no) => (refuse = () => no(new RequestError('No', 500)))))
+  let reject = () => {}
+  post.mockReturnValue(
+    new Promise((_, rejectPost) => (reject = () => rejectPost(new RequestError('No', 500)))),
+  )
   show(serverPost({ is_liked: false, reaction_type: null }))
   await press('Love')
   expect(shows('6 reactions')).toBe(true)
-  await act(async () => refuse())
+  await act(async () => reject())
   expect(shows('5 reactions')).toBe(true)
 })
 
@@ -66,18 +68,18 @@ test('the total of reactions changes by one, even if it is higher than the sum o
 
 test('reacting as a page does not change the reaction of the person themselves', async () => {
   const page = { id: 7, page_id: 'pg-7', name: 'Diary', username: 'd', category: '', image: null }
-  const as = (side: ActiveProfileSelection) => (
+  const renderAs = (actor: ActiveProfileSelection) => (
     <Provider store={Store}>
       <NavigationContainer>
-        <ActingAs side={side}>
+        <ActorProvider selection={actor}>
           <List posts={[serverPost({ is_liked: true, reaction_type: 'LOVE' })]} />
-        </ActingAs>
+        </ActorProvider>
       </NavigationContainer>
     </Provider>
   )
   const isLoved = () =>
     screen.getByRole('button', { name: 'Love' }).getAttribute('aria-pressed') === 'true'
-  const { rerender } = render(as({ type: 'page', page }))
+  const { rerender } = render(renderAs({ type: 'page', page }))
   expect(isLoved()).toBe(false)
   await press('Love')
   expect(post.mock.calls[0]?.[1]).toEqual({ type: 'LOVE', pageId: '7' })
@@ -88,7 +90,7 @@ test('reacting as a page does not change the reaction of the person themselves',
   post.mockResolvedValueOnce({ success: true, responseObject: { liked: true, likeCount: 5 } })
   await press('Love')
   expect([isLoved(), shows('5 reactions')]).toEqual([true, true])
-  rerender(as({ type: 'personal' }))
+  rerender(renderAs({ type: 'personal' }))
   expect(isLoved()).toBe(true)
 })
 
@@ -103,8 +105,8 @@ test('a vote stays when the viewer also reacts, and the next press takes it back
 })
 
 test("following from a page's post follows the page, on all of its posts", async () => {
-  const ofPage = { ...pageAuthor, is_following: false }
-  show(serverPost({ ...ofPage, post_id: 'a' }), serverPost({ ...ofPage, post_id: 'b' }))
+  const pagePost = { ...pageAuthor, is_following: false }
+  show(serverPost({ ...pagePost, post_id: 'a' }), serverPost({ ...pagePost, post_id: 'b' }))
   await act(async () =>
     fireEvent.click(screen.getAllByRole('button', { name: 'Follow' })[0] as HTMLElement),
   )

@@ -34,7 +34,7 @@ export interface SinglePostProps {
   /** Set if the card shows one of several photos or videos of a post: reactions then go to it. */
   mediaId?: Id
   /** With `mediaId`: the complete post, which people edit, save and share. */
-  whole?: FeedItem
+  fullPost?: FeedItem
   /** Ignores all touches, as in the preview of a promotion. */
   isPreview?: boolean
   showFullSingleImage?: boolean

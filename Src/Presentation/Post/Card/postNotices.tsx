@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { serverSentence } from '@/Presentation/Translations/serverSentences'
+import { translateServerText } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** Shown in place of a post that the moderators removed. */
@@ -21,7 +21,7 @@ export function RemovedPost({ reason }: { reason?: string }) {
             {t('postCard.removedTitle')}
           </CommonTypography>
           <CommonTypography variant="semiRegular" textStyle={styles.faint}>
-            {reason ? serverSentence(reason, language) : t('postCard.removedReason')}
+            {reason ? translateServerText(reason, language) : t('postCard.removedReason')}
           </CommonTypography>
         </View>
       </View>
@@ -55,7 +55,7 @@ export function HiddenPost({ onUndo }: { onUndo(): void }) {
 }
 
 /** Shown in a post that consists only of a shared one which is no longer available. */
-export function GoneShare() {
+export function UnavailableShare() {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (

@@ -1,6 +1,6 @@
 import type { Actor } from '@/Core/ActiveProfile/actor'
 import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
-import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/reading/records'
 
 /**
@@ -11,7 +11,7 @@ export function isOwnPost(
   author: FeedUserDetails,
   { userId, isPage, ids }: Pick<Actor, 'userId' | 'isPage' | 'ids'>,
 ): boolean {
-  const page = pageOf(author)
+  const page = pageIdOf(author)
   if (page) return isPage && ids.includes(page)
   return !!userId && String(author.userId ?? '') === userId
 }
@@ -25,7 +25,7 @@ export const isContestPost = ({ contest, contestId }: Pick<FeedItem, 'contest' |
 type BodyKind = 'video' | 'flick' | 'colour' | 'photos'
 
 /** Which media a post has, or "colour" for a text on a coloured background; `undefined`: none. */
-export function bodyKindOf({
+export function getBodyKind({
   postTemplateType: template,
   originalPost,
   images,
@@ -43,12 +43,12 @@ export function bodyKindOf({
 }
 
 /** Whether the post consists only of a shared one that is deleted or hidden from the viewer. */
-export const sharesNothing = (post: FeedItem): boolean =>
+export const isEmptyShare = (post: FeedItem): boolean =>
   post.postTemplateType === 'default' &&
   !post.postDetails.trim() &&
   !post.originalPost &&
   !post.media?.length &&
-  !bodyKindOf(post) &&
+  !getBodyKind(post) &&
   !post.blood_request &&
   !post.product_request
 
@@ -65,20 +65,20 @@ export interface CallToAction {
   key: string
   label: string
   /** The URL that a press opens. Not needed for `FOLLOW` and `SEND_MESSAGE`. */
-  address?: string
+  url?: string
 }
 
 /**
  * The advertiser's button under a sponsored post. `undefined`: the advertiser set none, its URL is
  * missing, or it is "Follow" on the viewer's own post.
  */
-export function callToActionOf(
+export function getCallToAction(
   { isSponsored, sponsoredMeta }: Pick<FeedItem, 'isSponsored' | 'sponsoredMeta'>,
   isOwn: boolean,
 ): CallToAction | undefined {
   const { ctaKey: key = '', ctaLabel: label, ctaUrl } = sponsoredMeta ?? {}
-  const address = ctaUrl?.trim()
+  const url = ctaUrl?.trim()
   if (!isSponsored || !label || key === 'NONE') return undefined
   if (key === 'FOLLOW' && isOwn) return undefined
-  return key === 'FOLLOW' || key === 'SEND_MESSAGE' || address ? { key, label, address } : undefined
+  return key === 'FOLLOW' || key === 'SEND_MESSAGE' || url ? { key, label, url } : undefined
 }

@@ -5,7 +5,7 @@ import { vibrate } from '@/Platform/otherApps/sharing'
 import { Picture } from '@/Platform/photos/Picture'
 import { moveFocus } from '@/Platform/touch/focus'
 import { HoldButton } from '@/Platform/touch/HoldButton'
-import { tellPlace } from '@/Platform/touch/place'
+import { measureView } from '@/Platform/touch/place'
 import type { Rect } from '@/Platform/touch/place.types'
 import { IC_LOVE_OUTLINE } from '@/Presentation/Assets/images'
 import {
@@ -24,17 +24,17 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { commentReactions } from '@/Services/Posts/reading/reactions'
 import { reactionKind, reactionName, trayOrder } from './reactionKinds'
 
-const HOLD_MS = 250
+const LONG_PRESS_MS = 250
 
 /** The order of reactions in the tray. On a post, "love" is always nearest to the button. */
-const KINDS = { left: trayOrder, right: trayOrder.toReversed(), comment: commentReactions }
+const TRAY_ORDERS = { left: trayOrder, right: trayOrder.toReversed(), comment: commentReactions }
 
 interface ReactionButtonProps {
   liked: boolean
   /** The viewer's reaction; `null` if they have not reacted. */
   reactionType: string | null
   /** "left" or "right" in a post's row of buttons; "comment": the small button under a comment. */
-  place: ReactionMode | 'comment'
+  variant: ReactionMode | 'comment'
   onTap(): void
   onChoose(kind: string): void
 }
@@ -54,7 +54,7 @@ interface Burst {
 export function ReactionButton({
   liked,
   reactionType,
-  place,
+  variant,
   onTap,
   onChoose,
 }: ReactionButtonProps) {
@@ -64,13 +64,13 @@ export function ReactionButton({
   const tray = useRef<ReactionTrayHandle>(null)
   const [open, setOpen] = useState<OpenTray | undefined>(undefined)
   const [burst, setBurst] = useState<Burst | undefined>(undefined)
-  const shown = reactionKind(reactionType)
-  const isSmall = place === 'comment'
+  const reaction = reactionKind(reactionType)
+  const isSmall = variant === 'comment'
 
   const openTray = (hasFinger: boolean) => {
     vibrate(50)
     playReactionSound(SOUND_BOX_UP)
-    tellPlace(button.current, (place) => setOpen({ button: place, takesFocus: !hasFinger }))
+    measureView(button.current, (position) => setOpen({ button: position, takesFocus: !hasFinger }))
   }
   const closeTray = () => {
     setOpen(undefined)
@@ -86,15 +86,15 @@ export function ReactionButton({
           onTap()
           playReactionSound(SOUND_SHORT_PRESS_LIKE)
         }}
-        holdMs={HOLD_MS}
+        holdMs={LONG_PRESS_MS}
         holdLabel={t('reactions.choose')}
         onHold={openTray}
         onSlide={(finger) => tray.current?.slide(finger)}
-        onLift={(isWanted) => tray.current?.lift(isWanted)}
+        onLift={(shouldChoose) => tray.current?.lift(shouldChoose)}
         style={isSmall ? styles.small : actionStyles.button}
       >
         <Picture
-          source={liked ? shown.still : IC_LOVE_OUTLINE}
+          source={liked ? reaction.icon : IC_LOVE_OUTLINE}
           tint={liked ? undefined : isSmall ? palette.secondaryContent : palette.primaryContent}
           fit="contain"
           style={isSmall ? styles.icon : liked ? actionStyles.reaction : actionStyles.icon}
@@ -103,7 +103,7 @@ export function ReactionButton({
           variant={isSmall ? 'small' : 'semiRegular'}
           fontFamily="Medium"
           color={isSmall ? 'secondaryContent' : undefined}
-          textStyle={liked && { color: shown.colour }}
+          textStyle={liked && { color: reaction.colour }}
         >
           {t(`reactions.${liked ? reactionName(reactionType) : isSmall ? 'LIKE' : 'LOVE'}`)}
         </CommonTypography>
@@ -112,11 +112,11 @@ export function ReactionButton({
         <ReactionTray
           ref={tray}
           {...open}
-          reactionTypes={KINDS[place]}
+          reactionTypes={TRAY_ORDERS[variant]}
           onChoose={(kind) => {
             closeTray()
             onChoose(kind)
-            setBurst((last) => ({ reactionBurstType: kind, count: (last?.count ?? 0) + 1 }))
+            setBurst((previous) => ({ reactionBurstType: kind, count: (previous?.count ?? 0) + 1 }))
             vibrate(30)
             playReactionSound(SOUND_ICON_CHOOSE)
           }}

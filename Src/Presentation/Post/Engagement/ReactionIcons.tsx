@@ -18,7 +18,7 @@ export function ReactionIcons({ reactions, size, order }: ReactionIconsProps) {
       {topReactionIcons(reactions, order).map((kind, index) => (
         <Picture
           key={kind}
-          source={reactionKind(kind).still}
+          source={reactionKind(kind).icon}
           fit="contain"
           style={{
             width: size,

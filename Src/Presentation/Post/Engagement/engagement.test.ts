@@ -1,7 +1,7 @@
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
-import { engagementOf, followList, type ReactionState, withReaction } from './engagement'
+import { applyReaction, mergeListChanges, type ReactionState, readEngagement } from './engagement'
 import { topReactionIcons } from './reactionKinds'
 
 const state = (
@@ -27,8 +27,8 @@ test.each<[string, ReactionState, string | null, ReactionState]>([
   ],
   ['the same kind', state('WOW', 2, { SAD: 1 }), 'WOW', state('WOW', 2, { SAD: 1 })],
   ['never below none', state('LOVE', 0, {}), null, state(null, 0, {})],
-])('reacting: %s', (_, before, kind, after) => {
-  expect(withReaction(before, kind)).toEqual(after)
+])('reacting: %s', (_, previous, kind, expected) => {
+  expect(applyReaction(previous, kind)).toEqual(expected)
 })
 
 test.each<[string[], ReactionState]>([
@@ -42,10 +42,10 @@ test.each<[string[], ReactionState]>([
 
 test('new data from the list does not undo what the viewer has just done', () => {
   const post = mapBackendPostToFeedItem(serverPost()) as FeedItem
-  const before = engagementOf(post)
+  const before = readEngagement(post)
   const voted = { ...before, voted: true, voteCount: 4 }
-  const liked = engagementOf({ ...post, is_liked: false, likeCount: '4' })
-  expect(followList(voted, before, liked)).toMatchObject({
+  const liked = readEngagement({ ...post, is_liked: false, likeCount: '4' })
+  expect(mergeListChanges(voted, before, liked)).toMatchObject({
     voted: true,
     voteCount: 4,
     liked: false,

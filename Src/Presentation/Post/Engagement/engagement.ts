@@ -27,23 +27,23 @@ export const DEFAULT_REACTION = 'LOVE'
 const NO_REACTIONS: readonly ReactionCount[] = []
 
 /** Parses a count from a post's record; 0 if it is not a number. */
-export const countOf = (text: unknown): number => Number(text) || 0
+export const parseCount = (text: unknown): number => Number(text) || 0
 
-export const engagementOf = (post: FeedItem): Engagement => ({
+export const readEngagement = (post: FeedItem): Engagement => ({
   liked: post.is_liked,
-  likeCount: countOf(post.likeCount),
+  likeCount: parseCount(post.likeCount),
   reactionType: post.is_liked ? (post.reaction_type?.toUpperCase() ?? DEFAULT_REACTION) : null,
   reactionCounts: post.reaction_counts ?? NO_REACTIONS,
   voted: post.is_contest_voted ?? false,
-  voteCount: countOf(post.voteCount),
+  voteCount: parseCount(post.voteCount),
   following: post.is_following,
   friendship: post.friendship_status,
-  viewCount: countOf(post.viewCount),
+  viewCount: parseCount(post.viewCount),
   pinned: post.is_pinned ?? false,
 })
 
 /** Converts reactions to the fields of a post's record. */
-export const toRecord = (reaction: ReactionState): Reactions => ({
+export const toPostFields = (reaction: ReactionState): Reactions => ({
   is_liked: reaction.liked,
   likeCount: String(reaction.likeCount),
   reaction_type: reaction.reactionType,
@@ -54,16 +54,20 @@ export const toRecord = (reaction: ReactionState): Reactions => ({
  * Merges the list's new data into the card's `own` state: only the fields that changed from
  * `before` to `now`, so that what the viewer has just done is kept.
  */
-export function followList(own: Engagement, before: Engagement, now: Engagement): Engagement {
-  const changed = (Object.keys(now) as (keyof Engagement)[]).filter(
-    (field) => now[field] !== before[field],
+export function mergeListChanges(
+  state: Engagement,
+  previous: Engagement,
+  current: Engagement,
+): Engagement {
+  const changed = (Object.keys(current) as (keyof Engagement)[]).filter(
+    (field) => current[field] !== previous[field],
   )
   return changed.length
-    ? { ...own, ...Object.fromEntries(changed.map((field) => [field, now[field]])) }
-    : own
+    ? { ...state, ...Object.fromEntries(changed.map((field) => [field, current[field]])) }
+    : state
 }
 
-function moved(
+function moveReaction(
   counts: readonly ReactionCount[],
   from: string | null,
   to: string | null,
@@ -79,21 +83,22 @@ function moved(
 }
 
 /** The reactions after the viewer has chosen `kind`; `null` removes their reaction. */
-export function withReaction(
+export function applyReaction(
   { liked, likeCount, reactionType, reactionCounts }: ReactionState,
   kind: string | null,
 ): ReactionState {
-  const had = liked ? reactionType : null
+  const previousType = liked ? reactionType : null
   const change = Number(kind !== null) - Number(liked)
   return {
     liked: kind !== null,
     likeCount: Math.max(0, likeCount + change),
     reactionType: kind,
-    reactionCounts: had === kind ? reactionCounts : moved(reactionCounts, had, kind),
+    reactionCounts:
+      previousType === kind ? reactionCounts : moveReaction(reactionCounts, previousType, kind),
   }
 }
 
-export const withVote = ({ voted, voteCount }: VoteState): VoteState => ({
+export const flipVote = ({ voted, voteCount }: VoteState): VoteState => ({
   voted: !voted,
   voteCount: Math.max(0, voteCount + (voted ? -1 : 1)),
 })

@@ -1,6 +1,10 @@
 import { FetchClient, RequestError } from '@/Core/Network'
-import { changeReaction, isPost } from '@/Services/Posts/lists/listChanges'
-import { openPostList, settleInLists, takeOutOfLists } from '@/Services/Posts/lists/postLists'
+import { changeReaction, hasPostKey } from '@/Services/Posts/lists/listChanges'
+import {
+  changeListsAndNewPages,
+  openPostList,
+  removeFromLists,
+} from '@/Services/Posts/lists/postLists'
 import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
@@ -8,24 +12,24 @@ import { readSavedPosts, toggleSavedPost } from '@/Services/SavedPosts/savedPost
 import { loadPost } from './loadPost'
 
 const get = jest.spyOn(FetchClient, 'get')
-const answer = (fields: Record<string, unknown>) => ({
+const responseWith = (fields: Record<string, unknown>) => ({
   success: true,
   responseObject: serverPost(fields),
 })
 
 /** Opens a feed with the post. `load` loads the post as its details screen does. */
-function opened(fields: Record<string, unknown> = {}) {
+function openFeed(fields: Record<string, unknown> = {}) {
   let feed = mapBackendPosts([serverPost({ post_id: 'other' }), serverPost(fields)])
-  closing = openPostList({ change: (change) => (feed = change(feed)), before: new Map() })
+  closeFeed = openPostList({ change: (change) => (feed = change(feed)), beforeRemoval: new Map() })
   const load = () => loadPost('p-rain', feed[1])
   return { load, inFeed: () => feed.find(({ post_id }) => post_id === 'p-rain') }
 }
-let closing = () => {}
-afterEach(() => closing())
+let closeFeed = () => {}
+afterEach(() => closeFeed())
 
 it('brings the newest state of the post to the feed, where it stays a promoted one', async () => {
-  get.mockResolvedValueOnce(answer({ content: 'The rain is over', likes_count: 9 }))
-  const { load, inFeed } = opened({ isSponsored: true, sponsoredMeta: { ctaKey: 'FOLLOW' } })
+  get.mockResolvedValueOnce(responseWith({ content: 'The rain is over', likes_count: 9 }))
+  const { load, inFeed } = openFeed({ isSponsored: true, sponsoredMeta: { ctaKey: 'FOLLOW' } })
   const promoted = {
     postDetails: 'The rain is over',
     isSponsored: true,
@@ -36,31 +40,31 @@ it('brings the newest state of the post to the feed, where it stays a promoted o
 })
 
 it('keeps what the person did while an older answer was on its way', async () => {
-  let arrive = (_: unknown) => {}
-  get.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve as typeof arrive)))
-  const { load, inFeed } = opened({ is_liked: false, reaction_type: null })
-  const loading = load()
+  let respond = (_: unknown) => {}
+  get.mockReturnValueOnce(new Promise((resolve) => (respond = resolve as typeof respond)))
+  const { load, inFeed } = openFeed({ is_liked: false, reaction_type: null })
+  const result = load()
   const wow = { is_liked: true, likeCount: '6', reaction_type: 'WOW' }
-  settleInLists((posts) => changeReaction(posts, 'p-rain', wow))
-  arrive(answer({ is_liked: false, reaction_type: null }))
-  expect(await loading).toMatchObject(wow)
+  changeListsAndNewPages((posts) => changeReaction(posts, 'p-rain', wow))
+  respond(responseWith({ is_liked: false, reaction_type: null }))
+  expect(await result).toMatchObject(wow)
   expect(inFeed()).toMatchObject(wow)
 })
 
 it('keeps a post that was just published where the server does not know of it yet', async () => {
-  const { load, inFeed } = opened()
+  const { load, inFeed } = openFeed()
   const published = inFeed()
   if (published) await addRecentPost(published)
   get.mockRejectedValue(new RequestError('No', 404))
   expect(await load()).toMatchObject({ post_id: 'p-rain' })
   expect(inFeed()).toBeDefined()
   // A 404 can mean that a new post is not available yet, but not after the person has deleted it.
-  takeOutOfLists('p-rain', isPost('p-rain'))
+  removeFromLists('p-rain', hasPostKey('p-rain'))
   expect(await load()).toBeNull()
 })
 
 it('takes a post that is gone out of the feed and the saved posts, and no other', async () => {
-  const { load, inFeed } = opened()
+  const { load, inFeed } = openFeed()
   for (const post of mapBackendPosts([serverPost({ post_id: 'other' }), serverPost()])) {
     await toggleSavedPost(post)
   }

@@ -3,46 +3,46 @@ import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import type { Id } from '@/Core/types'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchPostById } from '@/Services/Posts/lists/fetchPosts'
-import { renew, without } from '@/Services/Posts/lists/listChanges'
-import { changeInLists, withLatestChanges } from '@/Services/Posts/lists/postLists'
-import { recentPost } from '@/Services/Posts/lists/recentPosts'
+import { mergeNewerPost, removePosts } from '@/Services/Posts/lists/listChanges'
+import { changeInLists, reapplyChanges } from '@/Services/Posts/lists/postLists'
+import { findRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { forgetSavedPost } from '@/Services/SavedPosts/savedPosts'
 
 /** Removes a post from all lists and the saved posts, as this person can no longer see it. */
-function takeOut(postId: Id) {
-  const isMeant = ({ id, post_id }: FeedItem) => [id, post_id].map(String).includes(String(postId))
-  changeInLists((posts) => without(posts, isMeant))
-  void forgetSavedPost(isMeant)
+function removePost(postId: Id) {
+  const matches = ({ id, post_id }: FeedItem) => [id, post_id].map(String).includes(String(postId))
+  changeInLists((posts) => removePosts(posts, matches))
+  void forgetSavedPost(matches)
 }
 
 /**
  * Loads a post and updates it in all lists; `null` if it is deleted or hidden from this person.
  * `known`: the caller's copy, which decides whether the result counts as sponsored.
  */
-export async function loadPost(postId: Id, known?: FeedItem): Promise<FeedItem | null> {
-  const askedAt = Date.now()
+export async function loadPost(postId: Id, shown?: FeedItem): Promise<FeedItem | null> {
+  const requestedAt = Date.now()
   try {
     const response = await fetchPostById(postId)
     const [fresh] =
-      response && getFeedItemStableKey(response) ? withLatestChanges([response], askedAt) : []
+      response && getFeedItemStableKey(response) ? reapplyChanges([response], requestedAt) : []
     if (fresh) {
-      changeInLists((posts) => renew(posts, fresh))
-      return { ...fresh, isSponsored: known?.isSponsored, sponsoredMeta: known?.sponsoredMeta }
+      changeInLists((posts) => mergeNewerPost(posts, fresh))
+      return { ...fresh, isSponsored: shown?.isSponsored, sponsoredMeta: shown?.sponsoredMeta }
     }
   } catch (error) {
     if (!isNotFound(error)) throw error
   }
-  const published = recentPost(postId)
+  const published = findRecentPost(postId)
   if (published) return published
-  takeOut(postId)
+  removePost(postId)
   return null
 }
 
 /** Whether an action failed because the post is no longer available. If so, shows a message. */
-export async function hasPostGone(postId: Id, refusal: unknown): Promise<boolean> {
-  if (!isNotFound(refusal)) return false
+export async function handleMissingPost(postId: Id, error: unknown): Promise<boolean> {
+  if (!isNotFound(error)) return false
   const { showToast } = sessionDialogs()
   const post = await loadPost(postId).catch(() => undefined)
   if (post !== null) return false

@@ -1,6 +1,6 @@
-import type { AppNavigation, OnSide } from '@/Core/Navigation/routes'
+import type { AppNavigation, WithActor } from '@/Core/Navigation/routes'
 import { requireSignIn } from '@/Presentation/Relations/act'
-import { knownVideos, nameOpening } from '@/Services/Dodar/knownVideos'
+import { createVideoKey, videoRouteCache } from '@/Services/Dodar/knownVideos'
 import { normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
@@ -12,9 +12,9 @@ export function openFullFeels(
 ): void {
   if (!normalizeFeelsCacheEntries([post]).length || !requireSignIn()) return
   const initialPostId = getFeedItemStableKey(post)
-  const initialFeelKey = knownVideos.keep(nameOpening(initialPostId), post)
+  const initialFeelKey = videoRouteCache.put(createVideoKey(initialPostId), post)
   const { routes, index } = navigation.getState()
-  const { actsAs: initialSide } = (routes[index]?.params ?? {}) as OnSide
+  const { actsAs: initialSide } = (routes[index]?.params ?? {}) as WithActor
   const params = { initialPostId, initialFeelKey, initialSide }
   navigation.navigate('MainApp', { screen: 'FeelsStack', params }, { pop: true })
 }

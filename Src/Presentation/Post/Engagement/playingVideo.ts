@@ -1,7 +1,7 @@
 import { createListeners } from '@/Platform/listeners'
 
 /** Videos that are not preloaded play after this delay: they may just be scrolling past. */
-const STOP_MS = 300
+const PLAY_DELAY_MS = 300
 
 /** Holds which video of a list may play. Cards subscribe to it, so only affected ones render. */
 export class PlayingVideo {
@@ -19,7 +19,7 @@ export class PlayingVideo {
 
   readonly subscribe = this.listeners.add
 
-  isOn(id: string): boolean {
+  mayPlay(id: string): boolean {
     return this.isShown && this.playing === id
   }
 
@@ -29,10 +29,10 @@ export class PlayingVideo {
     this.picked = id
     clearTimeout(this.timer)
     this.play(isReady ? id : undefined)
-    if (!isReady) this.timer = setTimeout(() => this.play(id), STOP_MS)
+    if (!isReady) this.timer = setTimeout(() => this.play(id), PLAY_DELAY_MS)
   }
 
-  show(isShown: boolean): void {
+  setShown(isShown: boolean): void {
     if (isShown === this.isShown) return
     this.isShown = isShown
     this.listeners.notify()

@@ -20,19 +20,19 @@ import type { ReactionState } from './engagement'
 
 interface ReactionKind {
   colour: string
-  moving: PackagedPicture
-  still: PackagedPicture
+  animation: PackagedPicture
+  icon: PackagedPicture
 }
 
 /** The colours and icons of all reactions, in the order of the tray of posts. */
 export const reactionKinds: Record<ReactionType, ReactionKind> = {
-  LOVE: { colour: '#F44236', moving: GIF_LOVE_REACT, still: IC_LOVE_REACT },
-  LIKE: { colour: '#ff4e8c', moving: GIF_LIKE_REACT, still: IC_LIKE_REACT },
-  CARE: { colour: '#F7B928', moving: GIF_CARE_REACT, still: IC_CARE_REACT },
-  HAHA: { colour: '#F7B928', moving: GIF_LAUGHING_REACT, still: IC_HAHA_REACT },
-  WOW: { colour: '#F7B928', moving: GIF_WOW_REACT, still: IC_WOW_REACT },
-  SAD: { colour: '#F7B928', moving: GIF_CRYING_REACT, still: IC_SAD_REACT },
-  ANGRY: { colour: '#E9710F', moving: GIF_ANGRY_REACT, still: IC_ANGRY_REACT },
+  LOVE: { colour: '#F44236', animation: GIF_LOVE_REACT, icon: IC_LOVE_REACT },
+  LIKE: { colour: '#ff4e8c', animation: GIF_LIKE_REACT, icon: IC_LIKE_REACT },
+  CARE: { colour: '#F7B928', animation: GIF_CARE_REACT, icon: IC_CARE_REACT },
+  HAHA: { colour: '#F7B928', animation: GIF_LAUGHING_REACT, icon: IC_HAHA_REACT },
+  WOW: { colour: '#F7B928', animation: GIF_WOW_REACT, icon: IC_WOW_REACT },
+  SAD: { colour: '#F7B928', animation: GIF_CRYING_REACT, icon: IC_SAD_REACT },
+  ANGRY: { colour: '#E9710F', animation: GIF_ANGRY_REACT, icon: IC_ANGRY_REACT },
 }
 
 export const trayOrder: readonly ReactionType[] = Object.keys(reactionKinds) as ReactionType[]
@@ -45,7 +45,7 @@ export const reactionKind = (type: string | null): ReactionKind =>
 export const reactionName = (type: string | null): ReactionType =>
   type && type in reactionKinds ? (type as ReactionType) : 'LOVE'
 
-const MOST_SHOWN = 3
+const MAX_SHOWN = 3
 
 /** The most frequent reactions. Counts the viewer's own even if `reactionCounts` lacks it. */
 export function topReactionIcons(
@@ -57,9 +57,9 @@ export function topReactionIcons(
   const kinds = [...counts]
     .filter(([, count]) => count > 0)
     .sort(
-      ([one, ones], [other, others]) =>
-        others - ones || order.indexOf(one as ReactionType) - order.indexOf(other as ReactionType),
+      ([a, aCount], [b, bCount]) =>
+        bCount - aCount || order.indexOf(a as ReactionType) - order.indexOf(b as ReactionType),
     )
     .map(([type]) => type)
-  return kinds.length || likeCount <= 0 ? kinds.slice(0, MOST_SHOWN) : ['LOVE']
+  return kinds.length || likeCount <= 0 ? kinds.slice(0, MAX_SHOWN) : ['LOVE']
 }

@@ -1,39 +1,40 @@
 import { useEffect, useState } from 'react'
 import { type AppNavigation, useAppNavigation } from '@/Core/Navigation/routes'
 import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
-import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
 import {
   changePhotoReaction,
   changePin,
   changeReaction,
   changeViews,
   changeVote,
-  isBy,
-  isPost,
-  without,
+  hasPostKey,
+  isByAuthor,
+  removePosts,
 } from '@/Services/Posts/lists/listChanges'
 import {
   changeInLists,
+  changeListsAndNewPages,
   openPostList,
   type PostList,
-  settleInLists,
-  takeBackIntoLists,
-  takeOutOfLists,
+  removeFromLists,
+  restoreInLists,
 } from '@/Services/Posts/lists/postLists'
 
-const callbacksWith = (navigation: AppNavigation): PostCallbacks => ({
-  onLikeSuccess: (...args) => settleInLists((posts) => changeReaction(posts, ...args)),
-  onPhotoLikeSuccess: (...args) => settleInLists((posts) => changePhotoReaction(posts, ...args)),
-  onVoteSuccess: (...args) => settleInLists((posts) => changeVote(posts, ...args)),
+const createCallbacks = (navigation: AppNavigation): PostCallbacks => ({
+  onLikeSuccess: (...args) => changeListsAndNewPages((posts) => changeReaction(posts, ...args)),
+  onPhotoLikeSuccess: (...args) =>
+    changeListsAndNewPages((posts) => changePhotoReaction(posts, ...args)),
+  onVoteSuccess: (...args) => changeListsAndNewPages((posts) => changeVote(posts, ...args)),
   onViewRecorded: (...args) => changeInLists((posts) => changeViews(posts, ...args)),
-  onPinStatusChange: (...args) => settleInLists((posts) => changePin(posts, ...args)),
-  onDeleteSuccess: (key) => takeOutOfLists(key, isPost(key)),
-  onDeleteFailed: (key) => takeBackIntoLists(key, isPost(key)),
-  onBlock: (author) => takeOutOfLists(author, isBy(author)),
-  onBlockFailed: (author) => takeBackIntoLists(author, isBy(author)),
-  onNotInterested: (key) => changeInLists((posts) => without(posts, isPost(key))),
+  onPinStatusChange: (...args) => changeListsAndNewPages((posts) => changePin(posts, ...args)),
+  onDeleteSuccess: (key) => removeFromLists(key, hasPostKey(key)),
+  onDeleteFailed: (key) => restoreInLists(key, hasPostKey(key)),
+  onBlock: (author) => removeFromLists(author, isByAuthor(author)),
+  onBlockFailed: (author) => restoreInLists(author, isByAuthor(author)),
+  onNotInterested: (key) => changeInLists((posts) => removePosts(posts, hasPostKey(key))),
   onPostPress(key, post) {
-    const postId = knownPosts.keep(key, post)
+    const postId = postRouteCache.put(key, post)
     navigation.navigate('PostDetailsScreen', { postId, isKnown: true })
   },
 })
@@ -43,7 +44,7 @@ const callbacksWith = (navigation: AppNavigation): PostCallbacks => ({
  * the others call `usePostCallbacks`, which includes this.
  */
 export function usePostChanges(changePosts: PostList['change']): void {
-  const [list] = useState<PostList>(() => ({ change: changePosts, before: new Map() }))
+  const [list] = useState<PostList>(() => ({ change: changePosts, beforeRemoval: new Map() }))
   useEffect(() => openPostList(list), [list])
 }
 
@@ -53,7 +54,7 @@ export function usePostChanges(changePosts: PostList['change']): void {
  */
 export function usePostCallbacks(changePosts: PostList['change']): PostCallbacks {
   const navigation = useAppNavigation()
-  const [callbacks] = useState(() => callbacksWith(navigation))
+  const [callbacks] = useState(() => createCallbacks(navigation))
   usePostChanges(changePosts)
   return callbacks
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
-import { number } from '@/Core/readers'
+import { parseNumber } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { mayComment, requireSignIn } from '@/Presentation/Relations/act'
@@ -8,29 +8,29 @@ import { setContestPostVote } from '@/Services/Contests/vote'
 import { optimisticUpdate } from '@/Services/optimisticUpdate'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { keepPageReaction, usePageReaction } from '@/Services/Posts/sending/pageReactions'
+import { storePageReaction, usePageReaction } from '@/Services/Posts/sending/pageReactions'
 import { likeMedia, likePost, updatePost } from '@/Services/Posts/sending/postActions'
 import { changeRelation } from '@/Services/Relations/changeRelation'
-import { relationWith, whoIs } from '@/Services/Relations/relations'
+import { getRelation, relationTargetOf } from '@/Services/Relations/relations'
 import {
+  applyReaction,
   DEFAULT_REACTION,
   type Engagement,
-  engagementOf,
-  followList,
+  flipVote,
+  mergeListChanges,
   type ReactionState,
-  toRecord,
-  withReaction,
-  withVote,
+  readEngagement,
+  toPostFields,
 } from './engagement'
-import { hasPostGone } from './loadPost'
+import { handleMissingPost } from './loadPost'
 
 export interface PostEngagement {
-  now: Engagement
+  state: Engagement
   /**
    * Like `now`, but with the person's own reaction even while they act as a page: post records
    * never hold a page's reaction.
    */
-  asPerson: Engagement
+  personalState: Engagement
   /** Sets the viewer's reaction; `null` removes it. Never rejects: a failure only undoes it. */
   chooseReaction(kind: string | null): Promise<void>
   toggleLike(): Promise<void>
@@ -59,41 +59,47 @@ export function usePostEngagement(
   post: FeedItem,
   { callbacks, mediaId, actor }: Options,
 ): PostEngagement {
-  const [held, setHeld] = useState(() => {
-    const given = engagementOf(post)
-    return { post, given, own: given }
+  const [card, setCard] = useState(() => {
+    const listState = readEngagement(post)
+    return { post, listState, ownState: listState }
   })
-  let { own: asPerson } = held
-  if (held.post !== post) {
-    const given = engagementOf(post)
-    asPerson = followList(held.own, held.given, given)
-    setHeld({ post, given, own: asPerson })
+  let { ownState: personalState } = card
+  if (card.post !== post) {
+    const listState = readEngagement(post)
+    personalState = mergeListChanges(card.ownState, card.listState, listState)
+    setCard({ post, listState, ownState: personalState })
   }
-  const show = (fields: Partial<Engagement>) =>
-    setHeld((latest) => ({ ...latest, own: { ...latest.own, ...fields } }))
+  const updateState = (fields: Partial<Engagement>) =>
+    setCard((latest) => ({ ...latest, ownState: { ...latest.ownState, ...fields } }))
 
   const key = getFeedItemStableKey(post)
   const author = post.userDetails
   const pageId = actor?.pageId
-  const subject = String(mediaId ?? key)
-  const ofPage = usePageReaction(pageId, subject)
-  const now =
-    ofPage === undefined ? asPerson : { ...asPerson, liked: ofPage !== null, reactionType: ofPage }
+  const reactedId = String(mediaId ?? key)
+  const pageReaction = usePageReaction(pageId, reactedId)
+  const state =
+    pageReaction === undefined
+      ? personalState
+      : { ...personalState, liked: pageReaction !== null, reactionType: pageReaction }
 
   const showReaction = (reaction: ReactionState) => {
-    let shown = reaction
+    let listReaction = reaction
     if (pageId !== undefined) {
-      keepPageReaction(pageId, subject, reaction.reactionType)
-      shown = { ...reaction, liked: asPerson.liked, reactionType: asPerson.reactionType }
+      storePageReaction(pageId, reactedId, reaction.reactionType)
+      listReaction = {
+        ...reaction,
+        liked: personalState.liked,
+        reactionType: personalState.reactionType,
+      }
     }
     // With callbacks the list updates its record of the post, which then updates the card.
-    if (!callbacks) show(shown)
-    else if (mediaId) callbacks.onPhotoLikeSuccess?.(key, mediaId, toRecord(shown))
-    else callbacks.onLikeSuccess?.(key, toRecord(shown))
+    if (!callbacks) updateState(listReaction)
+    else if (mediaId) callbacks.onPhotoLikeSuccess?.(key, mediaId, toPostFields(listReaction))
+    else callbacks.onLikeSuccess?.(key, toPostFields(listReaction))
   }
 
   const chooseReaction = async (kind: string | null) => {
-    const { liked, likeCount, reactionType, reactionCounts } = now
+    const { liked, likeCount, reactionType, reactionCounts } = state
     if (!mayComment(actor)) return
     // Sending the same reaction to a photo again would remove it.
     if (mediaId && liked && kind === reactionType) return
@@ -101,55 +107,55 @@ export function usePostEngagement(
     const sendReaction = mediaId
       ? () => likeMedia(mediaId, { next: kind, current: reactionType }, pageId)
       : () => likePost(post.id, kind, pageId, post.postDetails)
-    const after = withReaction(before, kind)
+    const after = applyReaction(before, kind)
     await optimisticUpdate({
-      key: `reaction ${subject} ${pageId ?? ''}`,
+      key: `reaction ${reactedId} ${pageId ?? ''}`,
       before,
       after,
       show: showReaction,
       async send() {
-        const counted = number((await sendReaction()).likeCount)
+        const serverCount = parseNumber((await sendReaction()).likeCount)
         // Posts do not say how a page has reacted, so `after` may have a wrong count: take the
         // server's.
-        return pageId === undefined || counted === undefined
+        return pageId === undefined || serverCount === undefined
           ? undefined
-          : { ...after, likeCount: counted }
+          : { ...after, likeCount: serverCount }
       },
-    }).catch((error) => hasPostGone(key, error))
+    }).catch((error) => handleMissingPost(key, error))
   }
 
   const toggleFollow = async () => {
-    const who = whoIs(author)
-    if (!who) return
-    if (!requireSignIn()) return now.following
-    const wanted = !now.following
-    const held = relationWith(who, {
-      isFollowing: !wanted,
-      friendshipStatus: now.friendship ?? 'none',
+    const target = relationTargetOf(author)
+    if (!target) return
+    if (!requireSignIn()) return state.following
+    const willFollow = !state.following
+    const relation = getRelation(target, {
+      isFollowing: !willFollow,
+      friendshipStatus: state.friendship ?? 'none',
     })
-    show({ following: wanted })
-    const change = changeRelation(who, wanted ? 'follow' : 'unfollow', {
-      ...held,
-      isFollowing: !wanted,
+    updateState({ following: willFollow })
+    const request = changeRelation(target, willFollow ? 'follow' : 'unfollow', {
+      ...relation,
+      isFollowing: !willFollow,
     })
-    const isDone = await change.then(
+    const hasSucceeded = await request.then(
       () => true,
       () => false,
     )
-    const { isFollowing } = relationWith(who, held)
-    show({ following: isFollowing })
-    return isDone ? isFollowing : undefined
+    const { isFollowing } = getRelation(target, relation)
+    updateState({ following: isFollowing })
+    return hasSucceeded ? isFollowing : undefined
   }
 
   const toggleVote = async () => {
-    const before = { voted: now.voted, voteCount: now.voteCount }
-    const after = withVote(before)
+    const before = { voted: state.voted, voteCount: state.voteCount }
+    const after = flipVote(before)
     await optimisticUpdate({
       key: `vote ${key}`,
       before,
       after,
       show(vote) {
-        show(vote)
+        updateState(vote)
         callbacks?.onVoteSuccess?.(key, vote.voted, vote.voteCount)
       },
       async send() {
@@ -157,18 +163,18 @@ export function usePostEngagement(
         return { voted: voted ?? after.voted, voteCount: voteCount ?? after.voteCount }
       },
     }).catch(async (error) => {
-      if (!(await hasPostGone(key, error))) throw error
+      if (!(await handleMissingPost(key, error))) throw error
     })
   }
 
   const togglePin = async () => {
-    const after = !now.pinned
+    const after = !state.pinned
     await optimisticUpdate({
       key: `pin ${key}`,
-      before: now.pinned,
+      before: state.pinned,
       after,
       show(pinned) {
-        show({ pinned })
+        updateState({ pinned })
         callbacks?.onPinStatusChange?.(key, pinned)
       },
       send: async () => void (await updatePost(key, { is_pinned: after })),
@@ -176,13 +182,13 @@ export function usePostEngagement(
   }
 
   return {
-    now,
-    asPerson,
+    state,
+    personalState,
     chooseReaction,
-    toggleLike: () => chooseReaction(now.liked ? null : DEFAULT_REACTION),
+    toggleLike: () => chooseReaction(state.liked ? null : DEFAULT_REACTION),
     toggleFollow,
     toggleVote,
     togglePin,
-    showViews: (viewCount) => show({ viewCount }),
+    showViews: (viewCount) => updateState({ viewCount }),
   }
 }

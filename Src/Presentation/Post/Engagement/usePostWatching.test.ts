@@ -5,7 +5,7 @@ import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { server } from '@/Services/server'
-import { engagementOf } from './engagement'
+import { readEngagement } from './engagement'
 import type { PostEngagement } from './usePostEngagement'
 import { usePostWatching } from './usePostWatching'
 
@@ -15,12 +15,12 @@ test('a view of a promoted post is reported even if the viewer has just seen the
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-tanvir' } }))
   const plain = mapBackendPostToFeedItem(serverPost()) as FeedItem
   const promoted = { ...plain, isSponsored: true, sponsoredMeta: { campaignId: 'ca-1' } }
-  const engagement = { now: engagementOf(plain), showViews() {} } as unknown as PostEngagement
-  const look = (at: FeedItem) =>
-    renderHook(() => usePostWatching(at, engagement)).result.current.recordCardView()
+  const engagement = { state: readEngagement(plain), showViews() {} } as unknown as PostEngagement
+  const recordView = (viewed: FeedItem) =>
+    renderHook(() => usePostWatching(viewed, engagement)).result.current.recordCardView()
   const sent = () => post.mock.calls.map(([path]) => path.replace(/^.*v\d/, ''))
-  await look(plain)
+  await recordView(plain)
   expect(sent()).toEqual([expect.stringMatching(/view$/)])
-  await look(promoted)
+  await recordView(promoted)
   expect(sent().slice(1)).toEqual(['/ads/events'])
 })

@@ -12,7 +12,7 @@ import type { PostEngagement } from './usePostEngagement'
 /** Records the viewer's views of a post's video and how long it was watched. */
 export function usePostWatching(
   post: FeedItem,
-  { now, showViews }: PostEngagement,
+  { state, showViews }: PostEngagement,
   callbacks?: PostCallbacks,
 ) {
   const key = getFeedItemStableKey(post)
@@ -25,16 +25,16 @@ export function usePostWatching(
       if (!claimView(key)) return
       const view = currentToken() && (await sendView(key, post.postDetails))
       if (!view) return
-      const viewCount = view.viewCount ?? now.viewCount + 1
+      const viewCount = view.viewCount ?? state.viewCount + 1
       showViews(viewCount)
       callbacks?.onViewRecorded?.(key, viewCount)
     },
     addCardWatchTime(seconds: number) {
-      const whole = Math.floor(seconds)
-      if (whole <= 0 || !countsWatchTime(post)) return
-      const before = watched.current.key === key ? watched.current.seconds : 0
-      watched.current = { key, seconds: before + whole }
-      addWatchTimeLocal(post.id, whole, post.postDetails)
+      const wholeSeconds = Math.floor(seconds)
+      if (wholeSeconds <= 0 || !countsWatchTime(post)) return
+      const previousSeconds = watched.current.key === key ? watched.current.seconds : 0
+      watched.current = { key, seconds: previousSeconds + wholeSeconds }
+      addWatchTimeLocal(post.id, wholeSeconds, post.postDetails)
     },
     watchedSeconds: () => (watched.current.key === key ? watched.current.seconds : 0),
   }

@@ -4,7 +4,7 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { requireSignIn } from '@/Presentation/Relations/act'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { contestEnd } from './contestEnd'
@@ -22,7 +22,7 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
       ? t('postCard.contestEnded')
       : end === 0
         ? t('postCard.contestEndsToday')
-        : end && t('postCard.contestEnds', { count: inDigits(end, language) })
+        : end && t('postCard.contestEnds', { count: formatDigits(end, language) })
 
   const openContestDetails = () => {
     if (!id || !requireSignIn()) return

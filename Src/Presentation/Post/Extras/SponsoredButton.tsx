@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
-import { callToActionOf } from '@/Presentation/Post/Card/postRules'
+import { getCallToAction } from '@/Presentation/Post/Card/postRules'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
-import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
+import { useAsYourselfText } from '@/Presentation/Relations/useAsYourself'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { serverName } from '@/Presentation/Translations/serverNames'
+import { translateServerName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { runSponsoredAction } from './sponsored'
@@ -30,16 +30,18 @@ export function SponsoredButton({
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { page: actingPage } = useActor()
-  const asYourself = useAsYourself()
-  const call = callToActionOf(post, isOwn)
-  if (!call) return null
+  const asYourselfText = useAsYourselfText()
+  const callToAction = getCallToAction(post, isOwn)
+  if (!callToAction) return null
 
-  const isFollow = call.key === 'FOLLOW'
-  const isDone = isFollow && engagement.now.following
-  const label = isDone ? t('postCard.following') : serverName(call.label, language)
+  const isFollow = callToAction.key === 'FOLLOW'
+  const isFollowing = isFollow && engagement.state.following
+  const label = isFollowing
+    ? t('postCard.following')
+    : translateServerName(callToAction.label, language)
   const press = () => {
     // Ignores a second quick press while the screen that the first one opened is sliding in.
-    if (navigation.isFocused()) void runSponsoredAction(call, post, engagement, actingPage)
+    if (navigation.isFocused()) void runSponsoredAction(callToAction, post, engagement, actingPage)
   }
   return (
     <View
@@ -47,8 +49,8 @@ export function SponsoredButton({
     >
       <CommonButton
         isSmall
-        label={isFollow && asYourself ? `${label} · ${asYourself}` : label}
-        variant={isDone ? 'outline' : 'primary'}
+        label={isFollow && asYourselfText ? `${label} · ${asYourselfText}` : label}
+        variant={isFollowing ? 'outline' : 'primary'}
         onPress={press}
         buttonStyle={styles.button}
       />

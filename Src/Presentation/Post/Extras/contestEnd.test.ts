@@ -1,14 +1,14 @@
 import { contestEnd } from './contestEnd'
 
 const noon = new Date(2026, 4, 10, 12, 0)
-const at = (day: number, hour: number) => new Date(2026, 4, day, hour).toISOString()
+const dateAt = (day: number, hour: number) => new Date(2026, 4, day, hour).toISOString()
 
 it.each([
-  ['tomorrow, early', at(11, 1), 1],
-  ['in five days', at(15, 23), 5],
-  ['this evening', at(10, 20), 0],
-  ['this morning', at(10, 9), 'ended'],
-  ['yesterday', at(9, 23), 'ended'],
+  ['tomorrow, early', dateAt(11, 1), 1],
+  ['in five days', dateAt(15, 23), 5],
+  ['this evening', dateAt(10, 20), 0],
+  ['this morning', dateAt(10, 9), 'ended'],
+  ['yesterday', dateAt(9, 23), 'ended'],
   ['today, without an hour', '2026-05-10', 0],
   ['no date', 'someday', undefined],
   ['nothing', undefined, undefined],

@@ -2,7 +2,7 @@ import { FetchClient } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { logout, updateUser } from '@/Core/Store/userSlice'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
-import { engagementOf } from '@/Presentation/Post/Engagement/engagement'
+import { readEngagement } from '@/Presentation/Post/Engagement/engagement'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -14,10 +14,10 @@ jest.mock('@/Platform/dialogs/alert', () => ({ showAlert: jest.fn(), askToConfir
 const open = jest.spyOn(window, 'open').mockReturnValue(null)
 const get = jest.spyOn(FetchClient, 'get')
 
-const run = (key: string, post: object, address?: string) => {
+const run = (key: string, post: object, url?: string) => {
   const item = mapBackendPostToFeedItem(post) as FeedItem
-  const engagement = { now: engagementOf(item) } as PostEngagement
-  return runSponsoredAction({ key, label: 'Go', address }, item, engagement)
+  const engagement = { state: readEngagement(item) } as PostEngagement
+  return runSponsoredAction({ key, label: 'Go', url }, item, engagement)
 }
 const alerts = () => jest.mocked(showAlert).mock.calls.map(([title]) => title)
 
@@ -31,8 +31,8 @@ test.each([
   ['tel:+8801700000101', true],
   ['javascript:alert(document.cookie)', false],
   ['intent://pay#Intent;scheme=bank;end', false],
-])("an advertiser's link to %s opens: %s", async (address, opens) => {
-  await run('LEARN_MORE', serverPost(), address)
+])("an advertiser's link to %s opens: %s", async (url, opens) => {
+  await run('LEARN_MORE', serverPost(), url)
   expect(open).toHaveBeenCalledTimes(Number(opens))
   expect(alerts()).toEqual(opens ? [] : ['Could not open link'])
 })

@@ -1,14 +1,14 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
-import { idText } from '@/Core/ids'
-import { filled } from '@/Core/readers'
+import { idToString } from '@/Core/ids'
+import { nonEmptyText } from '@/Core/readers'
 import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { openOutside } from '@/Platform/otherApps/links'
+import { openExternalLink } from '@/Platform/otherApps/links'
 import { oneAtATime } from '@/Platform/phone/oneAtATime'
 import {
-  type BroughtPost,
   openConversationWith,
+  type PostForChat,
 } from '@/Presentation/Messages/openConversationWith'
 import type { CallToAction } from '@/Presentation/Post/Card/postRules'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
@@ -17,13 +17,13 @@ import { translator } from '@/Presentation/Translations/translator'
 import { recordAdCampaignClick, recordAdCampaignFollow } from '@/Services/Ads/adEvents'
 import type { ConversationPeer } from '@/Services/Messages/conversations'
 import { fetchPage } from '@/Services/Pages/pages'
-import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { postShareLink } from '@/Services/Posts/sending/shareLink'
 
 /** Runs the action of the advertiser's button, and records the click. */
 export async function runSponsoredAction(
-  { key, address }: CallToAction,
+  { key, url }: CallToAction,
   post: FeedItem,
   engagement: PostEngagement,
   actingPage?: ActivePage,
@@ -35,8 +35,8 @@ export async function runSponsoredAction(
     const newFollowing = await engagement.toggleFollow()
     if (event && newFollowing) recordAdCampaignFollow(event)
   } else if (key === 'SEND_MESSAGE') {
-    if (requireSignIn()) await messagePostAuthor(post, engagement.now.friendship, actingPage)
-  } else if (address && !(await openOutside(address))) {
+    if (requireSignIn()) await messagePostAuthor(post, engagement.state.friendship, actingPage)
+  } else if (url && !(await openExternalLink(url))) {
     const t = translator.texts()
     await showAlert(t('postCard.noLinkTitle'), t('postCard.noLinkMessage'))
   }
@@ -45,32 +45,32 @@ export async function runSponsoredAction(
 /** The author of a post or, if a page posted it, the page's owner. `undefined`: unknown. */
 async function resolveMessagePeer(post: FeedItem): Promise<ConversationPeer | undefined> {
   const { name, image, is_verified: isVerified, userId } = post.userDetails
-  const shown = { name, image, isVerified }
-  const targetPageId = pageOf(post.userDetails)
+  const profile = { name, image, isVerified }
+  const targetPageId = pageIdOf(post.userDetails)
   if (!targetPageId) {
-    const person = idText(userId)
-    return person ? { ...shown, userId: person } : undefined
+    const person = idToString(userId)
+    return person ? { ...profile, userId: person } : undefined
   }
   const page = await fetchPage(targetPageId).catch(() => undefined)
   const owner = page?.ownerUserId
   return owner
-    ? { ...shown, userId: owner, targetPageId, allowMessagesFrom: 'EVERYONE' }
+    ? { ...profile, userId: owner, targetPageId, allowMessagesFrom: 'EVERYONE' }
     : undefined
 }
 
-const buildPostMessageContent = (post: FeedItem): BroughtPost => {
+const buildPostMessageContent = (post: FeedItem): PostForChat => {
   const { name, image, userId } = post.userDetails
-  const page = pageOf(post.userDetails)
+  const page = pageIdOf(post.userDetails)
   return {
     postId: String(post.id),
-    postDetails: filled(post.postDetails),
+    postDetails: nonEmptyText(post.postDetails),
     imageUrl:
-      filled(post.images?.[0]) ??
-      filled(post.feelsData?.videoThumbnail) ??
-      filled(post.media?.[0]?.media_url),
+      nonEmptyText(post.images?.[0]) ??
+      nonEmptyText(post.feelsData?.videoThumbnail) ??
+      nonEmptyText(post.media?.[0]?.media_url),
     authorName: name,
     authorAvatar: image,
-    authorUserId: page ? undefined : idText(userId),
+    authorUserId: page ? undefined : idToString(userId),
     authorPageId: page,
     link: postShareLink(post.id, post.postTemplateType),
   }

@@ -5,28 +5,28 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { countsWatchTime } from '@/Presentation/Post/Card/postRules'
 import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { postInsights } from './postInsights'
 
 interface OwnerButtonsProps {
   post: FeedItem
-  now: Engagement
+  engagement: Engagement
   /** How long the viewer has watched the video on this card. */
   watchedSeconds(): number
 }
 
 /** The author's buttons to open the analytics of a post and to promote it. */
-export function OwnerButtons({ post, now, watchedSeconds }: OwnerButtonsProps) {
+export function OwnerButtons({ post, engagement, watchedSeconds }: OwnerButtonsProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { rights } = useActor()
   // A page's posts are promoted from the page's wallet, which needs full access.
-  const mayPromote = !pageOf(post.userDetails) || rights.full_access
+  const mayPromote = !pageIdOf(post.userDetails) || rights.full_access
   const postId = String(post.id)
 
   const openAnalytics = () => {
-    const { parsedVotes: _, ...insights } = postInsights(post, now, watchedSeconds())
+    const { parsedVotes: _, ...insights } = postInsights(post, engagement, watchedSeconds())
     navigation.navigate('PostAnalyticsScreen', {
       postId,
       ...insights,

@@ -1,4 +1,4 @@
-import { countOf, type Engagement } from '@/Presentation/Post/Engagement/engagement'
+import { type Engagement, parseCount } from '@/Presentation/Post/Engagement/engagement'
 import type { FeedItem, ReactionCount } from '@/Services/Posts/reading/records'
 
 /** Analytics of a post, computed from the counts on its card. */
@@ -21,24 +21,24 @@ interface PostInsights {
 
 export function postInsights(
   post: Pick<FeedItem, 'commentCount' | 'shareCount'>,
-  now: Pick<Engagement, 'voteCount' | 'likeCount' | 'viewCount' | 'reactionCounts'>,
+  engagement: Pick<Engagement, 'voteCount' | 'likeCount' | 'viewCount' | 'reactionCounts'>,
   totalWatchTimeSeconds: number,
 ): PostInsights {
-  const reactionBreakdown = now.reactionCounts
+  const reactionBreakdown = engagement.reactionCounts
     .filter(({ count }) => count > 0)
-    .sort((one, other) => other.count - one.count)
-  const reacted = reactionBreakdown.reduce((sum, { count }) => sum + count, 0)
+    .sort((a, b) => b.count - a.count)
+  const countedReactions = reactionBreakdown.reduce((sum, { count }) => sum + count, 0)
 
-  const parsedComments = countOf(post.commentCount)
-  const parsedShares = countOf(post.shareCount)
-  const totalReactions = Math.max(now.likeCount, reacted)
-  const totalEngagement = totalReactions + parsedComments + parsedShares + now.voteCount
-  const isReachEstimated = now.viewCount <= 0
-  const reach = isReachEstimated ? totalEngagement : now.viewCount
+  const parsedComments = parseCount(post.commentCount)
+  const parsedShares = parseCount(post.shareCount)
+  const totalReactions = Math.max(engagement.likeCount, countedReactions)
+  const totalEngagement = totalReactions + parsedComments + parsedShares + engagement.voteCount
+  const isReachEstimated = engagement.viewCount <= 0
+  const reach = isReachEstimated ? totalEngagement : engagement.viewCount
   return {
     parsedComments,
     parsedShares,
-    parsedVotes: now.voteCount,
+    parsedVotes: engagement.voteCount,
     totalReactions,
     totalEngagement,
     reach,

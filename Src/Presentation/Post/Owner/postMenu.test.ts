@@ -46,19 +46,27 @@ test.each([
     'Blocked successfully',
     'Could not block this person',
   ],
-] as const)('%s is undone when the server refuses it', async (_, act, call, key, done, failed) => {
-  send[call].mockResolvedValueOnce({ success: true })
-  await act(item, callbacks)
-  expect(calls).toEqual([`gone ${key}`])
-  if (done) expect(showToast).toHaveBeenCalledWith({ title: done, preset: 'done' })
+] as const)(
+  '%s is undone when the server refuses it',
+  async (_, act, call, key, successTitle, failureTitle) => {
+    send[call].mockResolvedValueOnce({ success: true })
+    await act(item, callbacks)
+    expect(calls).toEqual([`gone ${key}`])
+    if (successTitle)
+      expect(showToast).toHaveBeenCalledWith({ title: successTitle, preset: 'done' })
 
-  calls.length = 0
-  jest.mocked(showToast).mockClear()
-  send[call].mockRejectedValueOnce(new RequestError('Not yours', 403))
-  await act(item, callbacks)
-  expect(calls).toEqual([`gone ${key}`, `back ${key}`])
-  expect(showToast).toHaveBeenCalledWith({ title: failed, message: 'Not yours', preset: 'error' })
-})
+    calls.length = 0
+    jest.mocked(showToast).mockClear()
+    send[call].mockRejectedValueOnce(new RequestError('Not yours', 403))
+    await act(item, callbacks)
+    expect(calls).toEqual([`gone ${key}`, `back ${key}`])
+    expect(showToast).toHaveBeenCalledWith({
+      title: failureTitle,
+      message: 'Not yours',
+      preset: 'error',
+    })
+  },
+)
 
 test.each([
   [deleteOwnPost, 'delete'],

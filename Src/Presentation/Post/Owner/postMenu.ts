@@ -10,19 +10,19 @@ import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
 import { askToEndPromotions } from '@/Presentation/Promotions/endPromotions'
 import { requireSignIn } from '@/Presentation/Relations/act'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchAdCampaigns, stopAdCampaigns } from '@/Services/Ads/adCalls'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { isForPost } from '@/Services/Ads/campaignLists'
-import { paidCampaigns } from '@/Services/Ads/campaignStore'
-import { tellContestNews } from '@/Services/Contests/entryOnItsWay'
-import { knownDonorRequests, loadOwnerDonorRequests } from '@/Services/Donations/donationAnswers'
+import { listLiveCampaigns } from '@/Services/Ads/campaignStore'
+import { notifyContestChange } from '@/Services/Contests/entryOnItsWay'
+import { cachedDonorRequests, loadOwnerDonorRequests } from '@/Services/Donations/donationAnswers'
 import { hidePost } from '@/Services/Posts/lists/hiddenPosts'
-import { knownPosts } from '@/Services/Posts/lists/knownPosts'
-import { isPost } from '@/Services/Posts/lists/listChanges'
+import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
+import { hasPostKey } from '@/Services/Posts/lists/listChanges'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
-import { authorKey, pageOf } from '@/Services/Posts/reading/postAuthor'
+import { authorKey, pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { deletePost } from '@/Services/Posts/sending/postActions'
 import { blockUser } from '@/Services/Relations/connections'
@@ -42,43 +42,46 @@ export type ReportSheetAction =
   | 'save'
   | 'report'
   | 'copyright'
-const texts = () => translator.texts()
+const getTexts = () => translator.texts()
 
 /** The post with the latest counts and actions from its card, to pass to other features. */
-export const postWith = (post: FeedItem, now: Engagement): FeedItem => ({
+export const withEngagement = (post: FeedItem, engagement: Engagement): FeedItem => ({
   ...post,
-  is_liked: now.liked,
-  likeCount: String(now.likeCount),
-  reaction_type: now.reactionType,
-  reaction_counts: [...now.reactionCounts],
-  is_contest_voted: now.voted,
-  voteCount: String(now.voteCount),
-  is_following: now.following,
-  friendship_status: now.friendship,
-  viewCount: String(now.viewCount),
-  is_pinned: now.pinned,
+  is_liked: engagement.liked,
+  likeCount: String(engagement.likeCount),
+  reaction_type: engagement.reactionType,
+  reaction_counts: [...engagement.reactionCounts],
+  is_contest_voted: engagement.voted,
+  voteCount: String(engagement.voteCount),
+  is_following: engagement.following,
+  friendship_status: engagement.friendship,
+  viewCount: String(engagement.viewCount),
+  is_pinned: engagement.pinned,
 })
 
 /**
  * Follows or unfollows the author. A failure shows a toast: after using the menu, nobody watches
  * the header's follow button.
  */
-async function toggleFollowing({ now, toggleFollow }: PostEngagement): Promise<void> {
+async function toggleFollowing({ state, toggleFollow }: PostEngagement): Promise<void> {
   const { showToast } = sessionDialogs()
   if ((await toggleFollow()) !== undefined) return
-  const t = texts()
+  const t = getTexts()
   showToast({
-    title: t(now.following ? 'postMenu.unfollowFailed' : 'postMenu.followFailed'),
+    title: t(state.following ? 'postMenu.unfollowFailed' : 'postMenu.followFailed'),
     preset: 'error',
   })
 }
 
-async function togglePinned({ now, togglePin }: PostEngagement): Promise<void> {
+async function togglePinned({ state, togglePin }: PostEngagement): Promise<void> {
   const { showToast } = sessionDialogs()
-  const t = texts()
+  const t = getTexts()
   try {
     await togglePin()
-    showToast({ title: t(now.pinned ? 'postCard.unpinDone' : 'postCard.pinDone'), preset: 'done' })
+    showToast({
+      title: t(state.pinned ? 'postCard.unpinDone' : 'postCard.pinDone'),
+      preset: 'done',
+    })
   } catch {
     showToast({ title: t('postCard.pinFailed'), preset: 'error' })
   }
@@ -86,7 +89,7 @@ async function togglePinned({ now, togglePin }: PostEngagement): Promise<void> {
 
 async function toggleSaved(post: FeedItem, callbacks?: PostCallbacks): Promise<void> {
   const { showToast } = sessionDialogs()
-  const t = texts()
+  const t = getTexts()
   try {
     const { saved } = await toggleSavedPost(post)
     callbacks?.onSaveToggle?.(getFeedItemStableKey(post), saved)
@@ -97,11 +100,11 @@ async function toggleSaved(post: FeedItem, callbacks?: PostCallbacks): Promise<v
 }
 
 /** How many donors or takers the author has accepted: if the post is deleted, they come in vain. */
-async function countAwaited(post: FeedItem): Promise<number> {
+async function countAccepted(post: FeedItem): Promise<number> {
   if (!post.blood_request && !post.product_request) return 0
   const key = getFeedItemStableKey(post)
-  const answers = knownDonorRequests(key) ?? (await loadOwnerDonorRequests(key).catch(() => []))
-  return answers.filter(({ status }) => status === 'ACCEPTED').length
+  const requests = cachedDonorRequests(key) ?? (await loadOwnerDonorRequests(key).catch(() => []))
+  return requests.filter(({ status }) => status === 'ACCEPTED').length
 }
 
 /**
@@ -110,35 +113,36 @@ async function countAwaited(post: FeedItem): Promise<number> {
  */
 export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): Promise<void> {
   const { askToConfirm, showToast } = sessionDialogs()
-  const t = texts()
+  const t = getTexts()
   const session = sessionNumber()
   // Another phone may have started promotions: load them while the person reads the question.
-  const looking = fetchAdCampaigns().catch(() => {})
-  const promotions = () => paidCampaigns(isForPost([post.post_id, post.id]))
-  const awaited = await countAwaited(post)
-  const message = awaited
-    ? t('postMenu.awaited', { count: inDigits(awaited, translator.language) })
+  const campaignsLoaded = fetchAdCampaigns().catch(() => {})
+  const getPromotions = () => listLiveCampaigns(isForPost([post.post_id, post.id]))
+  const acceptedCount = await countAccepted(post)
+  const message = acceptedCount
+    ? t('postMenu.awaited', { count: formatDigits(acceptedCount, translator.language) })
     : t('postMenu.deleteMessage')
-  const askAbout = (campaigns: AdCampaign[]) =>
+  const confirmDeletion = (campaigns: AdCampaign[]) =>
     campaigns.length
       ? askToEndPromotions(campaigns, 'delete', message)
       : askToConfirm(t('postMenu.deleteTitle'), message, t('postMenu.delete'), true)
-  const known = promotions()
-  if (!(await askAbout(known))) return
+  const shownPromotions = getPromotions()
+  if (!(await confirmDeletion(shownPromotions))) return
   const key = getFeedItemStableKey(post)
   callbacks?.onDeleteSuccess?.(key)
   try {
-    await looking
-    const campaigns = promotions()
-    const isMeant = known.length > 0 || campaigns.length === 0 || (await askAbout(campaigns))
+    await campaignsLoaded
+    const campaigns = getPromotions()
+    const isConfirmed =
+      shownPromotions.length > 0 || campaigns.length === 0 || (await confirmDeletion(campaigns))
     if (session !== sessionNumber()) return
-    if (!isMeant) return callbacks?.onDeleteFailed?.(key)
+    if (!isConfirmed) return callbacks?.onDeleteFailed?.(key)
     await stopAdCampaigns(campaigns)
     await deletePost(post.id)
     // Lists cached on the phone still contain the post.
     hidePost(key)
-    void forgetSavedPost(isPost(key))
-    if (post.contestId) tellContestNews()
+    void forgetSavedPost(hasPostKey(key))
+    if (post.contestId) notifyContestChange()
   } catch (error) {
     callbacks?.onDeleteFailed?.(key)
     showToast({
@@ -151,7 +155,7 @@ export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): 
 
 /** Pages cannot be blocked: a page's id may also be that of an unrelated person. */
 export const mayBlock = (post: FeedItem): boolean =>
-  !pageOf(post.userDetails) && !!post.userDetails.userId
+  !pageIdOf(post.userDetails) && !!post.userDetails.userId
 
 /**
  * Blocks the author for the person, not for the page that they act as. `page`: the name of that
@@ -165,7 +169,7 @@ export async function blockAuthor(
   const { userId } = post.userDetails
   if (!userId || !mayBlock(post) || !requireSignIn()) return
   const { showToast } = sessionDialogs()
-  const t = texts()
+  const t = getTexts()
   const title = t('postMenu.blockTitle', { name: quoted(post.userDetails.name) })
   const message = page ? t('postMenu.blockAsYourself', { page }) : t('postMenu.blockMessage')
   if (!(await askToConfirm(title, message, t('postMenu.block'), true))) return
@@ -190,13 +194,13 @@ function editPost(post: FeedItem, page?: ActivePage): void {
   appNavigationRef.navigate('CreatePostStack', {
     screen: 'CreatePostScreen',
     params: {
-      editing: knownPosts.keep(getFeedItemStableKey(post), post),
-      actsAs: pageOf(post.userDetails) ? page?.id : 'oneself',
+      editing: postRouteCache.put(getFeedItemStableKey(post), post),
+      actsAs: pageIdOf(post.userDetails) ? page?.id : 'oneself',
     },
   })
 }
 
-interface MenuPost {
+interface MenuContext {
   /** The whole post with its latest state, even if the card shows only one of its photos. */
   post: FeedItem
   engagement: PostEngagement
@@ -210,7 +214,7 @@ interface MenuPost {
 /** Does what was chosen in the menu of a post. */
 export function handleMenuAction(
   action: ReportSheetAction,
-  { post, engagement, callbacks, page, onShare, onHide }: MenuPost,
+  { post, engagement, callbacks, page, onShare, onHide }: MenuContext,
 ): void {
   if (action === 'share') onShare()
   else if (action === 'edit') editPost(post, page)

@@ -20,19 +20,19 @@ interface ReactionBurstProps {
 }
 
 /** The chosen reaction rises from the button and fades. */
-export function ReactionBurst({ kind, size: wanted, onEnd }: ReactionBurstProps) {
+export function ReactionBurst({ kind, size: customSize, onEnd }: ReactionBurstProps) {
   const { OrientationRS } = useResponsiveSize()
-  const size = wanted ?? OrientationRS(64)
+  const size = customSize ?? OrientationRS(64)
   const progress = useSharedValue(0)
-  const end = useEffectEvent(onEnd)
+  const finish = useEffectEvent(onEnd)
   useEffect(() => {
-    const notify = () => end()
+    const notify = () => finish()
     const rise = { duration: 1310, easing: Easing.out(Easing.quad) }
-    progress.value = withTiming(1, rise, (isOver) => {
-      if (isOver) scheduleOnRN(notify)
+    progress.value = withTiming(1, rise, (isFinished) => {
+      if (isFinished) scheduleOnRN(notify)
     })
   }, [progress])
-  const rising = useAnimatedStyle(() => ({
+  const riseStyle = useAnimatedStyle(() => ({
     opacity: interpolate(progress.value, [0, 0.3, 0.6, 1], [0, 1, 1, 0]),
     transform: [
       { translateY: -88 * progress.value },
@@ -40,9 +40,9 @@ export function ReactionBurst({ kind, size: wanted, onEnd }: ReactionBurstProps)
     ],
   }))
   return (
-    <Animated.View aria-hidden style={[styles.place, rising]}>
+    <Animated.View aria-hidden style={[styles.burst, riseStyle]}>
       <Picture
-        source={reactionKind(kind).moving}
+        source={reactionKind(kind).animation}
         fit="contain"
         style={{ width: size, height: size }}
       />
@@ -51,5 +51,5 @@ export function ReactionBurst({ kind, size: wanted, onEnd }: ReactionBurstProps)
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', bottom: 30, alignSelf: 'center', pointerEvents: 'none' },
+  burst: { position: 'absolute', bottom: 30, alignSelf: 'center', pointerEvents: 'none' },
 })

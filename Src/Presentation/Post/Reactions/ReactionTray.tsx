@@ -7,7 +7,7 @@ import { vibrate } from '@/Platform/otherApps/sharing'
 import { onBack } from '@/Platform/touch/back'
 import { moveFocus } from '@/Platform/touch/focus'
 import type { Finger } from '@/Platform/touch/HoldButton'
-import { tellPlace } from '@/Platform/touch/place'
+import { measureView } from '@/Platform/touch/place'
 import type { Rect } from '@/Platform/touch/place.types'
 import { SOUND_ICON_FOCUS } from '@/Presentation/Assets/sounds'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
@@ -16,14 +16,14 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionType } from '@/Services/Posts/reading/records'
 import { ReactionTrayIcon } from './ReactionTrayIcon'
 import { playReactionSound } from './reactionSounds'
-import { isOn, placeTray, slotAt } from './trayRules'
+import { isInside, placeTray, slotAt } from './trayRules'
 
 /** How far a finger has to move to count as sliding; less is just trembling. */
-const SLIDE = 10
+const MIN_SLIDE = 10
 
 export interface ReactionTrayHandle {
   slide(finger: Finger): void
-  lift(isWanted: boolean): void
+  lift(shouldChoose: boolean): void
 }
 
 interface ReactionTrayProps {
@@ -42,10 +42,10 @@ interface Slide {
   start: Finger
   hasBegun: boolean
   /** True for the finger that opened the tray: lifted without sliding, it leaves the tray open. */
-  isFirst: boolean
+  openedTray: boolean
 }
 
-const fingerOf = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent): Finger => ({
+const readFinger = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent): Finger => ({
   x,
   y,
 })
@@ -68,80 +68,84 @@ export function ReactionTray({
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
   const layer = useRef<View>(null)
-  const [room, setRoom] = useState<Rect>()
+  const [layerFrame, setLayerFrame] = useState<Rect>()
   const [pointed, setPointed] = useState<ReactionType | null>(null)
   // A ref, as several touch events can arrive between two renders.
-  const now = useRef<{ pointed: ReactionType | null; slide?: Slide }>({ pointed: null })
+  const gesture = useRef<{ pointed: ReactionType | null; slide?: Slide }>({ pointed: null })
 
   const measure = () =>
-    tellPlace(layer.current, (place) =>
-      setRoom((prev) =>
-        prev?.x === place.x && prev.y === place.y && prev.width === place.width ? prev : place,
+    measureView(layer.current, (frame) =>
+      setLayerFrame((prev) =>
+        prev?.x === frame.x && prev.y === frame.y && prev.width === frame.width ? prev : frame,
       ),
     )
   const trayMetrics =
-    room &&
+    layerFrame &&
     placeTray(
-      { ...button, x: button.x - room.x, y: button.y - room.y },
-      { width: room.width, top },
+      { ...button, x: button.x - layerFrame.x, y: button.y - layerFrame.y },
+      { width: layerFrame.width, top },
       { width: OrientationRS(332), height: OrientationRS(56), gap: OrientationRS(14) },
     )
 
   const opacity = useSharedValue(0)
-  const appearing = useAnimatedStyle(() => ({ opacity: opacity.value }))
-  const hasPlace = trayMetrics !== undefined
+  const fadeStyle = useAnimatedStyle(() => ({ opacity: opacity.value }))
+  const isPlaced = trayMetrics !== undefined
   useEffect(() => {
-    if (hasPlace) opacity.value = withTiming(1, { duration: 150 })
-  }, [opacity, hasPlace])
+    if (isPlaced) opacity.value = withTiming(1, { duration: 150 })
+  }, [opacity, isPlaced])
 
-  const point = (kind: ReactionType | null) => {
-    if (kind === now.current.pointed) return
-    now.current.pointed = kind
+  const pointAt = (kind: ReactionType | null) => {
+    if (kind === gesture.current.pointed) return
+    gesture.current.pointed = kind
     setPointed(kind)
     if (!kind) return
     vibrate(8)
     playReactionSound(SOUND_ICON_FOCUS)
   }
 
-  const within = ({ x, y }: Finger): Finger => ({ x: x - (room?.x ?? 0), y: y - (room?.y ?? 0) })
+  const toLayer = ({ x, y }: Finger): Finger => ({
+    x: x - (layerFrame?.x ?? 0),
+    y: y - (layerFrame?.y ?? 0),
+  })
 
   const slide = (finger: Finger) => {
     if (!trayMetrics) return
-    const at = within(finger)
-    now.current.slide ??= { start: at, hasBegun: false, isFirst: true }
-    const current = now.current.slide
-    current.hasBegun ||= Math.hypot(at.x - current.start.x, at.y - current.start.y) > SLIDE
+    const position = toLayer(finger)
+    gesture.current.slide ??= { start: position, hasBegun: false, openedTray: true }
+    const current = gesture.current.slide
+    current.hasBegun ||=
+      Math.hypot(position.x - current.start.x, position.y - current.start.y) > MIN_SLIDE
     if (!current.hasBegun) return
-    const slot = slotAt(trayMetrics, reactionTypes.length, current.start, at)
-    point(slot === null ? null : (reactionTypes[slot] ?? null))
+    const slot = slotAt(trayMetrics, reactionTypes.length, current.start, position)
+    pointAt(slot === null ? null : (reactionTypes[slot] ?? null))
   }
 
-  const lift = (isWanted: boolean) => {
-    const { pointed: chosen, slide: last } = now.current
-    now.current.slide = undefined
-    point(null)
-    if (!isWanted) return
+  const lift = (shouldChoose: boolean) => {
+    const { pointed: chosen, slide: lastSlide } = gesture.current
+    gesture.current.slide = undefined
+    pointAt(null)
+    if (!shouldChoose) return
     if (chosen) onChoose(chosen)
-    else if (last && (last.hasBegun || !last.isFirst)) onClose()
+    else if (lastSlide && (lastSlide.hasBegun || !lastSlide.openedTray)) onClose()
   }
 
-  const touch = (finger: Finger) => {
-    const hasBegun = !!trayMetrics && isOn(trayMetrics, within(finger))
-    now.current.slide = { start: within(finger), hasBegun, isFirst: false }
+  const startTouch = (finger: Finger) => {
+    const hasBegun = !!trayMetrics && isInside(trayMetrics, toLayer(finger))
+    gesture.current.slide = { start: toLayer(finger), hasBegun, openedTray: false }
     if (hasBegun) slide(finger)
   }
 
   useImperativeHandle(ref, () => ({ slide, lift }))
 
-  const close = useEffectEvent(onClose)
+  const closeTray = useEffectEvent(onClose)
   useEffect(
     () =>
       onBack(
         () => {
-          close()
+          closeTray()
           return true
         },
-        { isOnTop: true },
+        { isOverlay: true },
       ),
     [],
   )
@@ -158,8 +162,8 @@ export function ReactionTray({
           requestAnimationFrame(() => requestAnimationFrame(measure))
         }}
         onStartShouldSetResponderCapture={() => true}
-        onResponderGrant={(event) => touch(fingerOf(event))}
-        onResponderMove={(event) => slide(fingerOf(event))}
+        onResponderGrant={(event) => startTouch(readFinger(event))}
+        onResponderMove={(event) => slide(readFinger(event))}
         onResponderRelease={(event) => {
           // Otherwise the tray closes and a browser clicks what was behind it.
           event.preventDefault()
@@ -173,7 +177,7 @@ export function ReactionTray({
             aria-label={t('reactions.choose')}
             style={[
               styles.tray,
-              appearing,
+              fadeStyle,
               {
                 left: trayMetrics.x,
                 top: trayMetrics.y,
@@ -194,7 +198,7 @@ export function ReactionTray({
                 iconIndex={index}
                 size={OrientationRS(34)}
                 isPointed={kind === pointed}
-                isOther={pointed !== null && kind !== pointed}
+                isOtherPointed={pointed !== null && kind !== pointed}
                 onPress={() => onChoose(kind)}
               />
             ))}

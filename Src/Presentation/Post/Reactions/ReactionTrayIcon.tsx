@@ -20,13 +20,13 @@ interface ReactionTrayIconProps {
   size: number
   isPointed: boolean
   /** Whether the finger points at another reaction. */
-  isOther: boolean
+  isOtherPointed: boolean
   onPress(): void
   ref?: Ref<View>
 }
 
-const lively = { damping: 12, stiffness: 280 }
-const calm = { damping: 14, stiffness: 260 }
+const fastSpring = { damping: 12, stiffness: 280 }
+const slowSpring = { damping: 14, stiffness: 260 }
 
 /** A reaction in the tray. Under the finger it grows and shows its name, while others shrink. */
 export function ReactionTrayIcon({
@@ -34,34 +34,37 @@ export function ReactionTrayIcon({
   iconIndex,
   size,
   isPointed,
-  isOther,
+  isOtherPointed,
   onPress,
   ref,
 }: ReactionTrayIconProps) {
   const { t } = useTranslation()
-  const arrival = useSharedValue(0)
+  const entrance = useSharedValue(0)
   useEffect(() => {
-    arrival.value = withDelay(iconIndex * 30, withTiming(1, { duration: 250 }))
-  }, [arrival, iconIndex])
+    entrance.value = withDelay(iconIndex * 30, withTiming(1, { duration: 250 }))
+  }, [entrance, iconIndex])
 
-  const grown = isPointed ? 1.5 : isOther ? 0.8 : 1
-  const arrived = useAnimatedStyle(() => ({
-    opacity: arrival.value,
-    transform: [{ translateY: 20 * (1 - arrival.value) }, { scale: Math.max(0.01, arrival.value) }],
+  const scale = isPointed ? 1.5 : isOtherPointed ? 0.8 : 1
+  const entranceStyle = useAnimatedStyle(() => ({
+    opacity: entrance.value,
+    transform: [
+      { translateY: 20 * (1 - entrance.value) },
+      { scale: Math.max(0.01, entrance.value) },
+    ],
   }))
-  const moved = useAnimatedStyle(
+  const pointedStyle = useAnimatedStyle(
     () => ({
       transform: [
-        { translateY: withSpring(isPointed ? -18 : 0, isPointed ? lively : calm) },
-        { scale: withSpring(grown, isPointed ? lively : calm) },
+        { translateY: withSpring(isPointed ? -18 : 0, isPointed ? fastSpring : slowSpring) },
+        { scale: withSpring(scale, isPointed ? fastSpring : slowSpring) },
       ],
     }),
-    [isPointed, grown],
+    [isPointed, scale],
   )
-  const named = useAnimatedStyle(
+  const nameStyle = useAnimatedStyle(
     () => ({
       opacity: withTiming(isPointed ? 1 : 0, { duration: 120 }),
-      transform: [{ translateY: withSpring(isPointed ? 0 : 12, calm) }],
+      transform: [{ translateY: withSpring(isPointed ? 0 : 12, slowSpring) }],
     }),
     [isPointed],
   )
@@ -74,16 +77,16 @@ export function ReactionTrayIcon({
       onPress={onPress}
       style={styles.slot}
     >
-      <Animated.View style={arrived}>
-        <Animated.View style={moved}>
+      <Animated.View style={entranceStyle}>
+        <Animated.View style={pointedStyle}>
           <Picture
-            source={reactionKind(reactionType).moving}
+            source={reactionKind(reactionType).animation}
             fit="contain"
             style={{ width: size, height: size }}
           />
         </Animated.View>
       </Animated.View>
-      <Animated.View aria-hidden style={[styles.name, named]}>
+      <Animated.View aria-hidden style={[styles.name, nameStyle]}>
         <CommonTypography
           variant="small"
           fontFamily="Bold"

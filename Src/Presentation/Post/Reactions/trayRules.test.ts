@@ -10,8 +10,8 @@ test.each([
   ['inside the window at its right edge', button(300, 600), 390, { x: 70, y: 536 }],
   ['below the status bar, with room for a name', button(155, 60), 390, { x: 45, y: 76 }],
   ['smaller in a narrow window', button(12, 600), 280, { x: 20, y: 536, width: 240 }],
-])('the tray opens %s', (_, from, width, place) => {
-  expect(placeTray(from, { width, top: 24 }, size)).toMatchObject(place)
+])('the tray opens %s', (_, anchor, width, expected) => {
+  expect(placeTray(anchor, { width, top: 24 }, size)).toMatchObject(expected)
 })
 
 const tray: Rect = { x: 40, y: 500, width: 280, height: 50 }

@@ -7,15 +7,15 @@ import type { Rect } from '@/Platform/touch/place.types'
  */
 const MARGIN = 20
 /** Space above the tray: the reaction under the finger rises there and shows its name. */
-const RISE = 52
+const NAME_SPACE = 52
 /**
  * A finger that slides this far beside the tray, or this far below where the finger started, still
  * points at a reaction, so it need not cover the icons.
  */
-const BESIDE = 24
-const BELOW = 50
+const SIDE_TOLERANCE = 24
+const LOWER_TOLERANCE = 50
 
-interface Room {
+interface WindowArea {
   width: number
   /** The height of the status bar. */
   top: number
@@ -24,29 +24,29 @@ interface Room {
 /** The position of the tray: centred above the button, but inside the window. */
 export function placeTray(
   button: Rect,
-  room: Room,
+  area: WindowArea,
   size: { width: number; height: number; gap: number },
 ): Rect {
-  const trayWidth = Math.min(size.width, room.width - 2 * MARGIN)
+  const trayWidth = Math.min(size.width, area.width - 2 * MARGIN)
   const x = button.x + (button.width - trayWidth) / 2
   return {
     width: trayWidth,
     height: size.height,
-    x: Math.min(room.width - trayWidth - MARGIN, Math.max(MARGIN, x)),
-    y: Math.max(room.top + RISE, button.y - size.gap - size.height),
+    x: Math.min(area.width - trayWidth - MARGIN, Math.max(MARGIN, x)),
+    y: Math.max(area.top + NAME_SPACE, button.y - size.gap - size.height),
   }
 }
 
-export const isOn = (tray: Rect, { x, y }: Finger): boolean =>
+export const isInside = (tray: Rect, { x, y }: Finger): boolean =>
   x >= tray.x && x < tray.x + tray.width && y >= tray.y && y < tray.y + tray.height
 
 /** The index of the reaction that a sliding finger points at; `null` if it is too far away. */
 export function slotAt(tray: Rect, count: number, start: Finger, { x, y }: Finger): number | null {
   const isNear =
-    x > tray.x - BESIDE &&
-    x < tray.x + tray.width + BESIDE &&
-    y > tray.y - RISE &&
-    y <= start.y + BELOW
+    x > tray.x - SIDE_TOLERANCE &&
+    x < tray.x + tray.width + SIDE_TOLERANCE &&
+    y > tray.y - NAME_SPACE &&
+    y <= start.y + LOWER_TOLERANCE
   if (!isNear) return null
   const slot = Math.floor(((x - tray.x) / tray.width) * count)
   return Math.min(count - 1, Math.max(0, slot))

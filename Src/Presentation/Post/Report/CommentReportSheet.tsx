@@ -11,7 +11,7 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
-import { useOpenings } from '@/Presentation/Hooks/useOpenings'
+import { useOpenCount } from '@/Presentation/Hooks/useOpenings'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -20,7 +20,7 @@ import { reportComment } from '@/Services/Posts/sending/reports'
 import { inlineHeight } from './inlineHeight'
 import { ReasonRows } from './ReasonRows'
 import type { ReportReason } from './reportReasons'
-import { whyNotReported } from './whyNotReported'
+import { reportErrorTexts } from './whyNotReported'
 
 interface CommentReportSheetProps {
   visible: boolean
@@ -35,22 +35,22 @@ interface CommentReportSheetProps {
 
 /** Reports a comment in two steps: first the reason, then the details. */
 export function CommentReportSheet(props: CommentReportSheetProps) {
-  const openings = useOpenings(props.visible)
+  const openCount = useOpenCount(props.visible)
   const Frame = props.presentation === 'inline' ? InlineSheet : BottomSheet
-  return <Frame key={props.presentation} openings={openings} {...props} />
+  return <Frame key={props.presentation} openCount={openCount} {...props} />
 }
 
 interface FrameProps extends CommentReportSheetProps {
-  openings: number
+  openCount: number
 }
 
-function BottomSheet({ openings, ...props }: FrameProps) {
+function BottomSheet({ openCount, ...props }: FrameProps) {
   const sheet = useRef<SheetHandle>(null)
   return (
-    <Sheet ref={sheet} visible={props.visible} onClose={props.onClose} stops={['58%', '84%']}>
+    <Sheet ref={sheet} visible={props.visible} onClose={props.onClose} heights={['58%', '84%']}>
       <SheetScroll showsVerticalScrollIndicator={false}>
         <Steps
-          key={openings}
+          key={openCount}
           {...props}
           onStep={(isFirst) => sheet.current?.jumpTo(isFirst ? 0 : 1)}
         />
@@ -59,10 +59,10 @@ function BottomSheet({ openings, ...props }: FrameProps) {
   )
 }
 
-function InlineSheet({ openings, ...props }: FrameProps) {
+function InlineSheet({ openCount, ...props }: FrameProps) {
   return (
     <FullScreen visible={props.visible} onBack={props.onClose} transparent>
-      <InlineBody key={openings} {...props} />
+      <InlineBody key={openCount} {...props} />
     </FullScreen>
   )
 }
@@ -73,7 +73,7 @@ function InlineBody(props: CommentReportSheetProps) {
   const { top, bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
   const [isFirst, setFirst] = useState(true)
-  const own = {
+  const sheetStyle = {
     height: inlineHeight(RHeight, top, isFirst),
     paddingBottom: bottom,
     backgroundColor: surfaceColour(palette),
@@ -87,7 +87,7 @@ function InlineBody(props: CommentReportSheetProps) {
         onPress={props.onClose}
         style={[StyleSheet.absoluteFill, styles.backdrop]}
       />
-      <View style={[styles.sheet, own]}>
+      <View style={[styles.sheet, sheetStyle]}>
         <View style={[styles.handle, { backgroundColor: palette.base_400 }]} />
         <ScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false}>
           <Steps {...props} onStep={setFirst} />
@@ -112,10 +112,10 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
     onStep(!chosen)
   }
 
-  const send = async (why: ReportReason) => {
+  const send = async (chosenReason: ReportReason) => {
     const { showToast } = sessionDialogs()
     try {
-      await reportComment(commentId, why, text.trim())
+      await reportComment(commentId, chosenReason, text.trim())
       onSuccess?.()
       showToast({
         title: t('report.commentDoneTitle'),
@@ -124,8 +124,8 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
       })
       onClose()
     } catch (error) {
-      const failure = [t('report.commentFailedTitle'), t('report.commentFailedMessage')] as const
-      const [title, message] = whyNotReported(error, t, failure)
+      const fallback = [t('report.commentFailedTitle'), t('report.commentFailedMessage')] as const
+      const [title, message] = reportErrorTexts(error, t, fallback)
       showToast({ title, message, preset: 'error' })
     }
   }

@@ -7,7 +7,7 @@ export function ReasonRows({ onChoose }: { onChoose(reason: ReportReason): void 
   return REPORT_REASONS.map((reason) => (
     <SheetRow
       key={reason}
-      leadsOn
+      hasArrow
       label={t(`report.reasons.${reason}`)}
       onPress={() => onChoose(reason)}
     />

@@ -9,17 +9,17 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
-import { useOpenings } from '@/Presentation/Hooks/useOpenings'
+import { useOpenCount } from '@/Presentation/Hooks/useOpenings'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
 import { requireSignIn } from '@/Presentation/Relations/act'
-import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
+import { useAsYourselfText } from '@/Presentation/Relations/useAsYourself'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { reportPost } from '@/Services/Posts/sending/reports'
 import { type PostFacts, postOptions } from './postOptions'
 import { ReasonRows } from './ReasonRows'
 import type { ReportReason } from './reportReasons'
-import { whyNotReported } from './whyNotReported'
+import { reportErrorTexts } from './whyNotReported'
 
 interface ReportSheetProps extends PostFacts {
   visible: boolean
@@ -35,18 +35,18 @@ interface ReportSheetProps extends PostFacts {
 /** The menu of a post, with the forms to report it. */
 export function ReportSheet({ visible, onClose, postId, onAction, ...facts }: ReportSheetProps) {
   const sheet = useRef<SheetHandle>(null)
-  const openings = useOpenings(visible)
-  const stopFor = useSheetHeight(79)
+  const openCount = useOpenCount(visible)
+  const heightFor = useSheetHeight(79)
   return (
     <Sheet
       ref={sheet}
       visible={visible}
       onClose={onClose}
-      stops={[stopFor(postOptions(facts).length), '80%']}
+      heights={[heightFor(postOptions(facts).length), '80%']}
       testID="post-menu"
     >
       <Steps
-        key={openings}
+        key={openCount}
         facts={facts}
         postId={postId}
         onAction={onAction}
@@ -61,8 +61,8 @@ type Complaint = ReportReason | 'COPYRIGHT_CLAIM'
 type Step = 'options' | 'reasons' | 'thanks' | { complaint: Complaint }
 
 const THANKS_MS = 800
-const LEADING_ON: ReportSheetAction[] = ['share', 'edit', 'report', 'copyright']
-const OWN_DEEDS: ReportSheetAction[] = ['follow', 'unfollow', 'block']
+const ACTIONS_WITH_ARROW: ReportSheetAction[] = ['share', 'edit', 'report', 'copyright']
+const PERSONAL_ACTIONS: ReportSheetAction[] = ['follow', 'unfollow', 'block']
 
 interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onClose'> {
   facts: PostFacts
@@ -71,17 +71,17 @@ interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onC
 
 function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
   const { t } = useTranslation()
-  const asYourself = useAsYourself()
+  const asYourselfText = useAsYourselfText()
   const [step, setStep] = useState<Step>('options')
-  const go = (to: Step) => {
-    setStep(to)
-    onStep(to === 'options')
+  const goTo = (nextStep: Step) => {
+    setStep(nextStep)
+    onStep(nextStep === 'options')
   }
 
   const choose = (action: ReportSheetAction) => {
     const isComplaint = action === 'report' || action === 'copyright'
     if (isComplaint && requireSignIn()) {
-      return go(action === 'report' ? 'reasons' : { complaint: 'COPYRIGHT_CLAIM' })
+      return goTo(action === 'report' ? 'reasons' : { complaint: 'COPYRIGHT_CLAIM' })
     }
     onClose()
     if (!isComplaint) onAction(action)
@@ -94,9 +94,9 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
       <Details
         postId={postId}
         complaint={step.complaint}
-        onBack={() => go(isClaim ? 'options' : 'reasons')}
+        onBack={() => goTo(isClaim ? 'options' : 'reasons')}
         onSent={() => {
-          go('thanks')
+          goTo('thanks')
           onAction(isClaim ? 'copyright' : 'report')
         }}
       />
@@ -106,8 +106,8 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
     <SheetScroll showsVerticalScrollIndicator={false}>
       {step === 'reasons' ? (
         <>
-          <SheetTitle title={t('report.whyPost')} onBack={() => go('options')} />
-          <ReasonRows onChoose={(complaint) => go({ complaint })} />
+          <SheetTitle title={t('report.whyPost')} onBack={() => goTo('options')} />
+          <ReasonRows onChoose={(complaint) => goTo({ complaint })} />
         </>
       ) : (
         <>
@@ -117,8 +117,8 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
               key={action}
               icon={icon}
               label={t(`postMenu.${label ?? action}`)}
-              hint={OWN_DEEDS.includes(action) ? asYourself : undefined}
-              leadsOn={LEADING_ON.includes(action)}
+              hint={PERSONAL_ACTIONS.includes(action) ? asYourselfText : undefined}
+              hasArrow={ACTIONS_WITH_ARROW.includes(action)}
               isDangerous={action === 'delete'}
               onPress={() => choose(action)}
             />
@@ -147,8 +147,8 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
       await reportPost(postId, complaint, text.trim())
       onSent()
     } catch (error) {
-      const failure = [t('report.failedTitle'), t('report.failedMessage')] as const
-      void showAlert(...whyNotReported(error, t, failure))
+      const fallback = [t('report.failedTitle'), t('report.failedMessage')] as const
+      void showAlert(...reportErrorTexts(error, t, fallback))
     }
   }
 
@@ -181,9 +181,9 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
 function Thanks({ onEnd }: { onEnd(): void }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const end = useEffectEvent(onEnd)
+  const finish = useEffectEvent(onEnd)
   useEffect(() => {
-    const timer = setTimeout(() => end(), THANKS_MS)
+    const timer = setTimeout(() => finish(), THANKS_MS)
     return () => clearTimeout(timer)
   }, [])
   return (

@@ -21,12 +21,12 @@ interface PostOption {
   label?: 'unsave'
 }
 
-const onlyIf = (isOffered: boolean | undefined, option: PostOption): PostOption[] =>
-  isOffered ? [option] : []
+const includeIf = (condition: boolean | undefined, option: PostOption): PostOption[] =>
+  condition ? [option] : []
 
 /** The options in the menu of a post, from top to bottom. */
 export function postOptions(post: PostFacts): PostOption[] {
-  const share = onlyIf(post.showShareAction, { action: 'share', icon: 'arrow-redo-outline' })
+  const share = includeIf(post.showShareAction, { action: 'share', icon: 'arrow-redo-outline' })
   if (post.isOwnPost) {
     if (!post.mayChange) return share
     return [
@@ -40,13 +40,13 @@ export function postOptions(post: PostFacts): PostOption[] {
     ...share,
     { action: 'report', icon: 'flag-outline' },
     { action: 'copyright', icon: 'document-text-outline' },
-    ...onlyIf(
+    ...includeIf(
       post.mayFollow,
       post.isFollowing
         ? { action: 'unfollow', icon: 'person-remove-outline' }
         : { action: 'follow', icon: 'person-add-outline' },
     ),
-    ...onlyIf(post.mayBlock, { action: 'block', icon: 'ban-outline' }),
+    ...includeIf(post.mayBlock, { action: 'block', icon: 'ban-outline' }),
     { action: 'not_interested', icon: 'eye-off-outline' },
     post.isSaved
       ? { action: 'save', icon: 'bookmark', label: 'unsave' }

@@ -4,9 +4,9 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useReservedSpace } from '@/Presentation/Loading/useKeptRoom'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownDonorRequests } from '@/Services/Donations/donationAnswers'
+import { cachedDonorRequests } from '@/Services/Donations/donationAnswers'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import { donorName, openDonorConversation } from './donorConversation'
 import { PanelButtons } from './RequestPanel'
@@ -36,11 +36,11 @@ export function AcceptedDonorSummary({
   const { t, language } = useTranslation()
   const { pageId } = useActor()
   const [first] = acceptedDonors
-  const hadSome = useReservedSpace(`donors.${postId}`, first !== undefined)
-  const isExpected = hadSome && !knownDonorRequests(postId)
+  const hadDonors = useReservedSpace(`donors.${postId}`, first !== undefined)
+  const isExpected = hadDonors && !cachedDonorRequests(postId)
   if (!first && !isExpected) return null
-  const others = acceptedDonors.length - 1
-  const names = first && { donorName: donorName(first), count: inDigits(others, language) }
+  const otherCount = acceptedDonors.length - 1
+  const names = first && { donorName: donorName(first), count: formatDigits(otherCount, language) }
   return (
     <View style={[styles.summary, { borderColor: `${palette.primary}40` }]}>
       <View style={styles.row}>
@@ -56,7 +56,7 @@ export function AcceptedDonorSummary({
           <CommonTypography variant="semiRegular" color="secondaryContent">
             {names
               ? t(
-                  others
+                  otherCount
                     ? 'createPost.specialPost.acceptedDonorSummaryMany'
                     : 'createPost.specialPost.acceptedDonorSummarySingle',
                   names,

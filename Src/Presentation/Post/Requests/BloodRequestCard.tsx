@@ -1,14 +1,14 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { BloodRequest } from '@/Services/Posts/reading/records'
 import { AcceptedDonorSummary } from './AcceptedDonorSummary'
 import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
-import { ENDS, requestDate } from './requestRules'
+import { END_COLOURS, requestDate } from './requestRules'
 
-const END = { FULFILLED: 'fulfilled', CANCELLED: 'cancelled' } as const
+const END_LABELS = { FULFILLED: 'fulfilled', CANCELLED: 'cancelled' } as const
 const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
 
 /** Who needs blood, how much, where and when. */
@@ -23,21 +23,21 @@ export function BloodRequestCard({
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
-  const day = requestDate(request.needed_date, language)
+  const neededDate = requestDate(request.needed_date, language)
   const isOpen = request.status === 'ACTIVE'
-  const end = END[request.status as keyof typeof END] ?? 'expired'
-  const urgency = URGENCIES.find((one) => one.toUpperCase() === request.urgency_level)
+  const endLabel = END_LABELS[request.status as keyof typeof END_LABELS] ?? 'expired'
+  const urgency = URGENCIES.find((level) => level.toUpperCase() === request.urgency_level)
 
-  const details: PanelButton = {
+  const detailsButton: PanelButton = {
     label: t('createPost.specialPost.viewDetails'),
     onPress: () => navigation.navigate('BloodRequestDetailsScreen', { postId }),
   }
-  const respond: PanelButton = {
+  const respondButton: PanelButton = {
     label: t('createPost.specialPost.donateNow'),
     isMain: true,
     onPress: () => navigation.navigate('BloodRequestRespondScreen', { postId }),
   }
-  const responses: PanelButton = {
+  const responsesButton: PanelButton = {
     label: t('createPost.specialPost.seeDonorList'),
     isMain: true,
     onPress: openResponses,
@@ -56,7 +56,7 @@ export function BloodRequestCard({
       }
       title={t('createPost.specialPost.bloodNeeded')}
       subtitle={t('createPost.specialPost.bagsNeeded', {
-        count: inDigits(request.bag_count, language),
+        count: formatDigits(request.bag_count, language),
       })}
       chip={
         isOpen
@@ -64,7 +64,10 @@ export function BloodRequestCard({
               label: t(`createPost.specialPost.urgency.${urgency}`).toUpperCase(),
               colour: palette.primaryText,
             }
-          : { label: t(`createPost.specialPost.status.${end}`).toUpperCase(), colour: ENDS[end] }
+          : {
+              label: t(`createPost.specialPost.status.${endLabel}`).toUpperCase(),
+              colour: END_COLOURS[endLabel],
+            }
       }
       facts={[
         !!request.patient_name && {
@@ -77,25 +80,25 @@ export function BloodRequestCard({
           label: t('createPost.preview.hospital'),
           value: request.hospital_name,
         },
-        !!day && {
+        !!neededDate && {
           icon: 'calendar-outline',
           label: t('createPost.specialPost.date'),
-          value: day,
+          value: neededDate,
         },
         !!request.location && { icon: 'location-outline', value: request.location },
       ]}
-      answer={localDonationStatus}
-      answerTexts={{
+      responseStatus={localDonationStatus}
+      statusTexts={{
         ACCEPTED: t('createPost.specialPost.donationAccepted'),
         REJECTED: t('createPost.specialPost.donationRejected'),
         waiting: t('createPost.specialPost.donationRequested'),
       }}
       buttons={
         isOwn
-          ? [details, responses]
+          ? [detailsButton, responsesButton]
           : isOpen && !localDonationStatus
-            ? [respond, details]
-            : [details]
+            ? [respondButton, detailsButton]
+            : [detailsButton]
       }
     >
       {isOwn && (

@@ -1,9 +1,9 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { dhakaClock } from '@/Core/Network'
+import { toDhakaClock } from '@/Core/Network'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProductRequest } from '@/Services/Posts/reading/records'
 import { AcceptedDonorSummary } from './AcceptedDonorSummary'
@@ -39,19 +39,19 @@ export function ProductRequestCard({
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const isFood = isFoodOffer({ product_request: offer, postCategory })
-  const { isOpen, isExpired, label, colour } = offerState(offer, dhakaClock(useNow()))
+  const { isOpen, isExpired, label, colour } = offerState(offer, toDhakaClock(useNow()))
   const until = requestDate(offer.available_until, language)
 
-  const details: PanelButton = {
+  const detailsButton: PanelButton = {
     label: t('createPost.specialPost.viewDetails'),
     onPress: () => navigation.navigate('ProductRequestDetailsScreen', { postId }),
   }
-  const respond: PanelButton = {
+  const respondButton: PanelButton = {
     label: t('createPost.specialPost.collectNow'),
     isMain: true,
     onPress: () => navigation.navigate('ProductRequestRespondScreen', { postId }),
   }
-  const responses: PanelButton = {
+  const responsesButton: PanelButton = {
     label: t('createPost.specialPost.requestResponsesTitle'),
     isMain: true,
     onPress: openResponses,
@@ -72,7 +72,7 @@ export function ProductRequestCard({
         offer.quantity > 0 && {
           icon: 'layers-outline',
           label: t('createPost.specialPost.quantity'),
-          value: inDigits(offer.quantity, language),
+          value: formatDigits(offer.quantity, language),
         },
         { icon: 'pricetag-outline', value: requestPrice(offer, language, t) },
         !isFood &&
@@ -93,18 +93,18 @@ export function ProductRequestCard({
           colour: isExpired ? '#DC2626' : undefined,
         },
       ]}
-      answer={localDonationStatus}
-      answerTexts={{
+      responseStatus={localDonationStatus}
+      statusTexts={{
         ACCEPTED: t('createPost.specialPost.requestAccepted'),
         REJECTED: t('createPost.specialPost.requestRejected'),
         waiting: t('createPost.specialPost.requestSent'),
       }}
       buttons={
         isOwn
-          ? [details, responses]
+          ? [detailsButton, responsesButton]
           : isOpen && mayCollect && !localDonationStatus
-            ? [respond, details]
-            : [details]
+            ? [respondButton, detailsButton]
+            : [detailsButton]
       }
     >
       {isOwn && (

@@ -5,10 +5,10 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
 
-const ANSWER_COLOURS: Record<string, string> = { ACCEPTED: '#16A34A', REJECTED: '#DC2626' }
+const STATUS_COLOURS: Record<string, string> = { ACCEPTED: '#16A34A', REJECTED: '#DC2626' }
 
 /** Lighter versions of the colours, readable in dark mode. */
-const IN_DARK: Record<string, string> = {
+const DARK_COLOURS: Record<string, string> = {
   '#16A34A': '#4ADE80',
   '#DC2626': '#F87171',
   '#2563EB': '#93C5FD',
@@ -29,8 +29,8 @@ interface RequestPanelProps {
   chip?: { label: string; colour: string }
   facts: (Fact | false | undefined)[]
   /** The status of the viewer's own response: accepted, rejected or pending. */
-  answer?: string
-  answerTexts: { ACCEPTED: string; REJECTED: string; waiting: string }
+  responseStatus?: string
+  statusTexts: { ACCEPTED: string; REJECTED: string; waiting: string }
   buttons: PanelButton[]
   children?: ReactNode
 }
@@ -55,11 +55,12 @@ export interface PanelButton {
 
 /** A summary of the request or offer in a post, with buttons. */
 export function RequestPanel(props: RequestPanelProps) {
-  const { badge, title, subtitle, chip, facts, answer, answerTexts, buttons, children } = props
+  const { badge, title, subtitle, chip, facts, responseStatus, statusTexts, buttons, children } =
+    props
   const palette = useDravikTheme()
-  const readable = (colour: string) => (palette.dark && IN_DARK[colour]) || colour
-  const answerColour = readable(ANSWER_COLOURS[answer ?? ''] ?? palette.primaryText)
-  const chipColour = chip && readable(chip.colour)
+  const readableColour = (colour: string) => (palette.dark && DARK_COLOURS[colour]) || colour
+  const statusColour = readableColour(STATUS_COLOURS[responseStatus ?? ''] ?? palette.primaryText)
+  const chipColour = chip && readableColour(chip.colour)
   const faint = { color: palette.secondaryContent }
   return (
     <View style={[styles.panel, { backgroundColor: `${palette.primary}14` }]}>
@@ -85,18 +86,18 @@ export function RequestPanel(props: RequestPanelProps) {
         {facts.map(
           (fact, index) =>
             fact && (
-              <FactLine key={index} {...fact} colour={fact.colour && readable(fact.colour)} />
+              <FactLine key={index} {...fact} colour={fact.colour && readableColour(fact.colour)} />
             ),
         )}
       </View>
-      {!!answer && (
-        <View style={[styles.answer, { backgroundColor: `${answerColour}20` }]}>
+      {!!responseStatus && (
+        <View style={[styles.status, { backgroundColor: `${statusColour}20` }]}>
           <CommonTypography
             variant="semiRegular"
             fontFamily="Bold"
-            textStyle={{ color: answerColour }}
+            textStyle={{ color: statusColour }}
           >
-            {answerTexts[answer as 'ACCEPTED'] ?? answerTexts.waiting}
+            {statusTexts[responseStatus as 'ACCEPTED'] ?? statusTexts.waiting}
           </CommonTypography>
         </View>
       )}
@@ -108,16 +109,20 @@ export function RequestPanel(props: RequestPanelProps) {
 
 function FactLine({ icon, label, value, colour }: Fact) {
   const palette = useDravikTheme()
-  const coloured = colour ? { color: colour } : undefined
+  const colourStyle = colour ? { color: colour } : undefined
   return (
     <View style={styles.fact}>
       <Icon name={icon} size={16} color={colour ?? palette.secondaryContent} />
-      <CommonTypography variant="semiRegular" numberOfLines={2} textStyle={[styles.grow, coloured]}>
+      <CommonTypography
+        variant="semiRegular"
+        numberOfLines={2}
+        textStyle={[styles.grow, colourStyle]}
+      >
         {label && `${label}: `}
         <CommonTypography
           variant="semiRegular"
           fontFamily={label ? 'Bold' : 'Regular'}
-          textStyle={coloured}
+          textStyle={colourStyle}
         >
           {value}
         </CommonTypography>
@@ -180,7 +185,7 @@ const styles = StyleSheet.create({
   facts: { gap: 8 },
   fact: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   grow: { flex: 1 },
-  answer: { alignItems: 'center', padding: 10, borderRadius: 12 },
+  status: { alignItems: 'center', padding: 10, borderRadius: 12 },
   buttons: { flexDirection: 'row', gap: 8 },
   button: {
     flex: 1,

@@ -1,7 +1,7 @@
 import { NavigationContainer } from '@react-navigation/native'
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
-import { ActingAs, type ActiveProfileSelection } from '@/Core/ActiveProfile/ActiveProfile'
+import { type ActiveProfileSelection, ActorProvider } from '@/Core/ActiveProfile/ActiveProfile'
 import { PERSONAL } from '@/Core/ActiveProfile/selection'
 import { FetchClient } from '@/Core/Network'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
@@ -25,29 +25,29 @@ const offer = (status: string) =>
     product_request: { title: 'Rice', quantity: 1, is_free: true, price: 0, status },
   })
 
-const answers = jest.spyOn(FetchClient, 'get')
-const answer = (id: number, status: string, donor = {}) => ({
+const get = jest.spyOn(FetchClient, 'get')
+const donorResponse = (id: number, status: string, donor = {}) => ({
   id,
   postId: 'po-blood',
   status,
   donor,
 })
-const reply = (responseObject: unknown) => ({ success: true, responseObject })
+const responseWith = (responseObject: unknown) => ({ success: true, responseObject })
 
 beforeEach(async () => {
   await runSignOutTasks('clear', { token: null, user: null })
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-nabila' } }))
 })
 
-async function show(post: object, isOwn: boolean, side: ActiveProfileSelection = PERSONAL) {
+async function show(post: object, isOwn: boolean, actor: ActiveProfileSelection = PERSONAL) {
   const [item] = mapBackendPosts([post])
   await act(async () =>
     render(
       <Provider store={Store}>
         <NavigationContainer>
-          <ActingAs side={side}>
+          <ActorProvider selection={actor}>
             <RequestPanels post={item as FeedItem} isOwn={isOwn} />
-          </ActingAs>
+          </ActorProvider>
         </NavigationContainer>
       </Provider>,
     ),
@@ -67,7 +67,7 @@ it.each([
   [offer('ACTIVE'), false, 'REJECTED', ['View Details'], 'Request Rejected'],
   [offer('CANCELLED'), false, undefined, ['View Details']],
 ])('who may answer a request (%#)', async (post, isOwn, status, buttons, notice = '') => {
-  answers.mockResolvedValue(reply(status ? [answer(1, status)] : []))
+  get.mockResolvedValue(responseWith(status ? [donorResponse(1, status)] : []))
   expect(await show(post, isOwn)).toEqual(buttons)
   if (notice) expect(screen.getByText(notice)).toBeTruthy()
 })
@@ -95,8 +95,8 @@ it.each([
 ])(
   'a blood request by a page has the right button for %s, acting as themselves',
   async (_, pages, button) => {
-    answers.mockImplementation(async (address) =>
-      reply(String(address).includes('/pages/') ? pages : []),
+    get.mockImplementation(async (url) =>
+      responseWith(String(url).includes('/pages/') ? pages : []),
     )
     const { user: _user, ...post } = blood('ACTIVE')
     const page = { id: 103, page_id: 'pg-shobuj', name: 'Shobuj Rokto' }
@@ -111,18 +111,16 @@ test('a page cannot request its own offer, even through a helper who may not pos
     name: 'Rannaghor',
     currentUserAccess: rights(false),
   }
-  answers.mockImplementation(async (address) =>
-    reply(String(address).includes('/pages/') ? [page] : []),
-  )
+  get.mockImplementation(async (url) => responseWith(String(url).includes('/pages/') ? [page] : []))
   const { user: _user, ...post } = offer('ACTIVE')
-  const ofPage = { ...post, page_id: 103, page }
-  expect(await show(ofPage, true)).toEqual(['View Details'])
+  const pagePost = { ...post, page_id: 103, page }
+  expect(await show(pagePost, true)).toEqual(['View Details'])
   cleanup()
-  expect(await show(ofPage, false)).toEqual(['Collect Now', 'View Details'])
+  expect(await show(pagePost, false)).toEqual(['Collect Now', 'View Details'])
 })
 
 test('people see the donors of their own request even while acting as a page that they may not post for', async () => {
-  answers.mockResolvedValue(reply([]))
+  get.mockResolvedValue(responseWith([]))
   const page = {
     id: 103,
     page_id: 'pg-shobuj',
@@ -136,11 +134,11 @@ test('people see the donors of their own request even while acting as a page tha
 })
 
 test('the author learns who is ready to help', async () => {
-  answers.mockResolvedValue(
-    reply([
-      answer(1, 'PENDING', { name: 'Rafiq' }),
-      answer(2, 'accepted', { name: 'Arif' }),
-      answer(3, 'ACCEPTED', { firstName: 'Sumaiya', lastName: 'Khan' }),
+  get.mockResolvedValue(
+    responseWith([
+      donorResponse(1, 'PENDING', { name: 'Rafiq' }),
+      donorResponse(2, 'accepted', { name: 'Arif' }),
+      donorResponse(3, 'ACCEPTED', { firstName: 'Sumaiya', lastName: 'Khan' }),
     ]),
   )
   expect(await show(blood('ACTIVE'), true)).toContain('Message donor')

@@ -1,11 +1,11 @@
-import { ActingAs, useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { type OnSide, useAppNavigation } from '@/Core/Navigation/routes'
+import { ActorProvider, useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation, type WithActor } from '@/Core/Navigation/routes'
 import { useDonationStatus, useDonorRequests } from '@/Services/Donations/donationAnswers'
 import { useMyPage } from '@/Services/Pages/ownPages'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
-import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { activePageOf } from '@/Services/Profiles/ownProfile'
+import { toActivePage } from '@/Services/Profiles/ownProfile'
 import { hasPagePermission } from '@/Services/Profiles/profile'
 import { BloodRequestCard } from './BloodRequestCard'
 import { ProductRequestCard } from './ProductRequestCard'
@@ -21,7 +21,7 @@ interface RequestPanelsProps {
  */
 export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
   const { rights } = useActor()
-  const pageId = pageOf(post.userDetails) ?? null
+  const pageId = pageIdOf(post.userDetails) ?? null
   const page = useMyPage(pageId)
   // Nobody can request their own offer. `Panels` cannot decide this: its `isOwn` is also false for
   // own posts whose responses the person may not handle.
@@ -34,13 +34,13 @@ export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
     return <Panels post={post} isOwn={false} mayCollect={mayCollect} />
   }
   return (
-    <ActingAs side={{ type: 'page', page: activePageOf(page) }}>
+    <ActorProvider selection={{ type: 'page', page: toActivePage(page) }}>
       <Panels post={post} isOwn actsAs={page.id} />
-    </ActingAs>
+    </ActorProvider>
   )
 }
 
-interface PanelsProps extends RequestPanelsProps, OnSide {
+interface PanelsProps extends RequestPanelsProps, WithActor {
   mayCollect?: boolean
 }
 

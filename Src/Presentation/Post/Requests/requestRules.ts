@@ -1,18 +1,18 @@
-import { dhakaClock } from '@/Core/Network'
+import { toDhakaClock } from '@/Core/Network'
 import { MONTHS } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
-import { serverName } from '@/Presentation/Translations/serverNames'
+import { formatDigits, groupedNumber } from '@/Presentation/Translations/numbers'
+import { translateServerName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { FeedItem, ProductRequest } from '@/Services/Posts/reading/records'
-import { timeOfRequest } from '@/Services/Posts/reading/requestDetails'
+import { parseRequestTime } from '@/Services/Posts/reading/requestDetails'
 
 /** Such as "5 Jan 2027". In Bengali the month is written in full, as it has no short form. */
 export function requestDate(text: string | undefined, language: Language): string | undefined {
-  const date = timeOfRequest(text)
+  const date = parseRequestTime(text)
   if (Number.isNaN(date.getTime())) return undefined
   const month = MONTHS[language][date.getMonth()]?.slice(0, language === 'en' ? 3 : undefined)
-  return inDigits(`${date.getDate()} ${month} ${date.getFullYear()}`, language)
+  return formatDigits(`${date.getDate()} ${month} ${date.getFullYear()}`, language)
 }
 
 export function requestPrice(
@@ -37,7 +37,8 @@ export const offerCondition = (
 export const offerCategory = (
   { category, customCategory }: Pick<ProductRequest, 'category' | 'customCategory'>,
   language: Language,
-): string | undefined => serverName(category || customCategory || '', language) || undefined
+): string | undefined =>
+  translateServerName(category || customCategory || '', language) || undefined
 
 /** Whether the post offers food; otherwise it offers an item. */
 export const isFoodOffer = ({
@@ -54,23 +55,32 @@ interface OfferState {
 }
 
 /** The states in which a request can end, each with its colour. */
-export const ENDS = { fulfilled: '#2563EB', cancelled: '#6B7280', expired: '#DC2626' } as const
+export const END_COLOURS = {
+  fulfilled: '#2563EB',
+  cancelled: '#6B7280',
+  expired: '#DC2626',
+} as const
 
 export function offerState(
   { status, available_until }: Pick<ProductRequest, 'status' | 'available_until'>,
-  now = dhakaClock(),
+  now = toDhakaClock(),
 ): OfferState {
-  const word = (status || 'ACTIVE').toUpperCase()
-  const isExpired = timeOfRequest(available_until).getTime() < now
-  const isOpen = word === 'ACTIVE' && !isExpired
-  if (word === 'FULFILLED' || word === 'CANCELLED') {
-    const label = word === 'FULFILLED' ? 'fulfilled' : 'cancelled'
-    return { isOpen, isExpired, label, colour: isExpired ? ENDS.expired : ENDS[label] }
+  const state = (status || 'ACTIVE').toUpperCase()
+  const isExpired = parseRequestTime(available_until).getTime() < now
+  const isOpen = state === 'ACTIVE' && !isExpired
+  if (state === 'FULFILLED' || state === 'CANCELLED') {
+    const label = state === 'FULFILLED' ? 'fulfilled' : 'cancelled'
+    return {
+      isOpen,
+      isExpired,
+      label,
+      colour: isExpired ? END_COLOURS.expired : END_COLOURS[label],
+    }
   }
   return {
     isOpen,
     isExpired,
     label: isExpired ? 'expired' : 'active',
-    colour: isExpired ? ENDS.expired : isOpen ? '#16A34A' : '#6B7280',
+    colour: isExpired ? END_COLOURS.expired : isOpen ? '#16A34A' : '#6B7280',
   }
 }

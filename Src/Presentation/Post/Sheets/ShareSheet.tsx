@@ -4,7 +4,7 @@ import { copyText, share } from '@/Platform/otherApps/sharing'
 import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { requireSignIn } from '@/Presentation/Relations/act'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { postShareLink } from '@/Services/Posts/sending/shareLink'
@@ -20,15 +20,15 @@ export interface ShareSheetProps {
 /** Offers to share a post in the feed or through other apps, or to copy its link. */
 export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
   const { t } = useTranslation()
-  const stopFor = useSheetHeight()
+  const heightFor = useSheetHeight()
   const navigation = useAppNavigation()
   const link = postShareLink(post.id, post.postTemplateType)
 
   const shareToFeed = () => {
     onClose()
     if (requireSignIn()) {
-      const name = knownPosts.keep(getFeedItemStableKey(post), post)
-      navigation.navigate('SharePostScreen', { post: name })
+      const postKey = postRouteCache.put(getFeedItemStableKey(post), post)
+      navigation.navigate('SharePostScreen', { post: postKey })
     }
   }
   const copyLink = async () => {
@@ -44,16 +44,16 @@ export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
     <Sheet
       visible={visible}
       onClose={onClose}
-      stops={[stopFor(3, 170)]}
+      heights={[heightFor(3, 170)]}
       backdrop={0.45}
       testID="share-sheet"
     >
       <SheetScroll showsVerticalScrollIndicator={false}>
         <SheetTitle title={t('sharing.title')} />
-        <SharedPostPreview shared={sharedPost(post)} />
+        <SharedPostPreview post={sharedPost(post)} />
         <SheetRow
           icon="repeat"
-          leadsOn
+          hasArrow
           label={t('sharing.toFeed')}
           hint={t('sharing.toFeedHint')}
           onPress={shareToFeed}

@@ -7,17 +7,17 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { SharedPost } from './sharedPost'
 
 interface SharedPostPreviewProps {
-  shared: SharedPost
+  post: SharedPost
   /** Shown if the post has no text; by default the kind of the post. */
-  textless?: string
-  mostLines?: number
+  emptyText?: string
+  maxLines?: number
 }
 
 /** A small preview of the post that is going to be shared. */
-export function SharedPostPreview({ shared, textless, mostLines = 2 }: SharedPostPreviewProps) {
+export function SharedPostPreview({ post, emptyText, maxLines = 2 }: SharedPostPreviewProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { author, images, postDetails, kind, isAdult } = shared
+  const { author, images, postDetails, kind, isAdult } = post
   const [picture] = images
   const text = isAdult ? t('postCard.adultCaption') : postDetails
   return (
@@ -44,12 +44,12 @@ export function SharedPostPreview({ shared, textless, mostLines = 2 }: SharedPos
         </CommonTypography>
         <CommonTypography
           variant="semiRegular"
-          numberOfLines={mostLines}
+          numberOfLines={maxLines}
           color="secondaryContent"
           textStyle={!text && styles.kind}
         >
           {text ||
-            (textless ?? t(`sharing.${kind === 'feels' || kind === 'flick' ? kind : 'post'}`))}
+            (emptyText ?? t(`sharing.${kind === 'feels' || kind === 'flick' ? kind : 'post'}`))}
         </CommonTypography>
       </View>
     </View>

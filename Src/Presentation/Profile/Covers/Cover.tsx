@@ -5,7 +5,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_TEXT_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { isDrawn, readDrawnCover } from '@/Services/Profiles/covers'
+import { isTextCover, parseTextCover } from '@/Services/Profiles/covers'
 
 interface CoverProps {
   entry: string
@@ -16,10 +16,10 @@ interface CoverProps {
 
 /** One cover of a profile: a picture, or a text on a gradient. */
 export function Cover({ entry, isSmall = false, style }: CoverProps) {
-  if (!isDrawn(entry)) return <Picture source={resolveImageUrl(entry)} style={style} />
-  const { colours, text } = readDrawnCover(entry)
+  if (!isTextCover(entry)) return <Picture source={resolveImageUrl(entry)} style={style} />
+  const { colours, text } = parseTextCover(entry)
   return (
-    <GradientView colors={colours} across style={[styles.drawn, style]}>
+    <GradientView colors={colours} horizontal style={[styles.drawn, style]}>
       <CommonTypography
         variant={isSmall ? 'extraSmall' : 'subHeading2'}
         fontFamily="Bold"

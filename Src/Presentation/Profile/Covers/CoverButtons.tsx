@@ -20,7 +20,7 @@ export function CoverButtons({ onBack, end }: CoverButtonsProps) {
         label={t('dialogs.back')}
         size={40}
         color="on_primary"
-        style={styles.ground}
+        style={styles.background}
         onPress={onBack}
       />
       {end && (
@@ -29,7 +29,7 @@ export function CoverButtons({ onBack, end }: CoverButtonsProps) {
           label={end.label}
           size={40}
           color="on_primary"
-          style={styles.ground}
+          style={styles.background}
           onPress={end.onPress}
         />
       )}
@@ -46,5 +46,5 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     pointerEvents: 'box-none',
   },
-  ground: { backgroundColor: 'rgba(0,0,0,0.4)' },
+  background: { backgroundColor: 'rgba(0,0,0,0.4)' },
 })

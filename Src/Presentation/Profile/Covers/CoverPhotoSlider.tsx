@@ -3,12 +3,12 @@ import { useEffect, useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { GradientView } from '@/Platform/look/GradientView'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { Cover, CoverPlaceholder } from './Cover'
 
 export const COVER_HEIGHT = 256
-const TURN_MS = 5000
+const SLIDE_MS = 5000
 
 /** A slideshow of a profile's covers. */
 export function CoverPhotoSlider({ photos }: { photos: readonly string[] }) {
@@ -35,30 +35,31 @@ function Slides({ photos }: { photos: readonly string[] }) {
   const { RWidth } = useResponsiveSize()
   const { t, language } = useTranslation()
   const isFocused = useIsFocused()
-  const strip = useRef<ScrollView>(null)
-  const [at, setAt] = useState(0)
+  const scrollView = useRef<ScrollView>(null)
+  const [position, setPosition] = useState(0)
   const count = photos.length
-  const current = Math.min(at, count - 1)
+  const current = Math.min(position, count - 1)
 
-  const goTo = (index: number) => strip.current?.scrollTo({ x: index * RWidth, animated: true })
+  const goTo = (index: number) =>
+    scrollView.current?.scrollTo({ x: index * RWidth, animated: true })
   useEffect(() => {
     if (!isFocused) return
     const next = () =>
-      strip.current?.scrollTo({ x: ((current + 1) % count) * RWidth, animated: true })
-    const timer = setTimeout(next, TURN_MS)
+      scrollView.current?.scrollTo({ x: ((current + 1) % count) * RWidth, animated: true })
+    const timer = setTimeout(next, SLIDE_MS)
     return () => clearTimeout(timer)
   }, [isFocused, current, count, RWidth])
 
   return (
     <>
       <ScrollView
-        ref={strip}
+        ref={scrollView}
         horizontal
         pagingEnabled
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={100}
         onScroll={({ nativeEvent }) =>
-          setAt(Math.max(0, Math.round(nativeEvent.contentOffset.x / RWidth)))
+          setPosition(Math.max(0, Math.round(nativeEvent.contentOffset.x / RWidth)))
         }
       >
         {photos.map((entry, index) => (
@@ -70,7 +71,7 @@ function Slides({ photos }: { photos: readonly string[] }) {
           <Pressable
             key={index}
             role="button"
-            accessibilityLabel={t('profile.cover', { number: inDigits(index + 1, language) })}
+            accessibilityLabel={t('profile.cover', { number: formatDigits(index + 1, language) })}
             aria-selected={index === current}
             onPress={() => goTo(index)}
             style={styles.touch}

@@ -5,9 +5,9 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { drawnCover, GRADIENTS, type Gradient } from '@/Services/Profiles/covers'
+import { createTextCover, GRADIENTS, type Gradient } from '@/Services/Profiles/covers'
 
 interface MessageCoverFormProps {
   isFull: boolean
@@ -34,12 +34,12 @@ export function MessageCoverForm({ isFull, onAdd }: MessageCoverFormProps) {
               role="radio"
               aria-checked={isChosen}
               accessibilityLabel={t('editProfile.colours', {
-                number: inDigits(index + 1, language),
+                number: formatDigits(index + 1, language),
               })}
               onPress={() => setGradient(choice)}
               style={[styles.ring, isChosen && { borderColor: palette.primary }]}
             >
-              <GradientView colors={choice.colours} across style={styles.chip} />
+              <GradientView colors={choice.colours} horizontal style={styles.chip} />
             </Pressable>
           )
         })}
@@ -57,7 +57,7 @@ export function MessageCoverForm({ isFull, onAdd }: MessageCoverFormProps) {
         icon="add"
         disabled={isFull || !text.trim()}
         onPress={() => {
-          onAdd(drawnCover(gradient, text))
+          onAdd(createTextCover(gradient, text))
           setText('')
         }}
         style={styles.add}

@@ -13,8 +13,10 @@ export function GalleryScreen() {
   const palette = useDravikTheme()
   const dispatch = useAppDispatch()
   const { language } = useTranslation()
-  const [chosen, setChosen] = useState('All')
-  const shown = galleryEntries.filter(({ title }) => chosen === 'All' || title === chosen)
+  const [selectedTitle, setSelectedTitle] = useState('All')
+  const visibleEntries = galleryEntries.filter(
+    ({ title }) => selectedTitle === 'All' || title === selectedTitle,
+  )
 
   return (
     <SafeAreaView style={[styles.screen, { backgroundColor: palette.base_100 }]}>
@@ -38,14 +40,14 @@ export function GalleryScreen() {
             <Chip
               key={title}
               label={title}
-              chosen={title === chosen}
-              onPress={() => setChosen(title)}
+              chosen={title === selectedTitle}
+              onPress={() => setSelectedTitle(title)}
             />
           ))}
         </ScrollView>
       </View>
       <ScrollView contentContainerStyle={styles.content}>
-        {shown.map(({ title, Entry }) => (
+        {visibleEntries.map(({ title, Entry }) => (
           <View key={title} style={styles.entry}>
             <CommonTypography variant="subHeading3" fontFamily="Bold" role="heading">
               {title}

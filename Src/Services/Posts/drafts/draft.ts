@@ -16,7 +16,7 @@ export interface DraftMediaItem extends UploadMediaItem {
   isOnlyHere?: boolean
 }
 
-export const draftItem = ({ address, kind, mimeType, name }: PickedMedia): DraftMediaItem => ({
+export const toDraftItem = ({ address, kind, mimeType, name }: PickedMedia): DraftMediaItem => ({
   address,
   kind,
   mimeType,
@@ -95,7 +95,7 @@ interface DraftTarget {
   pageId?: Id
 }
 
-export function newPostOf(
+export function toNewPost(
   draft: PostDraft,
   { visibility, contestId, pageId }: DraftTarget,
 ): CreatePostPayload {
@@ -114,8 +114,8 @@ export function newPostOf(
 }
 
 /** The photos to send: a blood request has only one, in its banner. */
-export const photosOf = ({ kind, photos }: PostDraft): DraftMediaItem[] =>
+export const photosToSend = ({ kind, photos }: PostDraft): DraftMediaItem[] =>
   kind === 'blood' ? photos.slice(0, 1) : photos
 
-export const uploadOf = ({ small, ...photo }: DraftMediaItem): UploadMediaItem =>
+export const toUploadItem = ({ small, ...photo }: DraftMediaItem): UploadMediaItem =>
   small ? { ...photo, address: small, isReduced: true } : photo

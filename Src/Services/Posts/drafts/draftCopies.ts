@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { deleteFile } from '@/Platform/files/files'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import type { DraftMediaItem, PostDraft } from './draft'
-import { changeDraft, keptForDraft, readDraft } from './drafts'
+import { changeDraft, keepPhotoFile, readDraft } from './drafts'
 
 const inProgress = new Set<string>()
 
@@ -10,7 +10,7 @@ const inProgress = new Set<string>()
 const nextToCopy = ({ photos }: PostDraft): DraftMediaItem | undefined =>
   photos.find(({ small }) => !small)
 
-export const isSafe = (draft: PostDraft): boolean => !nextToCopy(draft)
+export const hasAllCopies = (draft: PostDraft): boolean => !nextToCopy(draft)
 
 /**
  * Makes the reduced copies one at a time, since ten large photos at once need more memory than a
@@ -30,7 +30,7 @@ async function copyPhotos(name: string): Promise<void> {
 
 async function copyPhoto(name: string, photo: DraftMediaItem): Promise<void> {
   const { address } = await compressMediaForUpload(photo)
-  const { small } = await keptForDraft({ ...photo, small: address })
+  const { small } = await keepPhotoFile({ ...photo, small: address })
   // Find the photo again: meanwhile it may have got a caption or been removed.
   const position = readDraft(name).photos.findIndex(
     (item) => item.address === photo.address && !item.small,
@@ -44,7 +44,7 @@ async function copyPhoto(name: string, photo: DraftMediaItem): Promise<void> {
   }
 }
 
-export function useSmallCopies(name: string, draft: PostDraft): void {
+export function useReducedCopies(name: string, draft: PostDraft): void {
   const next = nextToCopy(draft)
   useEffect(() => {
     if (next) void copyPhotos(name)

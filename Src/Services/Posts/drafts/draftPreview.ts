@@ -3,7 +3,11 @@ import type { FeedItem, FeedUserDetails } from '@/Services/Posts/reading/records
 import { isColoured, type PostDraft } from './draft'
 
 /** The draft as a post record, to preview it on a post card. */
-export function previewOf(draft: PostDraft, author: FeedUserDetails, now = serverNow()): FeedItem {
+export function buildPreview(
+  draft: PostDraft,
+  author: FeedUserDetails,
+  now = serverNow(),
+): FeedItem {
   const { kind, photos, layout } = draft
   const images = photos.map(({ address, small }) => small ?? address)
   const hasColour = isColoured(draft)

@@ -1,9 +1,9 @@
-import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import type { FilePart } from '@/Platform/files/files'
-import { fetchUnlessWhole } from '@/Services/Posts/lists/fetchPosts'
+import { fetchIfIncomplete } from '@/Services/Posts/lists/fetchPosts'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { contentOf, type Visibility } from '@/Services/Posts/sending/newPost'
+import { buildContent, type Visibility } from '@/Services/Posts/sending/newPost'
 import { updatePost } from '@/Services/Posts/sending/postActions'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
@@ -13,9 +13,9 @@ import {
   isColoured,
   isOnServer,
   type PostDraft,
-  uploadOf,
+  toUploadItem,
 } from './draft'
-import { changedRequest, requestMetadata, requestOfPost } from './editedRequest'
+import { getChangedRequest, readRequest, toRequestMetadata } from './editedRequest'
 
 const VISIBILITIES: Record<string, Visibility> = {
   PUBLIC: 'PUBLIC',
@@ -25,9 +25,9 @@ const VISIBILITIES: Record<string, Visibility> = {
 }
 
 /** A published post as a draft, to edit it in the composer. */
-export function draftOfPost(post: FeedItem): PostDraft {
+export function toDraft(post: FeedItem): PostDraft {
   const { postTemplateType: template, images = [], backgroundPostData } = post
-  const request = requestOfPost(post)
+  const request = readRequest(post)
   return {
     ...EMPTY_DRAFT,
     ...(request && { kind: request.kind, details: { [request.kind]: request.details } }),
@@ -40,18 +40,20 @@ export function draftOfPost(post: FeedItem): PostDraft {
 }
 
 /** Whether the post can have photos. A video, a Flick or a shared post cannot. */
-export const mayHavePhotos = ({ feelsData, flickData, originalPost }: FeedItem): boolean =>
+export const canHavePhotos = ({ feelsData, flickData, originalPost }: FeedItem): boolean =>
   !feelsData && !flickData && !originalPost
 
 /** The photos to keep. `undefined` if none was added or removed: the server then keeps them all. */
-function keptMedia(oldUrls: string[], urls: string[]): string[] | undefined {
+function findKeptMedia(oldUrls: string[], urls: string[]): string[] | undefined {
   const kept = urls.filter(isOnServer)
   const isSame = kept.length === oldUrls.length && urls.length === kept.length
   return isSame ? undefined : kept
 }
 
-async function filePart(photo: DraftMediaItem): Promise<FilePart> {
-  const { address, mimeType, name } = await mediaFile(await compressMediaForUpload(uploadOf(photo)))
+async function toFilePart(photo: DraftMediaItem): Promise<FilePart> {
+  const { address, mimeType, name } = await mediaFile(
+    await compressMediaForUpload(toUploadItem(photo)),
+  )
   return { uri: address, type: mimeType, name }
 }
 
@@ -63,14 +65,14 @@ async function filePart(photo: DraftMediaItem): Promise<FilePart> {
 export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedItem | null> {
   const session = sessionNumber()
   const { photos } = draft
-  const old = draftOfPost(post)
-  const request = changedRequest(post, draft)
+  const old = toDraft(post)
+  const request = getChangedRequest(post, draft)
   const text = request ? (request.details.message ?? '') : draft.text
   const colours = isColoured(draft) ? draft.colours : undefined
   const newPhotos = photos.filter(({ address }) => !isOnServer(address))
   const urls = photos.map(({ address }) => address)
-  const content = contentOf({ text, colours, request, visibility: 'PUBLIC' })
-  const oldContent = contentOf({ text: old.text, colours: old.colours, visibility: 'PUBLIC' })
+  const content = buildContent({ text, colours, request, visibility: 'PUBLIC' })
+  const oldContent = buildContent({ text: old.text, colours: old.colours, visibility: 'PUBLIC' })
   const changes = {
     ...(content !== oldContent && {
       content,
@@ -79,13 +81,13 @@ export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedIt
     }),
     visibility: draft.visibility === old.visibility ? undefined : draft.visibility,
     category: request?.kind,
-    categoryMetadata: request && requestMetadata(request, post),
-    keptMedia: keptMedia(post.images ?? [], urls),
-    media: newPhotos.length ? await Promise.all(newPhotos.map(filePart)) : undefined,
+    categoryMetadata: request && toRequestMetadata(request, post),
+    keptMedia: findKeptMedia(post.images ?? [], urls),
+    media: newPhotos.length ? await Promise.all(newPhotos.map(toFilePart)) : undefined,
   }
   if (Object.values(changes).every((change) => change === undefined)) return null
-  expectSession(session)
+  throwIfSessionEnded(session)
   const updated = mapBackendPostToFeedItem(await updatePost(post.id, changes))
   // A response without `media` does not say which photos are left, so the post is loaded.
-  return fetchUnlessWhole(updated?.media ? updated : null, post.id, Boolean(post.originalPost))
+  return fetchIfIncomplete(updated?.media ? updated : null, post.id, Boolean(post.originalPost))
 }

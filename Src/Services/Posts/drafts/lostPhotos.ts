@@ -1,9 +1,9 @@
 import { isRecord } from '@/Core/records'
-import { ownId } from '@/Core/Session/ownId'
-import { pickedMeanwhile } from '@/Platform/photos/mediaPicker'
+import { currentUserId } from '@/Core/Session/ownId'
+import { recoverPickedMedia } from '@/Platform/photos/mediaPicker'
 import { phoneStorage } from '@/Platform/stores/stores'
-import { draftItem } from './draft'
-import { changeDraft, isStoryDraft, keptForDraft } from './drafts'
+import { toDraftItem } from './draft'
+import { changeDraft, isStoryDraft, keepPhotoFile } from './drafts'
 
 const STORAGE_KEY = 'photosWaitedFor'
 
@@ -11,10 +11,16 @@ const STORAGE_KEY = 'photosWaitedFor'
  * Picks photos, and stores which draft they are for: with little memory, Android may kill the app
  * behind the gallery or camera.
  */
-export async function pickFor<T>(draft: string | undefined, pick: () => Promise<T>): Promise<T> {
-  if (!draft) return pick()
+export async function pickForDraft<T>(
+  draftName: string | undefined,
+  pick: () => Promise<T>,
+): Promise<T> {
+  if (!draftName) return pick()
   try {
-    phoneStorage.set(STORAGE_KEY, JSON.stringify({ person: ownId(), draft, since: Date.now() }))
+    phoneStorage.set(
+      STORAGE_KEY,
+      JSON.stringify({ person: currentUserId(), draft: draftName, since: Date.now() }),
+    )
   } catch (error) {
     console.warn('A phone without room cannot note who waits for photos', error)
   }
@@ -26,22 +32,22 @@ export async function pickFor<T>(draft: string | undefined, pick: () => Promise<
 }
 
 /** At the next start, adds the picked photos to their draft if Android had killed the app. */
-export async function takeUpLostPhotos(): Promise<void> {
+export async function restoreLostPhotos(): Promise<void> {
   const stored = phoneStorage.get(STORAGE_KEY)
   if (!stored) return
   phoneStorage.remove(STORAGE_KEY)
   const pick: unknown = JSON.parse(stored)
   if (!isRecord(pick)) return
-  const isSameUser = () => pick.person === ownId()
+  const isSameUser = () => pick.person === currentUserId()
   if (!isSameUser()) return
-  const picked = await pickedMeanwhile(Number(pick.since))
+  const picked = await recoverPickedMedia(Number(pick.since))
   const photos = await Promise.all(
     // Set `isOnlyHere` for all: else a new gallery selection would drop photos from the camera.
-    picked.map((photo) => keptForDraft({ ...draftItem(photo), isOnlyHere: true })),
+    picked.map((photo) => keepPhotoFile({ ...toDraftItem(photo), isOnlyHere: true })),
   )
   if (photos.length === 0 || !isSameUser()) return
-  const name = String(pick.draft)
-  changeDraft(name, (draft) => ({
-    photos: isStoryDraft(name) ? photos.slice(0, 1) : [...draft.photos, ...photos],
+  const draftName = String(pick.draft)
+  changeDraft(draftName, (draft) => ({
+    photos: isStoryDraft(draftName) ? photos.slice(0, 1) : [...draft.photos, ...photos],
   }))
 }

@@ -3,11 +3,11 @@ import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
-import { fetchFeedPage, fetchFirstPageEarly } from './feedPages'
+import { fetchFeedPage, prefetchFirstPage } from './feedPages'
 import { fetchFeed } from './fetchPosts'
 import { hidePost } from './hiddenPosts'
 import { changeReaction } from './listChanges'
-import { settleInLists } from './postLists'
+import { changeListsAndNewPages } from './postLists'
 
 jest.mock('./fetchPosts')
 const fetchMock = jest.mocked(fetchFeed)
@@ -34,7 +34,7 @@ it.each([
 ])(
   'uses the prefetched page only for the same query and person: %s',
   async (_, query, token, calls) => {
-    fetchFirstPageEarly()
+    prefetchFirstPage()
     Store.dispatch(updateUser({ token }))
     await fetchFeedPage(query)
     expect(fetchMock).toHaveBeenCalledTimes(calls)
@@ -44,7 +44,7 @@ it.each([
 )
 
 it('does not use a prefetched page that is older than a minute', async () => {
-  fetchFirstPageEarly()
+  prefetchFirstPage()
   const later = Date.now() + 120_000
   jest.spyOn(Date, 'now').mockReturnValue(later)
   await fetchFeedPage({})
@@ -55,6 +55,6 @@ it('does not use a prefetched page that is older than a minute', async () => {
 it('keeps a reaction that was sent while the page was loading', async () => {
   const wow = { is_liked: true, likeCount: '6', reaction_type: 'WOW' }
   const page = fetchFeedPage({})
-  settleInLists((posts) => changeReaction(posts, 'p-rain', wow))
+  changeListsAndNewPages((posts) => changeReaction(posts, 'p-rain', wow))
   expect((await page).rows[0]).toMatchObject(wow)
 })

@@ -1,4 +1,4 @@
-import { listIn } from '@/Core/readers'
+import { findList } from '@/Core/readers'
 import { currentToken } from '@/Core/Session/token'
 import { Store } from '@/Core/Store/store'
 import { settings } from '@/Core/settings'
@@ -7,8 +7,8 @@ import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
-import { withLatestChanges } from './postLists'
-import { withRecentPosts } from './recentPosts'
+import { reapplyChanges } from './postLists'
+import { prependRecentPosts } from './recentPosts'
 
 const PAGE_SIZE = 15
 const FRESH_MS = 60_000
@@ -22,17 +22,19 @@ interface FeedPage {
 /** Whether the query is for the first page of the feed without filters. */
 const isDefaultQuery = (query: FeedQuery) => Object.values(query).every((value) => !value)
 
-async function load(query: FeedQuery): Promise<FeedPage> {
+async function loadPage(query: FeedQuery): Promise<FeedPage> {
   const requestedAt = Date.now()
-  const response = listIn(await fetchFeed({ limit: PAGE_SIZE, ...query }))
-  const posts = withLatestChanges(withoutHidden(mapBackendPosts(response)), requestedAt)
+  const response = findList(await fetchFeed({ limit: PAGE_SIZE, ...query }))
+  const posts = reapplyChanges(withoutHidden(mapBackendPosts(response)), requestedAt)
   return {
-    rows: isDefaultQuery(query) ? withRecentPosts(posts) : posts,
+    rows: isDefaultQuery(query) ? prependRecentPosts(posts) : posts,
     received: response.length,
   }
 }
 
-let early: { token: string | null; page: Promise<FeedPage> | FeedPage; askedAt: number } | undefined
+let prefetched:
+  | { token: string | null; page: Promise<FeedPage> | FeedPage; requestedAt: number }
+  | undefined
 
 /** Connects to the media server in advance, so that the first picture loads sooner. */
 function preconnectMedia(): void {
@@ -41,17 +43,17 @@ function preconnectMedia(): void {
 }
 
 /** Prefetches the first page of the unfiltered feed for the signed-in person. */
-export function fetchFirstPageEarly(): void {
+export function prefetchFirstPage(): void {
   const { isLogin, isProfileComplete } = Store.getState().user
   if (!isLogin || !isProfileComplete) return
-  const page = load({})
+  const page = loadPage({})
   preconnectMedia()
   const entry = {
     token: currentToken(),
     page: page as Promise<FeedPage> | FeedPage,
-    askedAt: Date.now(),
+    requestedAt: Date.now(),
   }
-  early = entry
+  prefetched = entry
   page.then(
     (result) => {
       entry.page = result
@@ -61,20 +63,21 @@ export function fetchFirstPageEarly(): void {
   )
 }
 
-function earlyPage(query: FeedQuery): Promise<FeedPage> | FeedPage | undefined {
-  const isFresh = early?.token === currentToken() && Date.now() - early.askedAt < FRESH_MS
-  return isDefaultQuery(query) && isFresh ? early?.page : undefined
+function getPrefetched(query: FeedQuery): Promise<FeedPage> | FeedPage | undefined {
+  const isFresh =
+    prefetched?.token === currentToken() && Date.now() - prefetched.requestedAt < FRESH_MS
+  return isDefaultQuery(query) && isFresh ? prefetched?.page : undefined
 }
 
 /** The prefetched page, if it has arrived, is fresh and fits the query. */
-export function readyFeedPage(query: FeedQuery): FeedPage | undefined {
-  const page = earlyPage(query)
+export function prefetchedFeedPage(query: FeedQuery): FeedPage | undefined {
+  const page = getPrefetched(query)
   return page instanceof Promise ? undefined : page
 }
 
 /** Returns the prefetched page if it is fresh and fits the query; otherwise loads one. */
 export function fetchFeedPage(query: FeedQuery): Promise<FeedPage> | FeedPage {
-  const page = earlyPage(query)
-  early = undefined
-  return page ?? load(query)
+  const page = getPrefetched(query)
+  prefetched = undefined
+  return page ?? loadPage(query)
 }

@@ -6,22 +6,22 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 const CACHE_KEY = 'hidden_posts'
 const LIMIT = 500
 
-const hiddenKeys = () => {
+const readHiddenKeys = () => {
   const stored = readCache<string[]>(CACHE_KEY)
   return Array.isArray(stored) ? stored : []
 }
 
 /** Hides a post on this phone: the server does not store which posts a person hides. */
 export const hidePost = (key: string): void =>
-  writeCache(CACHE_KEY, [key, ...hiddenKeys().filter((other) => other !== key)].slice(0, LIMIT))
+  writeCache(CACHE_KEY, [key, ...readHiddenKeys().filter((other) => other !== key)].slice(0, LIMIT))
 
-export const showPostAgain = (key: string): void =>
+export const unhidePost = (key: string): void =>
   writeCache(
     CACHE_KEY,
-    hiddenKeys().filter((other) => other !== key),
+    readHiddenKeys().filter((other) => other !== key),
   )
 
 export function withoutHidden<Post extends FeedItem>(posts: Post[]): Post[] {
-  const hidden = new Set(hiddenKeys())
+  const hidden = new Set(readHiddenKeys())
   return hidden.size ? posts.filter((post) => !hidden.has(getFeedItemStableKey(post))) : posts
 }

@@ -1,7 +1,7 @@
-import { first, textOf } from '@/Core/readers'
+import { readField, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { ownId } from '@/Core/Session/ownId'
-import { sameText } from '@/Services/idempotentCreate'
+import { currentUserId } from '@/Core/Session/ownId'
+import { isSameText } from '@/Services/idempotentCreate'
 import { POST } from '@/Services/Posts/reading/postFields'
 import type { BackendPost } from '@/Services/Posts/reading/records'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
@@ -9,13 +9,14 @@ import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 const LATEST = { limit: 10 }
 
 /** The latest posts of the person or their page, to check whether a new one was created. */
-export async function latestPosts(pageId?: string): Promise<BackendPost[]> {
+export async function fetchLatestPosts(pageId?: string): Promise<BackendPost[]> {
   const response = pageId
     ? await fetchPagePosts(pageId, LATEST)
-    : await fetchUserPosts(ownId(), LATEST)
+    : await fetchUserPosts(currentUserId(), LATEST)
   return response.filter(isRecord)
 }
 
-export const says = (post: BackendPost, text = ''): boolean => sameText(textOf(post.content), text)
+export const hasText = (post: BackendPost, text = ''): boolean =>
+  isSameText(textOrEmpty(post.content), text)
 
-export const sharesPost = (post: BackendPost): boolean => Boolean(first(post, POST.sharedPost))
+export const isShare = (post: BackendPost): boolean => Boolean(readField(post, POST.sharedPost))

@@ -1,6 +1,6 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { isPost, putBack, without } from './listChanges'
+import { hasPostKey, removePosts, restorePosts } from './listChanges'
 
 type Change = (posts: FeedItem[]) => FeedItem[]
 type PostFilter = (post: FeedItem) => boolean
@@ -11,7 +11,7 @@ export interface PostList {
    * The list before each removal, to restore the posts if the server refuses or the author is
    * unblocked. Keys: the removed post or author.
    */
-  before: Map<string, FeedItem[]>
+  beforeRemoval: Map<string, FeedItem[]>
 }
 
 /**
@@ -30,10 +30,10 @@ export function changeInLists(change: Change): void {
 }
 
 /** Finds a post in the open lists; `undefined` if none of them contains it. */
-export function knownPost(key: string): FeedItem | undefined {
+export function findInLists(key: string): FeedItem | undefined {
   let found: FeedItem | undefined
   changeInLists((posts) => {
-    found ??= posts.find(isPost(key))
+    found ??= posts.find(hasPostKey(key))
     return posts
   })
   return found
@@ -49,7 +49,7 @@ const SERVER_LAG_MS = 10_000
  * Applies a change to all lists, and again to pages that are loaded in the next seconds. So the
  * change must be idempotent: set a value instead of adding to it.
  */
-export function settleInLists(change: Change): void {
+export function changeListsAndNewPages(change: Change): void {
   recordChange(change)
   changeInLists(change)
 }
@@ -59,7 +59,7 @@ function recordChange(change: Change, name?: string): void {
 }
 
 /** Reapplies the changes that a page may lack. `askedAt`: when the page was requested. */
-export const withLatestChanges = (posts: FeedItem[], requestedAt: number): FeedItem[] =>
+export const reapplyChanges = (posts: FeedItem[], requestedAt: number): FeedItem[] =>
   recentChanges
     .filter(({ at }) => at >= requestedAt - SERVER_LAG_MS)
     .reduce((changed, { change }) => change(changed), posts)
@@ -69,20 +69,20 @@ onSignOut('clear', () => {
 })
 
 /** Removes posts from all lists. `takeBackIntoLists` with the same `name` restores them. */
-export function takeOutOfLists(name: string, matches: PostFilter): void {
-  recordChange((posts) => without(posts, matches), name)
-  for (const { change, before } of openLists) {
+export function removeFromLists(name: string, matches: PostFilter): void {
+  recordChange((posts) => removePosts(posts, matches), name)
+  for (const { change, beforeRemoval } of openLists) {
     change((posts) => {
-      const rest = without(posts, matches)
-      if (rest !== posts) before.set(name, posts)
+      const rest = removePosts(posts, matches)
+      if (rest !== posts) beforeRemoval.set(name, posts)
       return rest
     })
   }
 }
 
-export function takeBackIntoLists(name: string, matches: PostFilter): void {
+export function restoreInLists(name: string, matches: PostFilter): void {
   recentChanges = recentChanges.filter((entry) => entry.name !== name)
-  for (const { change, before } of openLists) {
-    change((posts) => putBack(posts, before.get(name) ?? [], matches))
+  for (const { change, beforeRemoval } of openLists) {
+    change((posts) => restorePosts(posts, beforeRemoval.get(name) ?? [], matches))
   }
 }

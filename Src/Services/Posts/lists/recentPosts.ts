@@ -4,7 +4,7 @@ import { createListeners } from '@/Platform/listeners'
 import { mayBeStale } from '@/Services/mayBeStale'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { fetchUnlessWhole } from './fetchPosts'
+import { fetchIfIncomplete } from './fetchPosts'
 import { openPostList } from './postLists'
 
 /**
@@ -21,12 +21,12 @@ openPostList({
   change(change) {
     recent = change(recent)
   },
-  before: new Map(),
+  beforeRemoval: new Map(),
 })
 
 /** Adds a newly published post. If the server's response lacks parts of it, loads it first. */
 export async function addRecentPost(response: FeedItem, isShare = false): Promise<void> {
-  const post = await fetchUnlessWhole(response, getFeedItemStableKey(response), isShare)
+  const post = await fetchIfIncomplete(response, getFeedItemStableKey(response), isShare)
   if (!post) return
   publishedAt.set(getFeedItemStableKey(post), Date.now())
   recent = [post, ...recent].slice(0, MAX_RECENT)
@@ -39,21 +39,21 @@ export const onRecentPost = listeners.add
 const isNew = (post: FeedItem) => mayBeStale(publishedAt.get(getFeedItemStableKey(post)) ?? 0)
 
 /** The post, if it was published so recently that the server may still answer 404 for it. */
-export const recentPost = (postId: Id): FeedItem | undefined =>
+export const findRecentPost = (postId: Id): FeedItem | undefined =>
   recent.find((post) => [post.id, post.post_id].map(String).includes(String(postId)) && isNew(post))
 
-export function withPost(posts: FeedItem[], post: FeedItem): FeedItem[] {
+export function prependPost(posts: FeedItem[], post: FeedItem): FeedItem[] {
   const key = getFeedItemStableKey(post)
   return posts.some((other) => getFeedItemStableKey(other) === key) ? posts : [post, ...posts]
 }
 
-export const withRecentPosts = (
+export const prependRecentPosts = (
   posts: FeedItem[],
   matches: (post: FeedItem) => boolean = () => true,
 ): FeedItem[] =>
   recent
     .filter((post) => isNew(post) && matches(post))
-    .reduceRight((all, post) => withPost(all, post), posts)
+    .reduceRight((all, post) => prependPost(all, post), posts)
 
 onSignOut('clear', () => {
   recent = []

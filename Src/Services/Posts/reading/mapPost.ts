@@ -1,5 +1,5 @@
-import { pictureIn } from '@/Core/Network/addresses'
-import { first, firstCount, flag, number, textOf } from '@/Core/readers'
+import { parseImageUrl } from '@/Core/Network/addresses'
+import { parseBoolean, parseNumber, readCount, readField, textOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
 import { pickAuthorIdentity } from './postAuthor'
@@ -10,7 +10,7 @@ import {
   flickOf,
   getPrimaryMediaMeta,
   mediaOf,
-  photosOf,
+  photoUrlsOf,
   toPostMedia,
   urlAt,
 } from './postMedia'
@@ -19,22 +19,22 @@ import { toBloodRequest, toProductRequest } from './postRequests'
 import { coloursOf, getPostTemplateType, parseBackgroundPostText } from './postTemplate'
 import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
 import type { BackendPost, FeedContest, FeedItem, SharedPostSummary } from './records'
-import { usablePost } from './usablePost'
+import { validatePost } from './usablePost'
 
 const isAdult = (post: BackendPost) => Boolean(post.is_18_plus || post.is18Plus)
 
 /** A contest rank or score. The text "0" stands for none; the number 0 is a value. */
 const numberOrNone = (value: unknown): number | undefined =>
-  typeof value === 'number' ? value : number(value) || undefined
+  typeof value === 'number' ? value : parseNumber(value) || undefined
 
 function toContest(contest: FeedContest | undefined): FeedContest | undefined {
   if (!contest) return undefined
   const { id, title, type, coverImage, status, endDate, allowedTypes } = contest
   return {
-    id: textOf(id),
-    title: textOf(title),
+    id: textOrEmpty(id),
+    title: textOrEmpty(title),
     type,
-    coverImage: pictureIn(coverImage),
+    coverImage: parseImageUrl(coverImage),
     status,
     endDate,
     allowedTypes,
@@ -45,19 +45,19 @@ function toSharedPost(post: BackendPost | undefined): SharedPostSummary | undefi
   if (!post) return undefined
   const media = mediaOf(post)
   const template = getPostTemplateType(post.type, media, post)
-  const text = first(post, POST.sharedText)
-  const size = getPrimaryMediaMeta(post, media)
-  const feels = feelsOf(post, media, size)
-  const photos = photosOf(media)
+  const text = readField(post, POST.sharedText)
+  const mediaSize = getPrimaryMediaMeta(post, media)
+  const feels = feelsOf(post, media, mediaSize)
+  const photos = photoUrlsOf(media)
   const picture = feels ? feels.videoThumbnail : urlAt(post, POST.mediaUrl)
   return {
-    id: first<Id>(post, POST.id) ?? '',
+    id: readField<Id>(post, POST.id) ?? '',
     postDetails:
-      (template === 'backgroundPost' ? parseBackgroundPostText(text) : textOf(text)) ?? '',
+      (template === 'backgroundPost' ? parseBackgroundPostText(text) : textOrEmpty(text)) ?? '',
     backgroundPostData: coloursOf(post, template),
     userDetails: pickAuthorIdentity(post),
     images: photos.length ? photos : picture ? [picture] : undefined,
-    primaryMediaMeta: size,
+    primaryMediaMeta: mediaSize,
     postTemplateType: template,
     flickData: template === 'flick' ? flickOf(media) : undefined,
     feelsData: template === 'feels' ? feels : undefined,
@@ -69,12 +69,12 @@ function toSharedPost(post: BackendPost | undefined): SharedPostSummary | undefi
 function mediaFields(
   post: BackendPost,
   media: BackendPost[],
-  size: FeedItem['primaryMediaMeta'],
+  mediaSize: FeedItem['primaryMediaMeta'],
 ): Pick<FeedItem, 'flickData' | 'feelsData' | 'images'> {
   if (post.type === 'FLICK_THE_MOMENT' && media.length > 1) return { flickData: flickOf(media) }
-  const feelsData = feelsOf(post, media, size)
+  const feelsData = feelsOf(post, media, mediaSize)
   if (feelsData) return { feelsData }
-  const photos = photosOf(media)
+  const photos = photoUrlsOf(media)
   const url = urlAt(post, POST.mediaUrl)
   return { images: photos.length ? photos : url ? [url] : undefined }
 }
@@ -83,43 +83,47 @@ function toFeedItem(post: BackendPost): FeedItem {
   const media = mediaOf(post)
   const template = getPostTemplateType(post.type, media, post)
   const postCategory = getPostCategory(post.type, post)
-  const size = getPrimaryMediaMeta(post, media)
-  const createdAt = normalizeBackendTimestamp(first(post, POST.createdAt))
-  const likes = firstCount(post, POST.likes)
-  const ownReaction = first(post, POST.reactionType)
+  const mediaSize = getPrimaryMediaMeta(post, media)
+  const createdAt = normalizeBackendTimestamp(readField(post, POST.createdAt))
+  const likes = readCount(post, POST.likes)
+  const ownReaction = readField(post, POST.reactionType)
   const fields = post as Partial<FeedItem>
   return {
-    id: first<Id>(post, POST.id) ?? '',
+    id: readField<Id>(post, POST.id) ?? '',
     post_id: fields.post_id ?? undefined,
     createdAt: createdAt || undefined,
     visibility: fields.visibility,
-    is_pinned: flag(first(post, POST.isPinned)) === true,
+    is_pinned: parseBoolean(readField(post, POST.isPinned)) === true,
     contestRank: numberOrNone(post.contestRank),
     contestScore: numberOrNone(post.contestScore),
     contestUniqueCommenters: numberOrNone(post.contestUniqueCommenters),
-    contestId: first(post, POST.contestId),
-    contest: toContest(first(post, POST.contest)),
-    categoryId: first(post, POST.categoryId),
+    contestId: readField(post, POST.contestId),
+    contest: toContest(readField(post, POST.contest)),
+    categoryId: readField(post, POST.categoryId),
     postTemplateType: template,
     postCategory,
     userDetails: pickAuthorIdentity(post),
-    postDetails: parseBackgroundPostText(post.content) ?? textOf(post.content),
+    postDetails: parseBackgroundPostText(post.content) ?? textOrEmpty(post.content),
     likeCount: String(likes),
-    commentCount: String(firstCount(post, POST.comments)),
-    shareCount: String(firstCount(post, POST.shares)),
-    voteCount: textOf(first(post, POST.votes) ?? 0),
-    viewCount: textOf(first(post, POST.views) ?? 0),
-    ...mediaFields(post, media, size),
-    primaryMediaMeta: size,
+    commentCount: String(readCount(post, POST.comments)),
+    shareCount: String(readCount(post, POST.shares)),
+    voteCount: textOrEmpty(readField(post, POST.votes) ?? 0),
+    viewCount: textOrEmpty(readField(post, POST.views) ?? 0),
+    ...mediaFields(post, media, mediaSize),
+    primaryMediaMeta: mediaSize,
     backgroundPostData: coloursOf(post, template),
     is_liked: fields.is_liked ?? false,
     is_contest_voted: fields.is_contest_voted ?? false,
-    is_following: first(post, POST.isFollowing) ?? false,
-    friendship_status: first(post, POST.friendship),
-    reaction_counts: normalizeReactionCounts(first(post, POST.reactionCounts), likes, ownReaction),
+    is_following: readField(post, POST.isFollowing) ?? false,
+    friendship_status: readField(post, POST.friendship),
+    reaction_counts: normalizeReactionCounts(
+      readField(post, POST.reactionCounts),
+      likes,
+      ownReaction,
+    ),
     reaction_type: normalizeReactionTypeValue(ownReaction),
     music: toFeedMusic(post.music),
-    originalPost: toSharedPost(first(post, POST.sharedPost)),
+    originalPost: toSharedPost(readField(post, POST.sharedPost)),
     is_18_plus: isAdult(post),
     isSponsored: Boolean(post.isSponsored),
     sponsoredMeta: fields.sponsoredMeta,
@@ -134,7 +138,7 @@ function toFeedItem(post: BackendPost): FeedItem {
 /** The app's record of a server post, or null for a post that cannot be read. */
 export function mapBackendPostToFeedItem(post: unknown): FeedItem | null {
   try {
-    return usablePost(toFeedItem(post as BackendPost))
+    return validatePost(toFeedItem(post as BackendPost))
   } catch (error) {
     console.error('Error mapping post:', error)
     return null

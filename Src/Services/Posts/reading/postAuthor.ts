@@ -1,43 +1,43 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
-import { first, shortName, textOf } from '@/Core/readers'
+import { parseName, readField, textOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { AUTHOR } from './postFields'
 import { urlAt } from './postMedia'
 import type { BackendPost, FeedUserDetails } from './records'
 
 /** The name of an author if the server sends none. */
-export const NAMELESS = 'Unknown'
+export const UNKNOWN_NAME = 'Unknown'
 
-function nameOf(post: BackendPost): string {
-  const name = shortName(first(post, AUTHOR.name))
+function readAuthorName(post: BackendPost): string {
+  const name = parseName(readField(post, AUTHOR.name))
   if (name !== undefined) return name
-  const parts = [first(post, AUTHOR.firstName), first(post, AUTHOR.lastName)]
-  return shortName(parts.map(textOf).filter(Boolean).join(' ')) || NAMELESS
+  const parts = [readField(post, AUTHOR.firstName), readField(post, AUTHOR.lastName)]
+  return parseName(parts.map(textOrEmpty).filter(Boolean).join(' ')) || UNKNOWN_NAME
 }
 
-function pageIdOf(post: BackendPost): Id | undefined {
-  const reference = first<Id>(post, AUTHOR.pageRef)
-  const isNumber = /^\d+$/.test(textOf(reference))
-  return first<Id>(post, AUTHOR.pageId) ?? (isNumber ? Number(reference) : reference)
+function parsePageId(post: BackendPost): Id | undefined {
+  const reference = readField<Id>(post, AUTHOR.pageRef)
+  const isNumber = /^\d+$/.test(textOrEmpty(reference))
+  return readField<Id>(post, AUTHOR.pageId) ?? (isNumber ? Number(reference) : reference)
 }
 
 export function pickAuthorIdentity(post: BackendPost): FeedUserDetails {
-  const is_page = Boolean(first(post, AUTHOR.pageRef))
-  const pageId = pageIdOf(post)
+  const is_page = Boolean(readField(post, AUTHOR.pageRef))
+  const pageId = parsePageId(post)
   const pageImage = urlAt(post, AUTHOR.pageImage)
   return {
     image: pageImage || (is_page ? '' : urlAt(post, AUTHOR.personImage)),
-    name: nameOf(post),
-    userId: is_page ? pageId : first(post, AUTHOR.userId),
+    name: readAuthorName(post),
+    userId: is_page ? pageId : readField(post, AUTHOR.userId),
     pageId,
     is_page,
-    is_verified: first(post, AUTHOR.isVerified) ?? false,
-    is_private_profile: first(post, AUTHOR.isPrivate) ?? false,
+    is_verified: readField(post, AUTHOR.isVerified) ?? false,
+    is_private_profile: readField(post, AUTHOR.isPrivate) ?? false,
   }
 }
 
 /** The actor as the author of a new post. */
-export const authorOf = ({ isPage, pageId, userId, ...profile }: Actor): FeedUserDetails => ({
+export const toAuthor = ({ isPage, pageId, userId, ...profile }: Actor): FeedUserDetails => ({
   name: profile.name,
   image: profile.image,
   is_verified: profile.isVerified,
@@ -49,14 +49,14 @@ export const authorOf = ({ isPage, pageId, userId, ...profile }: Actor): FeedUse
 type AuthorIds = Pick<FeedUserDetails, 'userId' | 'pageId' | 'is_page'>
 
 /** The id of the page that published a post; `undefined` for a person's post. */
-export function pageOf({ userId, pageId, is_page }: AuthorIds): string | undefined {
+export function pageIdOf({ userId, pageId, is_page }: AuthorIds): string | undefined {
   const id = pageId ?? (is_page ? userId : undefined)
   return id === undefined || id === null || id === '' ? undefined : String(id)
 }
 
 /** Identifies an author in all lists. Has a prefix, as a page and a person can have the same id. */
 export function authorKey(author: AuthorIds): string {
-  const page = pageOf(author)
-  if (page) return `page:${page}`
+  const pageId = pageIdOf(author)
+  if (pageId) return `page:${pageId}`
   return author.userId ? `person:${author.userId}` : ''
 }

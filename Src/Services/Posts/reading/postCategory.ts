@@ -1,11 +1,11 @@
-import { fieldPaths, first, wordOf } from '@/Core/readers'
+import { fieldPaths, lowerCaseText, readField } from '@/Core/readers'
 import { OFFER_CATEGORY, POST } from './postFields'
 import type { BackendPost, DonationRequestType } from './records'
 
 const SLUG = fieldPaths('slug name label')
 
 const slugOf = (value: unknown): string | undefined =>
-  wordOf(typeof value === 'object' ? first(value, SLUG) : value) || undefined
+  lowerCaseText(typeof value === 'object' ? readField(value, SLUG) : value) || undefined
 
 const SLUG_OF_TYPE = { FOOD: 'food', PRODUCT: 'essentials' } as const
 
@@ -15,7 +15,9 @@ export function resolveDonationRequestType(
   post: BackendPost,
   hint?: string,
 ): DonationRequestType | undefined {
-  const type = wordOf(first(request, OFFER_CATEGORY.type) ?? first(post, POST.categoryType))
+  const type = lowerCaseText(
+    readField(request, OFFER_CATEGORY.type) ?? readField(post, POST.categoryType),
+  )
   if (type === 'food') return 'FOOD'
   if (type === 'product') return 'PRODUCT'
 
@@ -23,11 +25,11 @@ export function resolveDonationRequestType(
   if (offer.foodCategoryId || offer.foodCategory) return 'FOOD'
   if (offer.productCategoryId || offer.productCategory) return 'PRODUCT'
 
-  const word = wordOf(
-    hint ?? first(request, OFFER_CATEGORY.word) ?? post.category ?? post.post_category,
+  const category = lowerCaseText(
+    hint ?? readField(request, OFFER_CATEGORY.word) ?? post.category ?? post.post_category,
   )
-  if (word.includes('food')) return 'FOOD'
-  return word === 'essentials' || word === 'essential' ? 'PRODUCT' : undefined
+  if (category.includes('food')) return 'FOOD'
+  return category === 'essentials' || category === 'essential' ? 'PRODUCT' : undefined
 }
 
 function donationSlug(post: BackendPost, category?: string): string | undefined {
@@ -44,7 +46,7 @@ export function getPostCategory(type: unknown, post: BackendPost): string | unde
 
   const offer = post.product_request
   for (const name of offer ? OFFER_CATEGORY.slugs : []) {
-    const slug = slugOf(first(offer, name))
+    const slug = slugOf(readField(offer, name))
     if (slug) return slug
   }
   const offerType = resolveDonationRequestType(offer, post)

@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { type FieldPaths, first, number, textOf, wordOf } from '@/Core/readers'
+import { type FieldPaths, lowerCaseText, parseNumber, readField, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { MEDIA, POST } from './postFields'
@@ -8,7 +8,7 @@ import type { BackendPost, FeelsData, FlickData, PostMedia, PrimaryMediaMeta } f
 import { normalizeVideoPlaybackUrl } from './videoAddress'
 
 export const urlAt = (source: unknown, paths: FieldPaths): string =>
-  resolveImageUrl(first(source, paths))
+  resolveImageUrl(readField(source, paths))
 
 /** The post's media. If none has a URL, as in a new short video, `feelsData` provides the video. */
 export function mediaOf({ media, feelsData }: BackendPost): BackendPost[] {
@@ -16,17 +16,17 @@ export function mediaOf({ media, feelsData }: BackendPost): BackendPost[] {
   const hasUrl = entries.some((entry) => urlAt(entry, MEDIA.url))
   if (hasUrl || !isRecord(feelsData) || !feelsData.videoUrl) return entries
   const { videoUrl, videoThumbnail } = feelsData
-  const thumbnail_url = videoThumbnail || first(entries[0], MEDIA.thumbnail)
+  const thumbnail_url = videoThumbnail || readField(entries[0], MEDIA.thumbnail)
   return [{ ...entries[0], media_type: 'VIDEO', media_url: videoUrl, thumbnail_url }]
 }
 
-function sizeAt(
+function readSize(
   source: unknown,
-  widthAt: FieldPaths,
-  heightAt: FieldPaths,
+  widthPaths: FieldPaths,
+  heightPaths: FieldPaths,
 ): PrimaryMediaMeta | undefined {
-  const width = number(first(source, widthAt)) ?? 0
-  const height = number(first(source, heightAt)) ?? 0
+  const width = parseNumber(readField(source, widthPaths)) ?? 0
+  const height = parseNumber(readField(source, heightPaths)) ?? 0
   const isValid = width > 0 && height > 0
   return isValid ? { width, height, aspectRatio: width / height } : undefined
 }
@@ -35,20 +35,22 @@ export function getPrimaryMediaMeta(
   post: BackendPost,
   media: readonly BackendPost[],
 ): PrimaryMediaMeta | undefined {
-  const postSize = sizeAt(post, POST.width, POST.height)
+  const postSize = readSize(post, POST.width, POST.height)
   if (postSize) return postSize
-  const item = media.find((entry) => /^(photo|video)$/.test(wordOf(first(entry, MEDIA.kind))))
-  return sizeAt(item, MEDIA.width, MEDIA.height)
+  const item = media.find((entry) =>
+    /^(photo|video)$/.test(lowerCaseText(readField(entry, MEDIA.kind))),
+  )
+  return readSize(item, MEDIA.width, MEDIA.height)
 }
 
-export const photosOf = (media: readonly BackendPost[]): string[] =>
+export const photoUrlsOf = (media: readonly BackendPost[]): string[] =>
   media
     .filter(isPhoto)
     .map((entry) => urlAt(entry, MEDIA.url))
     .filter(Boolean)
 
 export function flickOf(media: readonly BackendPost[]): FlickData | undefined {
-  const [frontImage, backImage] = photosOf(media)
+  const [frontImage, backImage] = photoUrlsOf(media)
   return frontImage && backImage ? { frontImage, backImage } : undefined
 }
 
@@ -63,8 +65,8 @@ export function feelsOf(
     videoUrl:
       normalizeVideoPlaybackUrl(urlAt(post, POST.mediaUrl) || urlAt(video, MEDIA.url)) ?? '',
     videoThumbnail: urlAt(video, MEDIA.thumbnail) || urlAt(post, POST.thumbnail) || undefined,
-    videoTitle: textOf(post.content),
-    id: first<Id>(post, POST.id) ?? '',
+    videoTitle: textOrEmpty(post.content),
+    id: readField<Id>(post, POST.id) ?? '',
     thumbnailMeta,
   }
 }
@@ -73,11 +75,11 @@ export function toPostMedia(entry: BackendPost): PostMedia {
   const { id, caption, _count, is_liked } = entry as Partial<PostMedia>
   return {
     id,
-    media_type: first(entry, MEDIA.kind),
+    media_type: readField(entry, MEDIA.kind),
     media_url: urlAt(entry, MEDIA.url),
     thumbnail_url: urlAt(entry, MEDIA.thumbnail) || undefined,
     caption,
-    meta: sizeAt(entry, MEDIA.width, MEDIA.height),
+    meta: readSize(entry, MEDIA.width, MEDIA.height),
     _count,
     is_liked,
   }

@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { first } from '@/Core/readers'
+import { readField } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { MUSIC, PERSON } from './postFields'
 import { urlAt } from './postMedia'
@@ -9,18 +9,18 @@ import type { FeedMusic } from './records'
 export function toFeedMusic(music: unknown): FeedMusic | undefined {
   if (!isRecord(music)) return undefined
   const { id, title, status, duration } = music as FeedMusic
-  const owner = first<NonNullable<FeedMusic['owner']>>(music, MUSIC.owner)
+  const owner = readField<NonNullable<FeedMusic['owner']>>(music, MUSIC.owner)
   return {
     id,
-    musicKey: first(music, MUSIC.key),
+    musicKey: readField(music, MUSIC.key),
     title,
-    audioUrl: first(music, MUSIC.audioUrl),
+    audioUrl: readField(music, MUSIC.audioUrl),
     status,
     duration,
-    isOriginalAudio: first(music, MUSIC.isOriginal),
+    isOriginalAudio: readField(music, MUSIC.isOriginal),
     thumbnail: urlAt(music, MUSIC.thumbnail) || undefined,
     owner: owner && {
-      userId: first(owner, PERSON.id),
+      userId: readField(owner, PERSON.id),
       name: owner.name,
       image: resolveImageUrl(owner.image),
       is_verified: owner.is_verified,

@@ -1,11 +1,11 @@
-import { type FieldPaths, first } from '@/Core/readers'
+import { type FieldPaths, readField } from '@/Core/readers'
 import { resolveDonationRequestType } from './postCategory'
 import { BLOOD_REQUEST, OFFER } from './postFields'
 import type { BackendPost, BloodRequest, ProductRequest } from './records'
 
 /** Reads the value of each field, by its paths in `table`. */
 const readFields = (post: BackendPost, table: Readonly<Record<string, FieldPaths>>) =>
-  Object.fromEntries(Object.entries(table).map(([field, paths]) => [field, first(post, paths)]))
+  Object.fromEntries(Object.entries(table).map(([field, paths]) => [field, readField(post, paths)]))
 
 export function toBloodRequest(post: BackendPost): BloodRequest | undefined {
   if (!post.blood_request && post.type !== 'BLOOD_REQUEST') return undefined

@@ -1,4 +1,4 @@
-import { documentIn, first, textOf, wordOf } from '@/Core/readers'
+import { lowerCaseText, parseJsonObject, readField, textOrEmpty } from '@/Core/readers'
 import { COLOUR, POST } from './postFields'
 import type { BackendPost, BackgroundPostData, PostTemplateType } from './records'
 
@@ -24,20 +24,20 @@ export function getPostTemplateType(
   if (type === 'FLICK_THE_MOMENT') return 'flick'
   if (type === 'BLOOD_REQUEST' || type === 'DONATION_REQUEST') return 'default'
 
-  const layout = LAYOUTS[wordOf(first(post, POST.layout))]
+  const layout = LAYOUTS[lowerCaseText(readField(post, POST.layout))]
   if (layout) return layout
-  if (!media.length && coloursIn(documentIn(post.content))) return 'backgroundPost'
+  if (!media.length && parseColours(parseJsonObject(post.content))) return 'backgroundPost'
   return media.some(isVideo) ? 'feels' : 'default'
 }
 
-function coloursIn(source: unknown): BackgroundPostData | undefined {
-  const backgroundColor = textOf(first(source, COLOUR.background))
+function parseColours(source: unknown): BackgroundPostData | undefined {
+  const backgroundColor = textOrEmpty(readField(source, COLOUR.background))
   if (!backgroundColor) return undefined
-  return { backgroundColor, textColor: textOf(first(source, COLOUR.text)) || 'white' }
+  return { backgroundColor, textColor: textOrEmpty(readField(source, COLOUR.text)) || 'white' }
 }
 
 export const parseBackgroundPostData = (post: BackendPost): BackgroundPostData | undefined =>
-  coloursIn(first(post, POST.colours)) ?? coloursIn(documentIn(post.content))
+  parseColours(readField(post, POST.colours)) ?? parseColours(parseJsonObject(post.content))
 
 const DEFAULT_COLOURS = { backgroundColor: '#243762', textColor: 'white' }
 
@@ -50,7 +50,7 @@ export const coloursOf = (
 
 /** A post's text. Posts with a coloured background have it inside a JSON document. */
 export function parseBackgroundPostText(value: unknown): string | undefined {
-  const document = documentIn(value) as { text?: unknown } | null | undefined
+  const document = parseJsonObject(value) as { text?: unknown } | null | undefined
   if (typeof document?.text === 'string') return document.text
   return typeof value === 'string' ? value : undefined
 }

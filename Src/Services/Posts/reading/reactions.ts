@@ -1,4 +1,4 @@
-import { first, firstCount, textOf } from '@/Core/readers'
+import { readCount, readField, textOrEmpty } from '@/Core/readers'
 import { POST, REACTION } from './postFields'
 import type { ReactionCount, ReactionType } from './records'
 
@@ -15,11 +15,11 @@ export const commentReactions: readonly ReactionType[] = [
 
 /** Finds a reaction by name, ignoring case; `undefined` if this app version does not know it. */
 export const normalizeReactionType = (value: unknown): ReactionType | undefined =>
-  commentReactions.find((kind) => kind === textOf(value).toUpperCase())
+  commentReactions.find((kind) => kind === textOrEmpty(value).toUpperCase())
 
 /** Normalises the name of a reaction, known to the app or not; `null` if there is none. */
 export function normalizeReactionTypeValue(value: unknown): string | null {
-  const name = textOf(value).trim().toUpperCase()
+  const name = textOrEmpty(value).trim().toUpperCase()
   return name === 'FAV' || name === 'FAVORITE' ? 'LOVE' : name || null
 }
 
@@ -32,13 +32,14 @@ export function normalizeReactionCounts(
   total: number,
   ownReaction?: unknown,
 ): ReactionCount[] {
-  const list = Array.isArray(value) ? value : first(value, POST.reactionCounts)
-  const sums = new Map<string, number>()
+  const list = Array.isArray(value) ? value : readField(value, POST.reactionCounts)
+  const countByType = new Map<string, number>()
   for (const entry of Array.isArray(list) ? list : []) {
-    const type = normalizeReactionTypeValue(first(entry, REACTION.name))
-    const count = firstCount(entry, REACTION.count)
-    if (type && count) sums.set(type, (sums.get(type) ?? 0) + count)
+    const type = normalizeReactionTypeValue(readField(entry, REACTION.name))
+    const count = readCount(entry, REACTION.count)
+    if (type && count) countByType.set(type, (countByType.get(type) ?? 0) + count)
   }
-  if (!sums.size && total > 0) sums.set(normalizeReactionTypeValue(ownReaction) ?? 'LOVE', total)
-  return Array.from(sums, ([type, count]) => ({ type, count }))
+  if (!countByType.size && total > 0)
+    countByType.set(normalizeReactionTypeValue(ownReaction) ?? 'LOVE', total)
+  return Array.from(countByType, ([type, count]) => ({ type, count }))
 }

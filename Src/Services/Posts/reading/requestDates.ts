@@ -1,14 +1,15 @@
-import { dhakaClock } from '@/Core/Network'
+import { toDhakaClock } from '@/Core/Network'
 import type { PostCategoryMetadata } from './requestDetails'
 
 const pad = (part: number) => String(part).padStart(2, '0')
 
 /** The date as YYYY-MM-DD, in the phone's time zone. */
-export const dayOf = (date: Date): string =>
+export const formatDay = (date: Date): string =>
   `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`
 
 /** The time as HH:MM, in the phone's time zone. */
-export const timeOf = (date: Date): string => `${pad(date.getHours())}:${pad(date.getMinutes())}`
+export const formatTime = (date: Date): string =>
+  `${pad(date.getHours())}:${pad(date.getMinutes())}`
 
 export function combineLocalDateAndTime(day = '', time = '00:00'): Date | undefined {
   const [year, month, date] = day.split('-').map(Number)
@@ -19,8 +20,11 @@ export function combineLocalDateAndTime(day = '', time = '00:00'): Date | undefi
 const DEFAULT_DURATION_MS = 60 * 60_000
 
 /** Gives an offer without an end (`availableDate` is `undefined`) a default: an hour from now. */
-export function withEnd(offer: PostCategoryMetadata, now = dhakaClock()): PostCategoryMetadata {
+export function addDefaultEnd(
+  offer: PostCategoryMetadata,
+  now = toDhakaClock(),
+): PostCategoryMetadata {
   if (offer.availableDate !== undefined) return offer
   const end = new Date(now + DEFAULT_DURATION_MS)
-  return { ...offer, availableDate: dayOf(end), availableTime: timeOf(end) }
+  return { ...offer, availableDate: formatDay(end), availableTime: formatTime(end) }
 }

@@ -1,4 +1,4 @@
-import { dhakaClock } from '@/Core/Network'
+import { toDhakaClock } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 
 export type RequestKind = 'blood' | 'food' | 'essentials'
@@ -40,18 +40,18 @@ export interface PostCategoryMetadata {
 export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
 export const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
 export type Urgency = (typeof URGENCIES)[number]
-export const OTHERS = -1
+export const OTHER_CATEGORY = -1
 
 /** When an offer ends, in Bangladesh time and without a time zone. */
-export const endOfOffer = ({ availableDate, availableTime = '23:59' }: PostCategoryMetadata) =>
+export const formatOfferEnd = ({ availableDate, availableTime = '23:59' }: PostCategoryMetadata) =>
   availableDate && `${availableDate}T${availableTime}:00`
 
 /**
  * Parses the date of a request so that `getHours()` and the like return Bangladesh time on any
  * phone. A text without a time zone is in Bangladesh time already.
  */
-export function timeOfRequest(text = ''): Date {
+export function parseRequestTime(text = ''): Date {
   const time = Date.parse(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00:00` : text)
   const hasZone = /T.*(Z|[+-]\d\d:?\d\d)$/.test(text)
-  return new Date(hasZone && !Number.isNaN(time) ? dhakaClock(time) : time)
+  return new Date(hasZone && !Number.isNaN(time) ? toDhakaClock(time) : time)
 }

@@ -4,13 +4,13 @@ import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItems
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
 import { type CreatePostPayload, newPostFields } from './newPost'
 import { sendPost } from './sendPost'
-import { unfitPost } from './unfitPost'
+import { failedPost } from './unfitPost'
 import { waitForPostMediaReady } from './waitForPostMediaReady'
 
 /** The upload job for posts written in the composer. */
 export const createPost: UploadJob = async (task) => {
   const { media } = task
-  await unfitPost.replace(task)
+  await failedPost.discard(task)
   const uploaded = media.length
     ? { media, sessionIds: await uploadMediaItemsViaSessions(task) }
     : undefined

@@ -1,11 +1,11 @@
-import { amountOf, inLatinDigits } from '@/Core/digits'
-import { filled } from '@/Core/readers'
+import { parseAmount, toLatinDigits } from '@/Core/digits'
+import { nonEmptyText } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import type { BackgroundPostData } from '@/Services/Posts/reading/records'
-import { withEnd } from '@/Services/Posts/reading/requestDates'
+import { addDefaultEnd } from '@/Services/Posts/reading/requestDates'
 import {
-  endOfOffer,
-  OTHERS,
+  formatOfferEnd,
+  OTHER_CATEGORY,
   type PostCategoryMetadata,
   type RequestKind,
 } from '@/Services/Posts/reading/requestDetails'
@@ -15,12 +15,12 @@ export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
 const AUDIENCES: readonly Visibility[] = ['PUBLIC', 'FRIENDS', 'PRIVATE']
 
 /** The audiences to choose from. A contest entry cannot be private: nobody could vote for it. */
-export const audiencesFor = (isEntry: boolean): readonly Visibility[] =>
-  isEntry ? AUDIENCES.slice(0, 2) : AUDIENCES
+export const audiencesFor = (isContestEntry: boolean): readonly Visibility[] =>
+  isContestEntry ? AUDIENCES.slice(0, 2) : AUDIENCES
 
 /** The audience of a post. For a contest entry, "private" is widened to "friends". */
-export const audienceOf = (visibility: Visibility, isEntry: boolean): Visibility =>
-  isEntry && visibility === 'PRIVATE' ? 'FRIENDS' : visibility
+export const allowedVisibility = (visibility: Visibility, isContestEntry: boolean): Visibility =>
+  isContestEntry && visibility === 'PRIVATE' ? 'FRIENDS' : visibility
 
 export interface CreatePostPayload {
   text: string
@@ -40,16 +40,16 @@ export type FormFields = Record<string, string | undefined>
 const positiveInteger = (text?: string) => String(Math.max(1, Math.floor(Number(text)) || 1))
 
 /** The contact in Latin digits: phones may not dial Bengali ones. */
-const contactOf = ({ contact = '' }: PostCategoryMetadata) => filled(inLatinDigits(contact))
+const contactOf = ({ contact = '' }: PostCategoryMetadata) => nonEmptyText(toLatinDigits(contact))
 
 const contactNumbers = (details: PostCategoryMetadata) => {
   const contact = contactOf(details)
-  const numbers = contact?.split(/[,\n]/).flatMap((number) => filled(number) ?? [])
+  const numbers = contact?.split(/[,\n]/).flatMap((number) => nonEmptyText(number) ?? [])
   return contact && JSON.stringify(numbers?.length ? numbers : [contact])
 }
 
 const placeFields = ({ location, latitude, longitude }: PostCategoryMetadata): FormFields => ({
-  location: filled(location),
+  location: nonEmptyText(location),
   latitude: latitude?.toString(),
   longitude: longitude?.toString(),
 })
@@ -61,18 +61,18 @@ const bloodFields = (details: PostCategoryMetadata): FormFields => ({
   // Noon, so that the date is the same in all nearby time zones.
   needed_date: details.neededDate && `${details.neededDate}T12:00:00`,
   ...placeFields(details),
-  patient_name: filled(details.patientName),
-  hospital_name: filled(details.hospitalName),
-  medical_condition: filled(details.medicalCondition),
+  patient_name: nonEmptyText(details.patientName),
+  hospital_name: nonEmptyText(details.hospitalName),
+  medical_condition: nonEmptyText(details.medicalCondition),
   contact_numbers: contactNumbers(details),
   urgency_level: details.urgency?.toUpperCase(),
 })
 
-export const priceOf = ({ isFree, price }: PostCategoryMetadata): string | undefined =>
-  isFree === false ? amountOf(price)?.toString() : undefined
+export const parsePrice = ({ isFree, price }: PostCategoryMetadata): string | undefined =>
+  isFree === false ? parseAmount(price)?.toString() : undefined
 
 const titleOf = (text: string, { title }: PostCategoryMetadata) =>
-  filled(title) ?? filled(text.split('\n')[0]) ?? 'Share'
+  nonEmptyText(title) ?? nonEmptyText(text.split('\n')[0]) ?? 'Share'
 
 const offerFields = (
   text: string,
@@ -80,16 +80,16 @@ const offerFields = (
   details: PostCategoryMetadata,
 ): FormFields => {
   const { categoryId } = details
-  const isListed = categoryId !== undefined && Number(categoryId) !== OTHERS
+  const isListed = categoryId !== undefined && Number(categoryId) !== OTHER_CATEGORY
   return {
     type: 'DONATION_REQUEST',
     title: titleOf(text, details),
     categoryId: isListed ? String(categoryId) : undefined,
-    customCategory: isListed ? undefined : filled(details.customCategory),
+    customCategory: isListed ? undefined : nonEmptyText(details.customCategory),
     quantity: positiveInteger(details.quantity),
     is_free: String(details.isFree !== false),
-    price: priceOf(details),
-    available_until: endOfOffer(withEnd(details)),
+    price: parsePrice(details),
+    available_until: formatOfferEnd(addDefaultEnd(details)),
     condition: kind === 'essentials' ? (details.condition ?? 'USED') : undefined,
     contact: contactOf(details),
     ...placeFields(details),
@@ -97,11 +97,11 @@ const offerFields = (
 }
 
 /** The text as the server stores it: as JSON if it has colours; for an offer, below its title. */
-export function contentOf({ text, colours, request }: CreatePostPayload): string {
+export function buildContent({ text, colours, request }: CreatePostPayload): string {
   if (colours) return JSON.stringify({ text, ...colours })
   if (!request || request.kind === 'blood') return text
   const title = titleOf(text, request.details)
-  return filled(text) ? `${title}\n\n${text.trim()}` : title
+  return nonEmptyText(text) ? `${title}\n\n${text.trim()}` : title
 }
 
 /** The form fields that create a post, without its photos and videos. */
@@ -115,7 +115,7 @@ export function newPostFields(post: CreatePostPayload): FormFields {
       : offerFields(text, request.kind, request.details)
   return {
     ...fields,
-    content: contentOf(post),
+    content: buildContent(post),
     visibility: pageId === undefined ? post.visibility : 'PUBLIC',
     layout,
     option: layout,

@@ -13,7 +13,7 @@ onSignOut('clear', () => reactions.clear())
 
 const keyOf = (pageId: Id, target: string) => `${pageId} ${target}`
 
-export function keepPageReaction(pageId: Id, target: string, kind: string | null): void {
+export function storePageReaction(pageId: Id, target: string, kind: string | null): void {
   if (kind) reactions.set(keyOf(pageId, target), kind)
   else reactions.delete(keyOf(pageId, target))
   listeners.notify()

@@ -1,11 +1,11 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { number, recordIn } from '@/Core/readers'
+import { parseNumber, recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { formOf } from '@/Services/formOf'
+import { buildFormData } from '@/Services/formOf'
 import { server } from '@/Services/server'
-import { reachReaction } from './reachReaction'
+import { setReaction } from './reachReaction'
 import { sendReaction } from './sendReaction'
 
 /** Sets the viewer's reaction; without a `type`, removes it. `signalText`: for the activity log. */
@@ -26,13 +26,15 @@ export const likeMedia = async (
   mediaId: Id,
   reaction: { next: string | null; current: string | null },
   pageId?: Id | null,
-) => reachReaction(API_ENDPOINTS.posts.mediaLike(mediaId), reaction, pageId)
+) => setReaction(API_ENDPOINTS.posts.mediaLike(mediaId), reaction, pageId)
 
 const REPEATABLE = { repeatable: true }
 
 /** Reports a view. Resolves to the post's new view count, if the server sends it. */
 export const recordPostView = async (postId: Id) =>
-  number(recordIn(await server.post(API_ENDPOINTS.posts.view(postId), {}, REPEATABLE)).view_count)
+  parseNumber(
+    recordOrEmpty(await server.post(API_ENDPOINTS.posts.view(postId), {}, REPEATABLE)).view_count,
+  )
 
 export const deletePost = async (postId: Id) =>
   server.delete(API_ENDPOINTS.posts.byId(postId), undefined, REPEATABLE)
@@ -58,7 +60,7 @@ const UPLOAD_LIMIT_MS = 180_000
 export async function updatePost(postId: Id, changes: UpdatePostPayload) {
   const { content, visibility, is_pinned, layout, keptMedia, media = [] } = changes
   const { category, categoryMetadata } = changes
-  const form = formOf({
+  const form = buildFormData({
     content,
     visibility: visibility || undefined,
     is_pinned,

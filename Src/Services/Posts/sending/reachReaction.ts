@@ -11,14 +11,10 @@ interface Reaction {
  * reaction removes it, any other replaces it. `held`, the current one, may be wrong after a lost
  * response. If the result is the opposite of what was wanted, a second call corrects it.
  */
-export async function reachReaction(
-  path: string,
-  { next: wanted, current: held }: Reaction,
-  pageId?: Id | null,
-) {
+export async function setReaction(path: string, { next, current }: Reaction, pageId?: Id | null) {
   const send = (type: string | null | undefined) => sendReaction(path, type || 'LIKE', pageId)
-  const response = await send(wanted ?? held)
+  const response = await send(next ?? current)
   const { liked, reactionType } = response
-  const isDone = liked === undefined || liked === (wanted !== null)
-  return isDone ? response : send(wanted ?? reactionType)
+  const isDone = liked === undefined || liked === (next !== null)
+  return isDone ? response : send(next ?? reactionType)
 }

@@ -1,11 +1,11 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
-import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { appendFile } from '@/Platform/files/files'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
-import { formOf } from '@/Services/formOf'
-import { cameSince } from '@/Services/idempotentCreate'
-import { latestPosts, says, sharesPost } from '@/Services/Posts/lists/latestPosts'
+import { buildFormData } from '@/Services/formOf'
+import { findNewItems } from '@/Services/idempotentCreate'
+import { fetchLatestPosts, hasText, isShare } from '@/Services/Posts/lists/latestPosts'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { BackendPost, FeedItem } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
@@ -28,7 +28,7 @@ interface PostParts {
 
 async function send({ fields, uploaded, files = [] }: PostParts): Promise<BackendPost> {
   const session = sessionNumber()
-  const form = formOf({
+  const form = buildFormData({
     ...fields(),
     ...(uploaded?.media.length && {
       captions: JSON.stringify(uploaded.media.map(({ caption = '' }) => caption)),
@@ -40,7 +40,7 @@ async function send({ fields, uploaded, files = [] }: PostParts): Promise<Backen
     const { address, mimeType, name } = await mediaFile(file)
     appendFile(form, 'media', { uri: address, type: mimeType, name })
   }
-  expectSession(session)
+  throwIfSessionEnded(session)
   const created = await server.form(API_ENDPOINTS.posts.base, form, {
     timeLimitMs: CREATE_LIMIT_MS,
   })
@@ -52,16 +52,16 @@ async function send({ fields, uploaded, files = [] }: PostParts): Promise<Backen
 
 /** How to find the post among the latest ones, should the response be lost. */
 const lookupOf = ({ content, pageId }: FormFields) => ({
-  list: () => latestPosts(pageId),
+  list: () => fetchLatestPosts(pageId),
   keyOf: getFeedItemStableKey,
-  matches: (post: BackendPost) => says(post, content) && !sharesPost(post),
+  matches: (post: BackendPost) => hasText(post, content) && !isShare(post),
 })
 
 /** Whether the post of a failed upload task was created after all. */
-export async function hasArrived(fields: FormFields, oldIds?: readonly string[]): Promise<boolean> {
+export async function wasCreated(fields: FormFields, oldIds?: readonly string[]): Promise<boolean> {
   if (!oldIds) return false
   const { list, keyOf, matches } = lookupOf(fields)
-  return cameSince(oldIds, await list().catch(emptyIfNotFound), keyOf).some(matches)
+  return findNewItems(oldIds, await list().catch(emptyIfNotFound), keyOf).some(matches)
 }
 
 /** Creates the post of an upload task, without a duplicate if a response is lost. */

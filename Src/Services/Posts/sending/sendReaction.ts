@@ -1,5 +1,5 @@
-import { idText } from '@/Core/ids'
-import { flag, recordIn } from '@/Core/readers'
+import { idToString } from '@/Core/ids'
+import { parseBoolean, recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import type { ReactionResult } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
@@ -13,7 +13,7 @@ export async function sendReaction(
   type: string | undefined,
   pageId?: Id | null,
 ): Promise<Partial<ReactionResult>> {
-  const body = { type, pageId: idText(pageId) }
-  const response = recordIn(await server.post(path, body, { repeatable: true }))
-  return { ...response, liked: flag(response.liked) }
+  const body = { type, pageId: idToString(pageId) }
+  const response = recordOrEmpty(await server.post(path, body, { repeatable: true }))
+  return { ...response, liked: parseBoolean(response.liked) }
 }

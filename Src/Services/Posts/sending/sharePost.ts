@@ -2,9 +2,9 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
-import { formOf } from '@/Services/formOf'
-import { idempotentCreateAt } from '@/Services/idempotentCreate'
-import { latestPosts, says } from '@/Services/Posts/lists/latestPosts'
+import { buildFormData } from '@/Services/formOf'
+import { idempotentCreateFor } from '@/Services/idempotentCreate'
+import { fetchLatestPosts, hasText } from '@/Services/Posts/lists/latestPosts'
 import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { BackendPost } from '@/Services/Posts/reading/records'
@@ -21,14 +21,20 @@ interface Share {
 }
 
 /** Shares one post without duplicates, as the person or as one of their pages. */
-const sharer = idempotentCreateAt((sharedPostId: string, pageId?: string) => ({
-  list: () => latestPosts(pageId),
+const createShareOf = idempotentCreateFor((sharedPostId: string, pageId?: string) => ({
+  list: () => fetchLatestPosts(pageId),
   keyOf: getFeedItemStableKey,
   matches: (post: BackendPost, { caption }: Share) =>
     String(mapBackendPostToFeedItem(post)?.originalPost?.id) === sharedPostId &&
-    says(post, caption),
-  async make({ caption, visibility = 'PUBLIC' }: Share) {
-    const form = formOf({ type: 'NORMAL', content: caption, visibility, sharedPostId, pageId })
+    hasText(post, caption),
+  async create({ caption, visibility = 'PUBLIC' }: Share) {
+    const form = buildFormData({
+      type: 'NORMAL',
+      content: caption,
+      visibility,
+      sharedPostId,
+      pageId,
+    })
     const created = await server.form(API_ENDPOINTS.posts.base, form)
     return isRecord(created) ? created : undefined
   },
@@ -36,7 +42,7 @@ const sharer = idempotentCreateAt((sharedPostId: string, pageId?: string) => ({
 
 /** Shares a post to the feed of the viewer, or of the page that they act as. */
 export const sharePost = dedupeInFlight(async (share: Share, pageId?: string): Promise<void> => {
-  const created = await sharer(share.postId, pageId)(share)
+  const created = await createShareOf(share.postId, pageId)(share)
   const { postId, signalText } = share
   recordActivityEvent({ postId, activityType: 'SHARE', signalText })
   const shared = created && mapBackendPostToFeedItem(created)

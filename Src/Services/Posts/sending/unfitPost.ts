@@ -1,4 +1,4 @@
-import { unfitResult } from '@/Services/Uploads/unfitResult'
+import { createFailedResult } from '@/Services/Uploads/unfitResult'
 import { deletePost } from './postActions'
 
-export const unfitPost = unfitResult('unfitPost', deletePost)
+export const failedPost = createFailedResult('unfitPost', deletePost)

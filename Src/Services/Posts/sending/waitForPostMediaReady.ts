@@ -1,11 +1,11 @@
 import { isRecord } from '@/Core/records'
-import { fetchSentPost } from '@/Services/Posts/lists/fetchPosts'
+import { fetchRawPost } from '@/Services/Posts/lists/fetchPosts'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { hasUnfitMedia } from '@/Services/Uploads/unfitMedia'
+import { hasFailedMedia } from '@/Services/Uploads/unfitMedia'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
-import { unfitPost } from './unfitPost'
+import { failedPost } from './unfitPost'
 
 const POLL_INTERVAL_MS = 3000
 const MAX_POLLS = 80
@@ -27,10 +27,10 @@ export async function waitForPostMediaReady(
     task.report({ status: 'processing', text: 'finishing' })
     await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL_MS))
     if (task.signal.aborted) return latest
-    const response = await fetchSentPost(post.post_id ?? post.id).catch(() => null)
+    const response = await fetchRawPost(post.post_id ?? post.id).catch(() => null)
     if (!isRecord(response)) continue
-    if (hasUnfitMedia(response)) {
-      unfitPost.note(task, post.post_id ?? post.id)
+    if (hasFailedMedia(response)) {
+      failedPost.record(task, post.post_id ?? post.id)
       throw new UploadError('notProcessed')
     }
     latest = mapBackendPostToFeedItem(response) ?? latest

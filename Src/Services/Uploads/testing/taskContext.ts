@@ -1,9 +1,9 @@
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 
 /** A fake context for an upload job. Jobs with the same `others` know each other's results. */
-export function taskContext(others: Record<string, readonly string[] | undefined> = {}) {
-  const id = String(Object.keys(others).length)
-  others[id] = undefined
+export function taskContext(keysByTask: Record<string, readonly string[] | undefined> = {}) {
+  const id = String(Object.keys(keysByTask).length)
+  keysByTask[id] = undefined
   const memory: Record<string, unknown> = {}
   return {
     signal: new AbortController().signal,
@@ -12,13 +12,13 @@ export function taskContext(others: Record<string, readonly string[] | undefined
     remember(name: string, value: unknown) {
       memory[name] = value
     },
-    former: () => others[id],
-    noteFormer(keys?: readonly string[]) {
-      others[id] = keys
+    existingKeys: () => keysByTask[id],
+    setExistingKeys(keys?: readonly string[]) {
+      keysByTask[id] = keys
     },
-    claim(key: string) {
-      for (const [other, keys] of Object.entries(others))
-        if (other !== id && keys) others[other] = [...keys, key]
+    claimKey(key: string) {
+      for (const [otherId, keys] of Object.entries(keysByTask))
+        if (otherId !== id && keys) keysByTask[otherId] = [...keys, key]
     },
   } as unknown as UploadTaskContext
 }

@@ -13,18 +13,18 @@ export type Names = Record<string, [Read, AnyRecord, Record<string, unknown[]>]>
 const get = jest.spyOn(FetchClient, 'get')
 
 /** A reader that runs `call` with the record as the server's reply. */
-export const by =
+export const readerOf =
   (call: () => Promise<unknown>): Read =>
-  (reply) => {
-    get.mockResolvedValue(reply)
+  (response) => {
+    get.mockResolvedValue(response)
     return call()
   }
 
 /** Like `by`, but the server's reply is a list with the record as its only entry. */
-export const listedBy =
+export const listReaderOf =
   (call: () => Promise<unknown>): Read =>
   (entry) =>
-    by(call)({ responseObject: [entry] })
+    readerOf(call)({ responseObject: [entry] })
 
 export const TIME = '2026-12-31T10:00:00.000Z'
 export const MS = Date.parse(TIME)

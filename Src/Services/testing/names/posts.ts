@@ -1,14 +1,14 @@
-import { recordIn } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import { count, MS, type Names, PICTURE, TIME, YES } from './names'
 
-const post = mapBackendPostToFeedItem
-const only = (field: string) => (raw: AnyRecord) => recordIn(post(raw))[field]
+const parsePost = mapBackendPostToFeedItem
+const readPostField = (field: string) => (raw: AnyRecord) => recordOrEmpty(parsePost(raw))[field]
 
 export const POSTS: Names = {
   'a post': [
-    post,
+    parsePost,
     { id: 1, post_id: 'p' },
     {
       'created_at createdAt updated_at updatedAt': [TIME, MS, String(MS), '2026-12-31 10:00:00'],
@@ -37,7 +37,7 @@ export const POSTS: Names = {
     },
   ],
   "a person's post": [
-    post,
+    parsePost,
     { id: 1 },
     {
       'user.user_id author_user_id': ['u'],
@@ -48,7 +48,7 @@ export const POSTS: Names = {
     },
   ],
   "a page's post": [
-    post,
+    parsePost,
     { id: 1 },
     {
       'page_id page.page_id page.id': [9],
@@ -58,7 +58,7 @@ export const POSTS: Names = {
     },
   ],
   'a photo': [
-    (entry) => post({ id: 1, media: [entry] }),
+    (entry) => parsePost({ id: 1, media: [entry] }),
     { media_type: 'PHOTO' },
     {
       'media_url mediaUrl url': [PICTURE],
@@ -67,17 +67,17 @@ export const POSTS: Names = {
     },
   ],
   'a video': [
-    only('feelsData'),
+    readPostField('feelsData'),
     { id: 1 },
     { 'media.0 feelsData': [{ media_type: 'VIDEO', media_url: '/a.mp4', videoUrl: '/a.mp4' }] },
   ],
   "a video's picture": [
-    only('feelsData'),
+    readPostField('feelsData'),
     { id: 1, media: [{ media_type: 'VIDEO', media_url: '/a.mp4' }] },
     { 'thumbnail_url media.0.thumbnail_url media.0.thumbnail': [PICTURE] },
   ],
   "a post's sound": [
-    only('music'),
+    readPostField('music'),
     { id: 1 },
     {
       'music.thumbnail music.cover music.image music.sourcePost.thumbnail_url music.sourcePost.media_url':
@@ -86,7 +86,7 @@ export const POSTS: Names = {
     },
   ],
   'reactions to a post': [
-    (entry) => post({ id: 1, reaction_counts: [entry] }),
+    (entry) => parsePost({ id: 1, reaction_counts: [entry] }),
     {},
     {
       'type reaction_type reactionType name': ['LOVE', 'love', 'FAV'],
@@ -94,7 +94,7 @@ export const POSTS: Names = {
     },
   ],
   'a blood request': [
-    post,
+    parsePost,
     { id: 1, type: 'BLOOD_REQUEST' },
     {
       'blood_request.blood_group blood_group': ['A+'],
@@ -113,7 +113,7 @@ export const POSTS: Names = {
     },
   ],
   'an offer': [
-    post,
+    parsePost,
     { id: 1, type: 'DONATION_REQUEST', product_request: { category: { name: 'Rice' } } },
     {
       'product_request.title product_title title categoryMetadata.title categoryMetadata.itemName categoryMetadata.foodType':
@@ -134,7 +134,7 @@ export const POSTS: Names = {
     },
   ],
   'what an offer is': [
-    only('product_request'),
+    readPostField('product_request'),
     { id: 1, type: 'DONATION_REQUEST' },
     {
       'product_request.category.type product_request.productCategory.type product_request.foodCategory.type category_type category.type':

@@ -10,15 +10,15 @@ import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { momentText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { AuthGround } from '../components/AuthGround'
+import { AuthBackground } from '../components/AuthGround'
 import { TextLink } from '../components/TextLink'
-import { codeParams } from './codeParams'
-import { useHeldSignIn } from './useHeldSignIn'
+import { getOtpParams } from './codeParams'
+import { useSignInApproval } from './useHeldSignIn'
 
 /** Remounts for a new login request: the screen may still be open with an older one. */
 export function DeviceApprovalWaitScreen() {
   const params = useRouteParams<'DeviceApprovalWaitScreen'>()
-  return <Waiting key={params.pendingApproval.requestToken} />
+  return <ApprovalWait key={params.pendingApproval.requestToken} />
 }
 
 const STATUS_ICONS: Record<string, IconName> = {
@@ -28,21 +28,21 @@ const STATUS_ICONS: Record<string, IconName> = {
   EXPIRED: 'close-circle-outline',
 }
 
-function Waiting() {
+function ApprovalWait() {
   const { t, language } = useTranslation('authOnboardingStack')
   const palette = useDravikTheme()
   const navigation = useAppNavigation()
   const params = useRouteParams<'DeviceApprovalWaitScreen'>()
-  const { challenge, status, message, busy, refresh, replay } = useHeldSignIn(params)
-  const expires = new Date(challenge.expiresAt ?? '')
+  const { challenge, status, message, busy, refresh, retrySignIn } = useSignInApproval(params)
+  const expiresAt = new Date(challenge.expiresAt ?? '')
 
-  const [opening, setOpening] = useState(false)
-  useFocusEffect(useCallback(() => setOpening(false), []))
+  const [isOpeningOtp, setOpeningOtp] = useState(false)
+  useFocusEffect(useCallback(() => setOpeningOtp(false), []))
   const verifyByCode = () => {
-    const code = codeParams(params.retryRequest, params.profileSetupParams)
-    if (code) {
-      setOpening(true)
-      navigation.navigate('VerifyOtpScreen', code)
+    const otpParams = getOtpParams(params.retryRequest, params.profileSetupParams)
+    if (otpParams) {
+      setOpeningOtp(true)
+      navigation.navigate('VerifyOtpScreen', otpParams)
     } else {
       void showAlert(
         t('deviceApprovalWaitScreen.otpUnavailableTitle'),
@@ -51,9 +51,9 @@ function Waiting() {
     }
   }
 
-  const quiet = { color: palette.secondaryContent }
+  const mutedText = { color: palette.secondaryContent }
   return (
-    <AuthGround testID="DeviceApprovalWaitScreen" gap={8}>
+    <AuthBackground testID="DeviceApprovalWaitScreen" gap={8}>
       <Pressable
         role="button"
         accessibilityLabel={t('deviceApprovalWaitScreen.goBack')}
@@ -75,18 +75,18 @@ function Waiting() {
       >
         {t('deviceApprovalWaitScreen.title')}
       </CommonTypography>
-      <SpokenText textStyle={[styles.centred, styles.message, quiet]}>{message}</SpokenText>
+      <SpokenText textStyle={[styles.centred, styles.message, mutedText]}>{message}</SpokenText>
 
       <View style={[styles.device, { backgroundColor: palette.surface4 }]}>
-        <CommonTypography variant="semiRegular" textStyle={quiet}>
+        <CommonTypography variant="semiRegular" textStyle={mutedText}>
           {t('deviceApprovalWaitScreen.requestedDevice')}
         </CommonTypography>
         <CommonTypography fontFamily="Medium" color="text1" textStyle={{ lineHeight: 24 }}>
           {challenge.deviceName || t('deviceApprovalWaitScreen.newDevice')}
         </CommonTypography>
-        {!Number.isNaN(expires.getTime()) && (
-          <CommonTypography variant="semiRegular" textStyle={quiet}>
-            {t('deviceApprovalWaitScreen.expires', { value: momentText(expires, language) })}
+        {!Number.isNaN(expiresAt.getTime()) && (
+          <CommonTypography variant="semiRegular" textStyle={mutedText}>
+            {t('deviceApprovalWaitScreen.expires', { value: momentText(expiresAt, language) })}
           </CommonTypography>
         )}
       </View>
@@ -110,12 +110,12 @@ function Waiting() {
               : t('deviceApprovalWaitScreen.refreshStatus')
           }
           loading={busy}
-          onPress={status === 'APPROVED' ? replay : refresh}
+          onPress={status === 'APPROVED' ? retrySignIn : refresh}
         />
         <CommonButton
           label={t('deviceApprovalWaitScreen.verifyOtp')}
           variant="outline"
-          loading={opening}
+          loading={isOpeningOtp}
           buttonStyle={{ backgroundColor: palette.base_100 }}
           onPress={verifyByCode}
         />
@@ -124,7 +124,7 @@ function Waiting() {
           onPress={() => navigation.goBack()}
         />
       </View>
-    </AuthGround>
+    </AuthBackground>
   )
 }
 

@@ -1,4 +1,4 @@
-import { codeParams } from './codeParams'
+import { getOtpParams } from './codeParams'
 
 const phone = '+8801712345678'
 
@@ -23,5 +23,5 @@ test.each([
   ],
   ['nobody to send a code to', { email: '' }, { email: '', phone: '' }, null],
 ])('a code for %s', (_name, payload, profile, params) => {
-  expect(codeParams({ endpoint: '/api/v1/auth/login', payload }, profile)).toEqual(params)
+  expect(getOtpParams({ endpoint: '/api/v1/auth/login', payload }, profile)).toEqual(params)
 })

@@ -11,14 +11,14 @@ import { sendSignIn } from '@/Services/Auth/signIn'
 import { watchApproval } from '@/Services/Auth/watchApproval'
 
 /** Default messages, if the server sends none. Any other status gets the "pending" message. */
-const MEANING: Record<string, 'refreshApproved' | 'denied' | 'expired'> = {
+const DEFAULT_MESSAGES: Record<string, 'refreshApproved' | 'denied' | 'expired'> = {
   APPROVED: 'refreshApproved',
   DENIED: 'denied',
   EXPIRED: 'expired',
 }
 
 /** A sign-in that has to be approved on another device. It continues by itself once approved. */
-export function useHeldSignIn({
+export function useSignInApproval({
   pendingApproval,
   retryRequest,
   profileSetupParams,
@@ -31,26 +31,26 @@ export function useHeldSignIn({
     sanitizeApiErrorMessage(challenge.message, t('deviceApprovalWaitScreen.approveMessage')),
   )
   const [refreshing, setRefreshing] = useState(false)
-  const [replaying, setReplaying] = useState(false)
+  const [isRetrying, setRetrying] = useState(false)
   const inFlight = useRef(false)
 
-  const show = (newStatus?: LoginApprovalStatus, said?: string) => {
+  const showStatus = (newStatus?: LoginApprovalStatus, serverMessage?: string) => {
     const next = newStatus || 'PENDING'
     setStatus(next)
-    const meaning = t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`)
-    setMessage(sanitizeApiErrorMessage(said, meaning))
+    const fallback = t(`deviceApprovalWaitScreen.${DEFAULT_MESSAGES[next] ?? 'refreshPending'}`)
+    setMessage(sanitizeApiErrorMessage(serverMessage, fallback))
   }
-  const onStatus = useEffectEvent(show)
+  const onStatus = useEffectEvent(showStatus)
   const onConnected = useEffectEvent(async () => {
     const result = await fetchDeviceApprovalStatus(challenge.requestToken).catch(() => null)
-    if (result?.status && result.status !== status) show(result.status, result.message)
+    if (result?.status && result.status !== status) showStatus(result.status, result.message)
   })
   const refresh = async () => {
     if (refreshing) return
     setRefreshing(true)
     try {
       const result = await fetchDeviceApprovalStatus(challenge.requestToken)
-      show(result.status, result.message)
+      showStatus(result.status, result.message)
     } catch (failure) {
       const fallback = t('deviceApprovalWaitScreen.refreshError')
       setMessage(extractApiErrorMessage(failure, fallback))
@@ -58,35 +58,35 @@ export function useHeldSignIn({
     setRefreshing(false)
   }
 
-  const replay = async () => {
+  const retrySignIn = async () => {
     if (inFlight.current) return
     inFlight.current = true
-    setReplaying(true)
+    setRetrying(true)
     try {
-      const answer = await sendSignIn(retryRequest)
-      if (answer.kind === 'challenge') {
-        setChallenge(answer.challenge)
-        setStatus(answer.challenge.approvalStatus ?? 'PENDING')
+      const response = await sendSignIn(retryRequest)
+      if (response.kind === 'challenge') {
+        setChallenge(response.challenge)
+        setStatus(response.challenge.approvalStatus ?? 'PENDING')
         const processing = t('deviceApprovalWaitScreen.processingMessage')
-        setMessage(sanitizeApiErrorMessage(answer.challenge.message, processing))
+        setMessage(sanitizeApiErrorMessage(response.challenge.message, processing))
       } else {
-        const done =
-          answer.kind === 'session' &&
-          (await completeAuthSession(answer.reply, 'approval', profileSetupParams))
-        if (!done) throw new Error(t('deviceApprovalWaitScreen.finishError'))
+        const isComplete =
+          response.kind === 'session' &&
+          (await completeAuthSession(response.response, 'approval', profileSetupParams))
+        if (!isComplete) throw new Error(t('deviceApprovalWaitScreen.finishError'))
       }
     } catch (failure) {
       const fallback = t('deviceApprovalWaitScreen.finishError')
       const text = extractApiErrorMessage(failure, fallback)
       setMessage(text)
       // No alert if the person has entered the app another way meanwhile, such as by code.
-      const isSomebodyIn = Store.getState().user.isProfileComplete
-      if (!isSomebodyIn) void showAlert(t('deviceApprovalWaitScreen.alertApprovedTitle'), text)
+      const hasEnteredApp = Store.getState().user.isProfileComplete
+      if (!hasEnteredApp) void showAlert(t('deviceApprovalWaitScreen.alertApprovedTitle'), text)
     }
     inFlight.current = false
-    setReplaying(false)
+    setRetrying(false)
   }
-  const onApproved = useEffectEvent(replay)
+  const onApproved = useEffectEvent(retrySignIn)
 
   useEffect(() => {
     if (status === 'APPROVED') void onApproved()
@@ -101,5 +101,5 @@ export function useHeldSignIn({
     [challenge.requestToken],
   )
 
-  return { challenge, status, message, busy: refreshing || replaying, refresh, replay }
+  return { challenge, status, message, busy: refreshing || isRetrying, refresh, retrySignIn }
 }

@@ -8,7 +8,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { type ContentCategory, isSensitive } from '@/Services/Categories/ContentCategory'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
 import { FormButton } from '../components/FormButton'
-import { WelcomeGround } from '../components/WelcomeGround'
+import { WelcomeBackground } from '../components/WelcomeGround'
 import { handleFinish } from './handleFinish'
 import { SingleFollowCard } from './SingleFollowCard'
 
@@ -17,26 +17,26 @@ export function FollowInterestScreen() {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const [categories, setCategories] = useState<ContentCategory[] | null>(null)
-  const [picked, setPicked] = useState<string[]>([])
+  const [interests, setInterests] = useState<string[]>([])
   const [busy, run] = useBusy()
-  const finish = () => run(() => handleFinish(picked))
+  const finish = () => run(() => handleFinish(interests))
 
   useEffect(() => {
-    const offer = (all: ContentCategory[]) =>
-      setCategories(all.filter((category) => !isSensitive(category)))
-    fetchCategories().then(offer, (error) => {
+    const showCategories = (allCategories: ContentCategory[]) =>
+      setCategories(allCategories.filter((category) => !isSensitive(category)))
+    fetchCategories().then(showCategories, (error) => {
       console.error('Error fetching categories:', error)
       setCategories([])
     })
   }, [])
 
   const toggle = (name: string) =>
-    setPicked((names) =>
+    setInterests((names) =>
       names.includes(name) ? names.filter((other) => other !== name) : [...names, name],
     )
 
   return (
-    <WelcomeGround
+    <WelcomeBackground
       testID="FollowInterestScreen"
       corner={
         <Pressable role="button" disabled={busy} onPress={finish} style={styles.skip}>
@@ -65,7 +65,7 @@ export function FollowInterestScreen() {
               <SingleFollowCard
                 key={category.id}
                 category={category}
-                picked={picked.includes(category.name)}
+                picked={interests.includes(category.name)}
                 onPress={() => toggle(category.name)}
               />
             ))}
@@ -85,7 +85,7 @@ export function FollowInterestScreen() {
         onPress={finish}
         style={[styles.button, { marginBottom: bottom + 16 }]}
       />
-    </WelcomeGround>
+    </WelcomeBackground>
   )
 }
 

@@ -5,7 +5,7 @@ import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { serverName } from '@/Presentation/Translations/serverNames'
+import { translateServerName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 
@@ -20,9 +20,9 @@ export function SingleFollowCard({ category, picked, onPress }: SingleFollowCard
   const { Rp } = useResponsiveSize()
   const { language } = useTranslation()
   const { image, icon } = category
-  const name = serverName(category.name, language)
-  const address = resolveImageUrl(image || icon)
-  const [side, mark] = [Rp(280), Rp(120)]
+  const name = translateServerName(category.name, language)
+  const imageUrl = resolveImageUrl(image || icon)
+  const [cardSize, imageSize] = [Rp(280), Rp(120)]
   return (
     <Pressable
       role="checkbox"
@@ -31,16 +31,16 @@ export function SingleFollowCard({ category, picked, onPress }: SingleFollowCard
       onPress={onPress}
       style={[
         styles.card,
-        { width: side, height: side, backgroundColor: palette.base_100 },
+        { width: cardSize, height: cardSize, backgroundColor: palette.base_100 },
         picked
           ? [styles.picked, { borderColor: palette.primary }]
           : { borderColor: `${palette.text5}${palette.dark ? '99' : '40'}` },
       ]}
     >
       <Picture
-        source={address || IC_TARNIVEL_LOGO}
-        fit={address ? 'cover' : 'contain'}
-        style={{ width: mark, height: mark, borderRadius: address ? mark / 2 : 0 }}
+        source={imageUrl || IC_TARNIVEL_LOGO}
+        fit={imageUrl ? 'cover' : 'contain'}
+        style={{ width: imageSize, height: imageSize, borderRadius: imageUrl ? imageSize / 2 : 0 }}
       />
       <CommonTypography
         variant="small"

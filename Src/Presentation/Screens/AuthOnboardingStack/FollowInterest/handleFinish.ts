@@ -7,14 +7,14 @@ import { enterAsNewcomer } from '../components/enterAsNewcomer'
 /** Completes the registration and opens the main app with a list of suggested people. */
 export async function handleFinish(interests: string[]): Promise<void> {
   const { user } = Store.getState().user
-  const done = {
+  const userState = {
     isLogin: true,
     isProfileComplete: true,
     pendingOnboardingStep: null,
     ...(user && { user: { ...user, isProfileComplete: true } }),
   }
   Store.dispatch(updateAuth({ interests }))
-  await persistAuthSession(done)
-  Store.dispatch(updateUser(done))
+  await persistAuthSession(userState)
+  Store.dispatch(updateUser(userState))
   enterAsNewcomer()
 }

@@ -1,31 +1,31 @@
 import { useEffect, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { isDenied, isRateLimited } from '@/Core/Network'
+import { isCredentialRefusal, isRateLimited } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { resetPassword, sendResetCode } from '@/Services/Auth/forgottenPassword'
-import { keepCodeStep } from '@/Services/Auth/keptCodeStep'
-import { isUsablePassword, SHORTEST_PASSWORD } from '@/Services/Auth/password'
+import { storeCodeStep } from '@/Services/Auth/keptCodeStep'
+import { isUsablePassword, MIN_PASSWORD_LENGTH } from '@/Services/Auth/password'
 import { CodeField } from '../components/CodeField'
 import { CodeFrame } from '../components/CodeFrame'
 import { FormButton } from '../components/FormButton'
 import { maskIdentifier } from '../components/maskIdentifier'
 import { CODE_LENGTH } from '../components/readCode'
-import { SendAgain } from '../components/SendAgain'
+import { ResendLink } from '../components/SendAgain'
 import { TextLink } from '../components/TextLink'
-import { sayWhyNot } from './sayWhyNot'
+import { showFailure } from './sayWhyNot'
 
 export function ForgotPasswordOtpVerifyScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
-  const { identifier: text = '', isEmail = true } =
+  const { identifier: emailOrPhone = '', isEmail = true } =
     useRouteParams<'ForgotPasswordOtpVerifyScreen'>() ?? {}
-  const identifier = isEmail ? { email: text } : { phoneNumber: text }
+  const identifier = isEmail ? { email: emailOrPhone } : { phoneNumber: emailOrPhone }
   const [code, setCode] = useState('')
   const [password, setPassword] = useState('')
   const [sentAt, setSentAt] = useState(Date.now)
@@ -33,26 +33,27 @@ export function ForgotPasswordOtpVerifyScreen() {
   const codeField = useRef<TextInput>(null)
   const passwordField = useRef<TextInput>(null)
   /** An earlier try had an unknown outcome: the code may be used up and the new password set. */
-  const isUnanswered = useRef(false)
+  const isOutcomeUnknown = useRef(false)
 
   useEffect(() => {
-    if (!text) return navigation.navigate('LoginScreen', undefined, { pop: true })
-    return keepCodeStep({
+    if (!emailOrPhone) return navigation.navigate('LoginScreen', undefined, { pop: true })
+    return storeCodeStep({
       screen: 'ForgotPasswordOtpVerifyScreen',
-      identifier: text,
+      identifier: emailOrPhone,
       isEmail,
     })
-  }, [text, isEmail, navigation])
+  }, [emailOrPhone, isEmail, navigation])
 
   const focusCode = () => codeField.current?.focus()
-  const sayNo = (failure: unknown, withoutReason: string) =>
-    void sayWhyNot(failure, withoutReason).then(focusCode)
+  const showFailureAndFocus = (failure: unknown, fallback: string) =>
+    void showFailure(failure, fallback).then(focusCode)
 
-  const logIn = () => navigation.navigate('LoginScreen', { identifier: text }, { pop: true })
-  const sayMaybe = () =>
+  const openLogin = () =>
+    navigation.navigate('LoginScreen', { identifier: emailOrPhone }, { pop: true })
+  const showUnknownOutcome = () =>
     void showAlert(t('signIn.errorTitle'), t('signIn.reset.unanswered'), [
       { text: t('signIn.reset.tryAgain'), style: 'cancel', onPress: focusCode },
-      { text: t('signIn.reset.logIn'), onPress: logIn },
+      { text: t('signIn.reset.logIn'), onPress: openLogin },
     ])
 
   const handleResetPassword = () => {
@@ -62,7 +63,9 @@ export function ForgotPasswordOtpVerifyScreen() {
       )
     }
     if (!isUsablePassword(password)) {
-      const text = t('signIn.reset.shortPassword', { count: inDigits(SHORTEST_PASSWORD, language) })
+      const text = t('signIn.reset.shortPassword', {
+        count: formatDigits(MIN_PASSWORD_LENGTH, language),
+      })
       return showAlert(t('signIn.reset.invalidPasswordTitle'), text).then(() =>
         passwordField.current?.focus(),
       )
@@ -70,20 +73,20 @@ export function ForgotPasswordOtpVerifyScreen() {
     return run(async () => {
       try {
         await resetPassword(identifier, code, password)
-        void showAlert(t('signIn.reset.doneTitle'), t('signIn.reset.done')).then(logIn)
+        void showAlert(t('signIn.reset.doneTitle'), t('signIn.reset.done')).then(openLogin)
       } catch (failure) {
-        if (!isDenied(failure)) isUnanswered.current = true
+        if (!isCredentialRefusal(failure)) isOutcomeUnknown.current = true
         if (!isRateLimited(failure)) {
-          if (isUnanswered.current) return sayMaybe()
+          if (isOutcomeUnknown.current) return showUnknownOutcome()
           setCode('')
         }
-        sayNo(failure, t('signIn.reset.failed'))
+        showFailureAndFocus(failure, t('signIn.reset.failed'))
       }
     })
   }
 
-  const sendAgain = () => {
-    isUnanswered.current = false
+  const resendCode = () => {
+    isOutcomeUnknown.current = false
     setCode('')
     focusCode()
     return run(async () => {
@@ -92,19 +95,22 @@ export function ForgotPasswordOtpVerifyScreen() {
         setSentAt(Date.now())
         showToast({ title: t('screens.SubmitOtpScreen.content.sentAgain') })
       } catch (failure) {
-        sayNo(failure, t('signIn.reset.notSent'))
+        showFailureAndFocus(failure, t('signIn.reset.notSent'))
       }
     })
   }
 
   return (
-    <CodeFrame testID="ForgotPasswordOtpVerifyScreen" sentTo={maskIdentifier(text, isEmail)}>
+    <CodeFrame
+      testID="ForgotPasswordOtpVerifyScreen"
+      sentTo={maskIdentifier(emailOrPhone, isEmail)}
+    >
       <CodeField
         ref={codeField}
         code={code}
-        onChangeCode={(typed) => {
-          setCode(typed)
-          if (typed.length === CODE_LENGTH) passwordField.current?.focus()
+        onChangeCode={(newCode) => {
+          setCode(newCode)
+          if (newCode.length === CODE_LENGTH) passwordField.current?.focus()
         }}
         returnKeyType="next"
         onSubmitEditing={() => passwordField.current?.focus()}
@@ -125,7 +131,7 @@ export function ForgotPasswordOtpVerifyScreen() {
         busy={busy}
         onPress={handleResetPassword}
       />
-      <SendAgain sentAt={sentAt} onPress={sendAgain} />
+      <ResendLink sentAt={sentAt} onPress={resendCode} />
       <TextLink
         label={t('signIn.reset.backToLogin')}
         onPress={() => navigation.navigate('LoginScreen', undefined, { pop: true })}

@@ -5,21 +5,21 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendResetCode } from '@/Services/Auth/forgottenPassword'
-import { readIdentifier } from '@/Services/Auth/identifier'
+import { parseIdentifier } from '@/Services/Auth/identifier'
 import { AuthFrame } from '../components/AuthFrame'
 import { FormButton } from '../components/FormButton'
 import { TextLink } from '../components/TextLink'
-import { sayWhyNot } from './sayWhyNot'
+import { showFailure } from './sayWhyNot'
 
 export function ForgotPasswordScreen() {
   const { t } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
-  const [typed, setTyped] = useState('')
+  const [input, setInput] = useState('')
 
-  const identifier = readIdentifier(typed)
+  const identifier = parseIdentifier(input)
   const { busy, press, field } = useSubmit({
-    check: () => ({
-      identifier: !typed.trim()
+    validate: () => ({
+      identifier: !input.trim()
         ? t('signIn.reset.noIdentifier')
         : !identifier && t('signIn.invalidIdentifier'),
     }),
@@ -32,7 +32,7 @@ export function ForgotPasswordScreen() {
         navigation.navigate('ForgotPasswordOtpVerifyScreen', { identifier: sentTo, isEmail }),
       )
     },
-    failed: (_why, { error }) => void sayWhyNot(error, t('signIn.reset.notSent')),
+    onFailure: (_reason, { error }) => void showFailure(error, t('signIn.reset.notSent')),
   })
 
   return (
@@ -47,8 +47,8 @@ export function ForgotPasswordScreen() {
           'screens.ForgotPasswordScreen.content.inputFields.mobileOrEmail.placeholder',
         )}
         {...field('identifier')}
-        value={typed}
-        onChangeText={setTyped}
+        value={input}
+        onChangeText={setInput}
         keyboardType="email-address"
         autoComplete="username"
         returnKeyType="send"

@@ -3,31 +3,31 @@ import { extractApiErrorMessage, RequestError, sanitizeApiErrorMessage } from '@
 import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
-import { profileParams, readIdentifier } from '@/Services/Auth/identifier'
-import { passwordSignIn, sendSignIn } from '@/Services/Auth/signIn'
+import { parseIdentifier, profileParams } from '@/Services/Auth/identifier'
+import { passwordSignInRequest, sendSignIn } from '@/Services/Auth/signIn'
 
 export async function handleLogin(
   navigation: AppNavigation,
-  typed: string,
+  input: string,
   password: string,
 ): Promise<void> {
   const t = translator.texts('authOnboardingStack')
-  const identifier = readIdentifier(typed)
+  const identifier = parseIdentifier(input)
   if (!identifier) return
   const profile = profileParams(identifier, password)
   try {
-    const request = passwordSignIn(identifier, password)
-    const answer = await sendSignIn(request)
-    if (answer.kind === 'challenge') {
+    const request = passwordSignInRequest(identifier, password)
+    const response = await sendSignIn(request)
+    if (response.kind === 'challenge') {
       navigation.navigate('DeviceApprovalWaitScreen', {
-        pendingApproval: answer.challenge,
+        pendingApproval: response.challenge,
         retryRequest: request,
         profileSetupParams: profile,
       })
-    } else if (answer.kind === 'session') {
-      await completeAuthSession(answer.reply, 'signIn', profile)
+    } else if (response.kind === 'session') {
+      await completeAuthSession(response.response, 'signIn', profile)
     } else {
-      const text = sanitizeApiErrorMessage(answer.message, t('signIn.invalidReply'))
+      const text = sanitizeApiErrorMessage(response.message, t('signIn.invalidReply'))
       void showAlert(t('signIn.loginErrorTitle'), text)
     }
   } catch (failure) {

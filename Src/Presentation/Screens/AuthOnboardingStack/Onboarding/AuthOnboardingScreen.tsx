@@ -15,14 +15,14 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
 import { FormButton } from '../components/FormButton'
-import { WelcomeGround } from '../components/WelcomeGround'
+import { WelcomeBackground } from '../components/WelcomeGround'
 import { Pagination } from './Pagination'
-import { nearSlide, useSlides } from './useSlides'
+import { interpolateSlide, useSlides } from './useSlides'
 
 const PICTURES = [AuthOnboarding1, AuthOnboarding2, AuthOnboarding3]
 
 /** The largest text scale: larger texts would leave no room for the button. */
-const MOST_GROWTH = 1.3
+const MAX_TEXT_SCALE = 1.3
 
 /** When to prepare the keyboard for the next screen: not at once, as that slows down the start. */
 const PREPARE_AFTER_MS = 1000
@@ -34,7 +34,7 @@ export function AuthOnboardingScreen() {
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
   const dispatch = useAppDispatch()
-  const { list, offset, dotOffset, onScroll } = useSlides()
+  const { scrollView, offset, dotOffset, onScroll } = useSlides()
 
   useEffect(() => {
     const timer = setTimeout(prepareKeyboard, PREPARE_AFTER_MS)
@@ -48,7 +48,7 @@ export function AuthOnboardingScreen() {
   }
 
   return (
-    <WelcomeGround
+    <WelcomeBackground
       testID="AuthOnboardingScreen"
       corner={
         <AnimatedToggleButton
@@ -64,7 +64,7 @@ export function AuthOnboardingScreen() {
         role="heading"
         variant="heading1"
         fontFamily="Bold"
-        maxFontSizeMultiplier={MOST_GROWTH}
+        maxFontSizeMultiplier={MAX_TEXT_SCALE}
         textStyle={[
           styles.text,
           styles.heading,
@@ -75,13 +75,13 @@ export function AuthOnboardingScreen() {
       </CommonTypography>
       <CommonTypography
         color="secondaryContent"
-        maxFontSizeMultiplier={MOST_GROWTH}
+        maxFontSizeMultiplier={MAX_TEXT_SCALE}
         textStyle={styles.text}
       >
         {t('screens.AuthOnboardingScreen.content.subHeading')}
       </CommonTypography>
       <Animated.ScrollView
-        ref={list}
+        ref={scrollView}
         testID="onboarding-slides"
         horizontal
         pagingEnabled
@@ -102,7 +102,7 @@ export function AuthOnboardingScreen() {
         onPress={getStarted}
         style={[styles.button, { marginBottom: bottom + 28 }]}
       />
-    </WelcomeGround>
+    </WelcomeBackground>
   )
 }
 
@@ -116,12 +116,12 @@ interface SlideProps {
 /** A picture that shrinks and fades while it is scrolled out of view. */
 function Slide({ picture, index, offset }: SlideProps) {
   const { RWidth: width, Rp } = useResponsiveSize()
-  const moving = {
-    opacity: nearSlide(offset, { index, width, here: 1, away: 0.2 }),
-    transform: [{ scale: nearSlide(offset, { index, width, here: 1, away: 0.82 }) }],
+  const scrollStyle = {
+    opacity: interpolateSlide(offset, { index, width, inView: 1, outOfView: 0.2 }),
+    transform: [{ scale: interpolateSlide(offset, { index, width, inView: 1, outOfView: 0.82 }) }],
   }
   return (
-    <Animated.View style={[styles.slide, { width }, moving]}>
+    <Animated.View style={[styles.slide, { width }, scrollStyle]}>
       <Picture source={picture} fit="contain" style={[styles.picture, { width: Rp(852) }]} />
     </Animated.View>
   )

@@ -1,7 +1,7 @@
 import { Animated, StyleSheet, View } from 'react-native'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { nearSlide } from './useSlides'
+import { interpolateSlide } from './useSlides'
 
 interface PaginationProps {
   count: number
@@ -13,7 +13,7 @@ interface PaginationProps {
 export function Pagination({ count, offset }: PaginationProps) {
   const { RWidth: width, Rp } = useResponsiveSize()
   const palette = useDravikTheme()
-  const look = { marginHorizontal: Rp(13), backgroundColor: palette.primary }
+  const dotStyle = { marginHorizontal: Rp(13), backgroundColor: palette.primary }
   return (
     <View style={styles.row}>
       {Array.from({ length: count }, (_, index) => (
@@ -21,10 +21,10 @@ export function Pagination({ count, offset }: PaginationProps) {
           key={index}
           style={[
             styles.dot,
-            look,
+            dotStyle,
             {
-              width: nearSlide(offset, { index, width, here: 20, away: 10 }),
-              opacity: nearSlide(offset, { index, width, here: 1, away: 0.5 }),
+              width: interpolateSlide(offset, { index, width, inView: 20, outOfView: 10 }),
+              opacity: interpolateSlide(offset, { index, width, inView: 1, outOfView: 0.5 }),
             },
           ]}
         />

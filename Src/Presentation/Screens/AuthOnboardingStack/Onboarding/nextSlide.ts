@@ -4,7 +4,7 @@
  */
 export function nextSlide(position: number): number | null {
   // Rounded: the position of a resting slide is slightly off if the window's width is no integer.
-  const at = Math.round(position * 100) / 100
-  if (at >= 1.5) return 0
-  return at <= 1 ? Math.floor(at) + 1 : null
+  const rounded = Math.round(position * 100) / 100
+  if (rounded >= 1.5) return 0
+  return rounded <= 1 ? Math.floor(rounded) + 1 : null
 }

@@ -6,29 +6,29 @@ import {
   type NativeSyntheticEvent,
   type ScrollView,
 } from 'react-native'
-import { systemDriven } from '@/Platform/look/systemDriven'
+import { nativeDriver } from '@/Platform/look/systemDriven'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { nextSlide } from './nextSlide'
 
-const EACH_MS = 5000
+const SLIDE_MS = 5000
 
 type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>
 
-function followScroll() {
+function createScrollState() {
   const offset = new Animated.Value(0)
   const dotOffset = new Animated.Value(0)
-  const place = { x: 0 }
+  const position = { x: 0 }
   const onScroll = Animated.event<NativeScrollEvent>(
     [{ nativeEvent: { contentOffset: { x: offset } } }],
     {
-      ...systemDriven,
+      ...nativeDriver,
       listener({ nativeEvent }: ScrollEvent) {
-        place.x = nativeEvent.contentOffset.x
-        dotOffset.setValue(place.x)
+        position.x = nativeEvent.contentOffset.x
+        dotOffset.setValue(position.x)
       },
     },
   )
-  return { offset, dotOffset, place, onScroll }
+  return { offset, dotOffset, position, onScroll }
 }
 
 /**
@@ -37,29 +37,34 @@ function followScroll() {
  */
 export function useSlides() {
   const { RWidth } = useResponsiveSize()
-  const list = useRef<ScrollView>(null)
-  const [{ place, ...scrolled }] = useState(followScroll)
+  const scrollView = useRef<ScrollView>(null)
+  const [{ position, ...scrollState }] = useState(createScrollState)
 
   useFocusEffect(
     useCallback(() => {
       const timer = setInterval(() => {
-        const next = nextSlide(place.x / RWidth)
-        if (next !== null) list.current?.scrollTo({ x: next * RWidth, animated: true })
-      }, EACH_MS)
+        const next = nextSlide(position.x / RWidth)
+        if (next !== null) scrollView.current?.scrollTo({ x: next * RWidth, animated: true })
+      }, SLIDE_MS)
       return () => clearInterval(timer)
-    }, [RWidth, place]),
+    }, [RWidth, position]),
   )
-  return { list, ...scrolled }
+  return { scrollView, ...scrollState }
 }
 
 /** A style value that changes from `here` to `away` as the slide is scrolled out of view. */
-export function nearSlide(
+export function interpolateSlide(
   offset: Animated.Value,
-  { index, width, here, away }: { index: number; width: number; here: number; away: number },
+  {
+    index,
+    width,
+    inView,
+    outOfView,
+  }: { index: number; width: number; inView: number; outOfView: number },
 ) {
   return offset.interpolate({
     inputRange: [index - 1, index, index + 1].map((slide) => slide * width),
-    outputRange: [away, here, away],
+    outputRange: [outOfView, inView, outOfView],
     extrapolate: 'clamp',
   })
 }

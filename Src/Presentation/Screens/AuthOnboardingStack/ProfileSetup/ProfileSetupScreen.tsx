@@ -18,16 +18,16 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
-import { settlePlace } from '@/Presentation/Location/placeValue'
+import { completePlace } from '@/Presentation/Location/placeValue'
 import { PicturesField } from '@/Presentation/Profile/PicturesField'
 import { pickPicture } from '@/Presentation/Profile/pickPicture'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { AuthGround } from '../components/AuthGround'
+import { AuthBackground } from '../components/AuthGround'
 import { FormButton } from '../components/FormButton'
 import { TextLink } from '../components/TextLink'
 import { handleProfileSetupNext } from './handleProfileSetupNext'
-import { BLOOD_GROUPS, GENDERS, problemsWith, YOUNGEST } from './profileForm'
+import { BLOOD_GROUPS, findProblems, GENDERS, MIN_AGE } from './profileForm'
 import { useProfileForm } from './useProfileForm'
 
 /** The profile form that new users fill in before they enter the app. */
@@ -35,24 +35,24 @@ export function ProfileSetupScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
   const params = useRouteParams<'ProfileSetupScreen'>()
-  const { user, account, form, change, takePicture } = useProfileForm(params)
+  const { user, account, form, change, setPicture } = useProfileForm(params)
   const [isLeaving, run] = useBusy()
   /** Why sending the form failed. Stays visible while the person corrects it. */
-  const [refusal, setRefusal] = useState<string>()
+  const [errorText, setErrorText] = useState<string>()
   const handleCoverUpload = async () => {
     const cover = await pickPicture({ width: 1600, height: 900 })
-    if (cover) await takePicture('cover', cover)
+    if (cover) await setPicture('cover', cover)
   }
   const handleProfileUpload = async () => {
     const image = await pickPicture({ width: 800, height: 800, round: true })
-    if (image) await takePicture('image', image)
+    if (image) await setPicture('image', image)
   }
 
   const submit = useSubmit<keyof typeof form, void>({
     values: form,
-    check() {
-      const problems = problemsWith(form, account, new Date(serverNow()))
-      const years = inDigits(YOUNGEST, language)
+    validate() {
+      const problems = findProblems(form, account, new Date(serverNow()))
+      const years = formatDigits(MIN_AGE, language)
       return Object.fromEntries(
         Object.entries(problems).map(([name, problem]) => [
           name,
@@ -62,20 +62,20 @@ export function ProfileSetupScreen() {
     },
     async send() {
       // If the map service does not find the place, such as a small village, send it as typed.
-      const place = (await settlePlace(form)) ?? {}
+      const place = (await completePlace(form)) ?? {}
       change(place)
       await handleProfileSetupNext(navigation, { ...form, ...place }, account)
     },
-    failed(why) {
-      setRefusal(why)
-      void showAlert(t('signIn.errorTitle'), why)
+    onFailure(reason) {
+      setErrorText(reason)
+      void showAlert(t('signIn.errorTitle'), reason)
     },
   })
 
   const texts = 'screens.RegisterProfileSetupScreen.content'
   const fields = `${texts}.inputFields` as const
   return (
-    <AuthGround testID="ProfileSetupScreen" gap={24}>
+    <AuthBackground testID="ProfileSetupScreen" gap={24}>
       <CommonTypography
         role="heading"
         variant="heading3"
@@ -116,9 +116,9 @@ export function ProfileSetupScreen() {
           returnKeyType="done"
         />
         {account.byPhone ? (
-          <Known label={t('profileSetup.phone')} text={account.phone} />
+          <AccountField label={t('profileSetup.phone')} text={account.phone} />
         ) : account.email ? (
-          <Known label={t('profileSetup.email')} text={account.email} />
+          <AccountField label={t('profileSetup.email')} text={account.email} />
         ) : (
           <TextField
             label={t('profileSetup.email')}
@@ -167,9 +167,9 @@ export function ProfileSetupScreen() {
           value={form}
           onChange={(place) => change({ ...place, location: place.location ?? '' })}
         />
-        {refusal && (
+        {errorText && (
           <SpokenText variant="semiRegular" color="errorText">
-            {refusal}
+            {errorText}
           </SpokenText>
         )}
       </View>
@@ -178,7 +178,7 @@ export function ProfileSetupScreen() {
         busy={submit.busy}
         disabled={isLeaving}
         onPress={() => {
-          setRefusal(undefined)
+          setErrorText(undefined)
           return submit.press()
         }}
         style={styles.button}
@@ -187,12 +187,12 @@ export function ProfileSetupScreen() {
         label={t('profileSetup.otherAccount')}
         onPress={() => run(() => Store.dispatch(logOut()))}
       />
-    </AuthGround>
+    </AuthBackground>
   )
 }
 
 /** The phone number or e-mail address of the account, which cannot be changed here. */
-function Known({ label, text }: { label: string; text: string }) {
+function AccountField({ label, text }: { label: string; text: string }) {
   return (
     <Field label={label}>
       <PickBox label={label} text={text} placeholder="" icon="lock-closed-outline" />

@@ -1,10 +1,10 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
+import { extractApiErrorMessage, isFinalRefusal } from '@/Core/Network'
 import { updateAuth } from '@/Core/Store/authSlice'
 import { Store } from '@/Core/Store/store'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeProfile, enterWithStoredProfile } from '@/Services/ProfileSetup/completeProfile'
-import { forgetKeptProfile } from '@/Services/Users/keptProfile'
+import { removeStoredProfile } from '@/Services/Users/keptProfile'
 import { enterAsNewcomer } from '../components/enterAsNewcomer'
 import { type Account, type ProfileForm, profileToSend } from './profileForm'
 import { sendPictures } from './sendPictures'
@@ -22,24 +22,24 @@ export async function handleProfileSetupNext(
   Store.dispatch(updateAuth({ ...profile, fullName: profile.name, country: 'BD', password }))
 
   const pictures = { image: form.image, cover: form.cover }
-  const enter = () => {
-    forgetKeptProfile()
+  const enterApp = () => {
+    removeStoredProfile()
     enterAsNewcomer()
     void sendPictures(pictures)
   }
   try {
-    const answer = await completeProfile({
+    const response = await completeProfile({
       profile,
       password,
       signInBy: byPhone ? 'phone' : 'email',
       pictures,
     })
-    if (answer.kind === 'complete') {
-      enter()
-    } else if (answer.kind === 'challenge') {
+    if (response.kind === 'complete') {
+      enterApp()
+    } else if (response.kind === 'challenge') {
       navigation.navigate('DeviceApprovalWaitScreen', {
-        pendingApproval: answer.challenge,
-        retryRequest: answer.request,
+        pendingApproval: response.challenge,
+        retryRequest: response.request,
         profileSetupParams: {
           password,
           email: byPhone ? '' : profile.email,
@@ -57,8 +57,8 @@ export async function handleProfileSetupNext(
     }
   } catch (failure) {
     // If the response was lost, the server may have the profile all the same.
-    if (!isRefusal(failure) && (await enterWithStoredProfile(pictures).catch(() => false))) {
-      return enter()
+    if (!isFinalRefusal(failure) && (await enterWithStoredProfile(pictures).catch(() => false))) {
+      return enterApp()
     }
     throw new Error(extractApiErrorMessage(failure, t('profileSetup.failed')))
   }

@@ -4,26 +4,26 @@ import {
 } from '@/Presentation/Components/Form/birthDate'
 import {
   accountOf,
-  type KnownPerson,
+  findProblems,
+  type PrefillData,
   type ProfileForm,
-  problemsWith,
+  prefillForm,
   profileToSend,
-  startingForm,
 } from './profileForm'
 
 const signUp = {
   ...{ phone: '', email: '', password: '', firstName: '', lastName: '', fullName: '' },
   ...{ dateOfBirth: '', gender: '', bloodGroup: '', location: '', country: 'BD', interests: [] },
 }
-const known = (person: {
-  params?: KnownPerson['params']
-  signUp?: Partial<KnownPerson['signUp']>
-  user?: KnownPerson['user']
-}): KnownPerson => ({ user: null, ...person, signUp: { ...signUp, ...person.signUp } })
+const prefillWith = (person: {
+  params?: PrefillData['params']
+  signUp?: Partial<PrefillData['signUp']>
+  user?: PrefillData['user']
+}): PrefillData => ({ user: null, ...person, signUp: { ...signUp, ...person.signUp } })
 
 const placeholder = 'phone_8801711000001@phone.tarnivel.test'
 
-test.each<[string, Parameters<typeof known>[0], 'phone' | 'email', string]>([
+test.each<[string, Parameters<typeof prefillWith>[0], 'phone' | 'email', string]>([
   ['a number just signed up with', { params: { phone: '01711000001' } }, 'phone', '+8801711000001'],
   [
     'an address just signed up with',
@@ -55,27 +55,27 @@ test.each<[string, Parameters<typeof known>[0], 'phone' | 'email', string]>([
     'email',
     'a@b.test',
   ],
-])('%s: the account is identified by %s', (_name, person, kind, shown) => {
-  const { byPhone, phone, email } = accountOf(known(person))
-  expect([byPhone ? 'phone' : 'email', byPhone ? phone : email]).toEqual([kind, shown])
+])('%s: the account is identified by %s', (_name, person, kind, expected) => {
+  const { byPhone, phone, email } = accountOf(prefillWith(person))
+  expect([byPhone ? 'phone' : 'email', byPhone ? phone : email]).toEqual([kind, expected])
 })
 
 test('prefills known values, but no default name taken from the e-mail address', () => {
   const user = { name: 'rahim92', email: 'rahim92@b.test', gender: 'male', blood_group: 'O-' }
-  expect(startingForm(known({ user, signUp: { bloodGroup: ' ab+ ' } }))).toMatchObject({
+  expect(prefillForm(prefillWith({ user, signUp: { bloodGroup: ' ab+ ' } }))).toMatchObject({
     name: '',
     gender: 'male',
     bloodGroup: 'AB+',
     birthDate: undefined,
   })
   const named = { firstName: 'Rahim', lastName: 'Uddin', bloodGroup: 'C' }
-  expect(startingForm(known({ signUp: named }))).toMatchObject({
+  expect(prefillForm(prefillWith({ signUp: named }))).toMatchObject({
     name: 'Rahim Uddin',
     bloodGroup: '',
   })
 })
 
-const filled: ProfileForm = {
+const filledForm: ProfileForm = {
   name: ' Rahim ',
   email: '',
   birthDate: new Date(2001, 2, 5),
@@ -83,7 +83,7 @@ const filled: ProfileForm = {
   bloodGroup: 'O+',
   location: '',
 }
-const byPhone = { byPhone: true, phone: '+8801711000001', email: '', password: 'p' }
+const phoneAccount = { byPhone: true, phone: '+8801711000001', email: '', password: 'p' }
 const today = new Date(2025, 5, 15)
 
 test.each<[string, Partial<ProfileForm>, string[]]>([
@@ -94,12 +94,12 @@ test.each<[string, Partial<ProfileForm>, string[]]>([
   ['a 16th birthday today', { birthDate: new Date(2009, 5, 15) }, []],
   ['a 16th birthday tomorrow', { birthDate: new Date(2009, 5, 16) }, ['age']],
 ])('complains of %s', (_name, fields, problems) => {
-  const found = problemsWith({ ...filled, ...fields }, byPhone, today)
-  expect(Object.values(found).filter(Boolean)).toEqual(problems)
+  const result = findProblems({ ...filledForm, ...fields }, phoneAccount, today)
+  expect(Object.values(result).filter(Boolean)).toEqual(problems)
 })
 
 test('sends Dhaka and a placeholder e-mail address for people who gave none', () => {
-  expect(profileToSend(filled, byPhone)).toEqual({
+  expect(profileToSend(filledForm, phoneAccount)).toEqual({
     name: 'Rahim',
     email: placeholder,
     phone: '+8801711000001',
@@ -110,7 +110,9 @@ test('sends Dhaka and a placeholder e-mail address for people who gave none', ()
     latitude: 23.8103,
     longitude: 90.4125,
   })
-  expect(profileToSend({ ...filled, location: 'Sylhet' }, byPhone, 'kept@b.test')).toMatchObject({
+  expect(
+    profileToSend({ ...filledForm, location: 'Sylhet' }, phoneAccount, 'kept@b.test'),
+  ).toMatchObject({
     email: 'kept@b.test',
     location: 'Sylhet',
     latitude: 23.8103,
@@ -118,8 +120,8 @@ test('sends Dhaka and a placeholder e-mail address for people who gave none', ()
 })
 
 test('a date of birth keeps its day in every format', () => {
-  const sent = toStableDateOfBirthIso(new Date(2001, 2, 5, 23, 30))
-  for (const text of [sent, '2001-03-05', '2001-03-05T00:00:00', '2001-03-04T18:00:00.000Z']) {
+  const isoDate = toStableDateOfBirthIso(new Date(2001, 2, 5, 23, 30))
+  for (const text of [isoDate, '2001-03-05', '2001-03-05T00:00:00', '2001-03-04T18:00:00.000Z']) {
     expect(normalizeDateOfBirth(text)).toEqual(new Date(2001, 2, 5))
   }
   expect(normalizeDateOfBirth('soon')).toBeUndefined()

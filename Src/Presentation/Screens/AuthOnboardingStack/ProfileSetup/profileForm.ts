@@ -12,7 +12,7 @@ import { getCleanPhone } from '@/Services/Auth/identifier'
 import type { NewProfile } from '@/Services/ProfileSetup/completeProfile'
 import { placeholderEmailForPhone, realEmail } from '@/Services/ProfileSetup/placeholderEmail'
 
-export const YOUNGEST = 16
+export const MIN_AGE = 16
 
 export const GENDERS = ['male', 'female', 'others'] as const
 export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
@@ -33,7 +33,7 @@ export interface ProfileForm {
 }
 
 /** Data to prefill the form with. `params` wins over `signUp`, and `signUp` over `user`. */
-export interface KnownPerson {
+export interface PrefillData {
   params?: ProfileSetupParams
   signUp: SignUpFormState
   user: CurrentUserProfile | null
@@ -47,39 +47,45 @@ export interface Account {
   password: string
 }
 
-export function accountOf({ params = {}, signUp, user }: KnownPerson): Account {
-  const given = params.phone || signUp.phone || user?.phone_number || ''
-  const phone = getCleanPhone(given) ?? given.trim()
-  const typed = realEmail(params.email)
-  const email = typed || realEmail(signUp.email) || realEmail(user?.email)
+export function accountOf({ params = {}, signUp, user }: PrefillData): Account {
+  const rawPhone = params.phone || signUp.phone || user?.phone_number || ''
+  const phone = getCleanPhone(rawPhone) ?? rawPhone.trim()
+  const newEmail = realEmail(params.email)
+  const email = newEmail || realEmail(signUp.email) || realEmail(user?.email)
   return {
-    byPhone: Boolean(phone) && (!email || (Boolean(params.phone) && !typed)),
+    byPhone: Boolean(phone) && (!email || (Boolean(params.phone) && !newEmail)),
     phone,
     email,
     password: params.password || signUp.password,
   }
 }
 
-const choice = <T extends string>(options: readonly T[], ...candidates: (string | undefined)[]) =>
-  candidates.map((text) => options.find((option) => option === text)).find(Boolean) ?? ''
+const firstOption = <T extends string>(
+  options: readonly T[],
+  ...candidates: (string | undefined)[]
+) => candidates.map((text) => options.find((option) => option === text)).find(Boolean) ?? ''
 
 /** The person's name, unless it is the default that the server takes from the e-mail address. */
-const ownName = (user: CurrentUserProfile | null) =>
+const nonDefaultName = (user: CurrentUserProfile | null) =>
   user?.name && user.name !== user.email?.split('@')[0] ? user.name : ''
 
-export function startingForm(known: KnownPerson): ProfileForm {
-  const { params, signUp, user } = known
+export function prefillForm(data: PrefillData): ProfileForm {
+  const { params, signUp, user } = data
   const place = signUp.location ? signUp : user
   return {
     name:
       params?.fullName ||
       signUp.fullName ||
       [signUp.firstName, signUp.lastName].filter(Boolean).join(' ') ||
-      ownName(user),
-    email: accountOf(known).email,
+      nonDefaultName(user),
+    email: accountOf(data).email,
     birthDate: normalizeDateOfBirth(signUp.dateOfBirth || user?.date_of_birth),
-    gender: choice(GENDERS, signUp.gender, user?.gender),
-    bloodGroup: choice(BLOOD_GROUPS, signUp.bloodGroup.trim().toUpperCase(), user?.blood_group),
+    gender: firstOption(GENDERS, signUp.gender, user?.gender),
+    bloodGroup: firstOption(
+      BLOOD_GROUPS,
+      signUp.bloodGroup.trim().toUpperCase(),
+      user?.blood_group,
+    ),
     location: place?.location ?? '',
     latitude: place?.latitude,
     longitude: place?.longitude,
@@ -88,11 +94,11 @@ export function startingForm(known: KnownPerson): ProfileForm {
 }
 
 /** What is missing or wrong, by field. */
-export const problemsWith = (form: ProfileForm, { byPhone }: Account, today: Date) => ({
+export const findProblems = (form: ProfileForm, { byPhone }: Account, today: Date) => ({
   name: !form.name.trim() && ('name' as const),
   email: !byPhone && !form.email.trim() && ('email' as const),
   birthDate: form.birthDate
-    ? ageOn(today, form.birthDate) < YOUNGEST && ('age' as const)
+    ? ageOn(today, form.birthDate) < MIN_AGE && ('age' as const)
     : ('birthDate' as const),
   gender: !form.gender && ('gender' as const),
   bloodGroup: !form.bloodGroup && ('bloodGroup' as const),

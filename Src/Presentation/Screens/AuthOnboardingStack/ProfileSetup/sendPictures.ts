@@ -1,8 +1,8 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
-import { uploadProfilePictures, waitingPictures } from '@/Services/ProfileSetup/profilePictures'
-import { forgetKeptProfile, type ProfilePictures } from '@/Services/Users/keptProfile'
+import { loadPendingPictures, uploadProfilePictures } from '@/Services/ProfileSetup/profilePictures'
+import { type ProfilePictures, removeStoredProfile } from '@/Services/Users/keptProfile'
 
 /** Uploads the profile pictures in the background. If that fails, asks whether to try again. */
 export async function sendPictures(
@@ -12,23 +12,27 @@ export async function sendPictures(
   const failed = await uploadProfilePictures(pictures, session)
   if (!failed.image && !failed.cover) return
   const t = translator.texts('authOnboardingStack')
-  const what = failed.image && failed.cover ? 'both' : failed.image ? 'image' : 'cover'
-  await showAlert(t('profileSetup.uploadFailed.title'), t(`profileSetup.uploadFailed.${what}`), [
-    {
-      text: t('profileSetup.uploadFailed.later'),
-      style: 'cancel',
-      onPress: forgetKeptProfile,
-    },
-    {
-      text: t('profileSetup.uploadFailed.tryAgain'),
-      onPress: () => void sendPictures(failed, session),
-    },
-  ])
+  const failedKind = failed.image && failed.cover ? 'both' : failed.image ? 'image' : 'cover'
+  await showAlert(
+    t('profileSetup.uploadFailed.title'),
+    t(`profileSetup.uploadFailed.${failedKind}`),
+    [
+      {
+        text: t('profileSetup.uploadFailed.later'),
+        style: 'cancel',
+        onPress: removeStoredProfile,
+      },
+      {
+        text: t('profileSetup.uploadFailed.tryAgain'),
+        onPress: () => void sendPictures(failed, session),
+      },
+    ],
+  )
 }
 
 /** Resumes uploads that were interrupted when the app closed, or that waited for a sign-in. */
-export async function resumePictures(): Promise<void> {
+export async function resumeUploads(): Promise<void> {
   const session = sessionNumber()
-  const { image, cover } = await waitingPictures()
+  const { image, cover } = await loadPendingPictures()
   if (image || cover) await sendPictures({ image, cover }, session)
 }

@@ -10,7 +10,7 @@ import { FormButton } from '../components/FormButton'
 import { GoogleButton } from '../components/GoogleButton'
 import { handleGoogleSignIn } from '../components/handleGoogleSignIn'
 import { SwitchLine } from '../components/SwitchLine'
-import { handleRegister, mistakesIn, type RegisterForm } from './handleRegister'
+import { findMistakes, handleRegister, type RegisterForm } from './handleRegister'
 
 export function RegisterScreen() {
   const { t } = useTranslation('authOnboardingStack')
@@ -20,16 +20,16 @@ export function RegisterScreen() {
     password: '',
     confirmation: '',
   })
-  const [withGoogle, runGoogle] = useBusy()
+  const [googleBusy, runGoogle] = useBusy()
   const passwordField = useRef<TextInput>(null)
   const confirmationField = useRef<TextInput>(null)
 
   const openLogin = () =>
     navigation.navigate('LoginScreen', { identifier: form.identifier.trim() }, { pop: true })
   const { busy, press, field } = useSubmit<keyof RegisterForm, void>({
-    check: () =>
+    validate: () =>
       Object.fromEntries(
-        Object.entries(mistakesIn(form)).map(([name, mistake]) => [
+        Object.entries(findMistakes(form)).map(([name, mistake]) => [
           name,
           mistake && t(`signIn.register.${mistake}`),
         ]),
@@ -39,7 +39,7 @@ export function RegisterScreen() {
         text: t('screens.RegisterScreen.content.loginAction'),
         onPress: openLogin,
       }),
-    failure: t('signIn.errorTitle'),
+    failureTitle: t('signIn.errorTitle'),
   })
 
   return (
@@ -47,10 +47,10 @@ export function RegisterScreen() {
       testID="RegisterScreen"
       heading={t('screens.RegisterScreen.content.heading')}
       subHeading={t('screens.RegisterScreen.content.subHeading')}
-      foot={
+      footer={
         <>
           <GoogleButton
-            busy={withGoogle}
+            busy={googleBusy}
             disabled={busy}
             onPress={() => runGoogle(() => handleGoogleSignIn(navigation))}
           />
@@ -99,7 +99,7 @@ export function RegisterScreen() {
       <FormButton
         label={t('screens.RegisterScreen.content.actionButton')}
         busy={busy}
-        disabled={withGoogle}
+        disabled={googleBusy}
         onPress={press}
       />
     </AuthFrame>

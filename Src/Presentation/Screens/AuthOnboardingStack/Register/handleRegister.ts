@@ -4,7 +4,7 @@ import { type AlertButton, showAlert } from '@/Platform/dialogs/alert'
 import { platformTheme } from '@/Platform/look/look'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
-import { profileParams, readIdentifier } from '@/Services/Auth/identifier'
+import { parseIdentifier, profileParams } from '@/Services/Auth/identifier'
 import { checkSignUp } from '@/Services/Auth/signUp'
 
 export interface RegisterForm {
@@ -14,9 +14,9 @@ export interface RegisterForm {
 }
 
 /** What is missing or wrong, by field. */
-export const mistakesIn = ({ identifier, password, confirmation }: RegisterForm) => ({
+export const findMistakes = ({ identifier, password, confirmation }: RegisterForm) => ({
   identifier: identifier
-    ? !readIdentifier(identifier) && ('invalidIdentifier' as const)
+    ? !parseIdentifier(identifier) && ('invalidIdentifier' as const)
     : ('noIdentifier' as const),
   password: !password && ('noPassword' as const),
   confirmation: confirmation
@@ -26,22 +26,22 @@ export const mistakesIn = ({ identifier, password, confirmation }: RegisterForm)
 
 export async function handleRegister(
   navigation: AppNavigation,
-  { identifier: typed, password }: RegisterForm,
-  logIn: AlertButton,
+  { identifier: input, password }: RegisterForm,
+  loginButton: AlertButton,
 ): Promise<void> {
   const t = translator.texts('authOnboardingStack')
-  const identifier = readIdentifier(typed)
+  const identifier = parseIdentifier(input)
   if (!identifier) return
   const profile = profileParams(identifier, password)
   try {
-    const { exists, needsCode, message, reply } = await checkSignUp(identifier, password)
+    const { exists, needsCode, message, response } = await checkSignUp(identifier, password)
     if (exists) {
       const { ok } = platformTheme().words
       const text = sanitizeApiErrorMessage(message, t('signIn.register.accountExists'))
-      void showAlert(text, undefined, [{ text: ok, style: 'cancel' }, logIn])
+      void showAlert(text, undefined, [{ text: ok, style: 'cancel' }, loginButton])
     } else if (needsCode) {
       navigation.navigate('VerifyOtpScreen', { ...profile, useSignupV2: true })
-    } else if (!(await completeAuthSession(reply, 'registration', profile))) {
+    } else if (!(await completeAuthSession(response, 'registration', profile))) {
       void showAlert(sanitizeApiErrorMessage(message, t('signIn.register.failed')))
     }
   } catch (failure) {

@@ -6,7 +6,7 @@ import { CodeField } from '../components/CodeField'
 import { CodeFrame } from '../components/CodeFrame'
 import { FormButton } from '../components/FormButton'
 import { maskDigits } from '../components/maskIdentifier'
-import { SendAgain } from '../components/SendAgain'
+import { ResendLink } from '../components/SendAgain'
 import { TextLink } from '../components/TextLink'
 import { useCodeEntry } from './useCodeEntry'
 
@@ -15,7 +15,7 @@ export function VerifyOtpScreen() {
   const navigation = useAppNavigation()
   const params = useRouteParams<'VerifyOtpScreen'>() ?? {}
   const { email, phone = '' } = params
-  const { code, changeCode, field, password, sentAt, busy, sendAgain, handleOtpConfirm } =
+  const { code, changeCode, codeField, password, sentAt, busy, resendCode, handleOtpConfirm } =
     useCodeEntry(params)
   return (
     <CodeFrame
@@ -23,7 +23,7 @@ export function VerifyOtpScreen() {
       sentTo={maskDigits(email || (getCleanPhone(phone) ?? phone))}
     >
       <CodeField
-        ref={field}
+        ref={codeField}
         code={code}
         onChangeCode={changeCode}
         onSubmitEditing={handleOtpConfirm}
@@ -43,7 +43,7 @@ export function VerifyOtpScreen() {
         busy={busy}
         onPress={handleOtpConfirm}
       />
-      <SendAgain sentAt={sentAt} onPress={sendAgain} />
+      <ResendLink sentAt={sentAt} onPress={resendCode} />
       <TextLink
         label={t('screens.SubmitOtpScreen.content.goBack')}
         onPress={() => navigation.goBack()}

@@ -4,7 +4,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
-import { AuthGround } from './AuthGround'
+import { AuthBackground } from './AuthGround'
 
 interface AuthFrameProps {
   testID?: string
@@ -12,21 +12,21 @@ interface AuthFrameProps {
   subHeading: ReactNode
   children: ReactNode
   /** Stays at the bottom of the screen while there is room. */
-  foot?: ReactNode
+  footer?: ReactNode
 }
 
 /** The background, logo and heading of the forms for signing in, signing up and new passwords. */
-export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthFrameProps) {
+export function AuthFrame({ testID, heading, subHeading, children, footer }: AuthFrameProps) {
   const { RHeight } = useResponsiveSize()
   // Less space on small phones, so that the links at the bottom stay on the screen.
   const isShort = RHeight < 720 * useTextScale()
   return (
-    <AuthGround testID={testID} gap={isShort ? 12 : RHeight * 0.118}>
+    <AuthBackground testID={testID} gap={isShort ? 12 : RHeight * 0.118}>
       <Picture
         source={IC_TARNIVEL_LOGO}
         fit="contain"
         alt="Tarnivel"
-        style={[styles.logo, isShort && styles.near]}
+        style={[styles.logo, isShort && styles.compact]}
       />
       <CommonTypography
         role="heading"
@@ -39,13 +39,13 @@ export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthF
       </CommonTypography>
       <CommonTypography
         color="secondaryContent"
-        textStyle={[styles.centred, styles.subHeading, isShort && styles.near]}
+        textStyle={[styles.centred, styles.subHeading, isShort && styles.compact]}
       >
         {subHeading}
       </CommonTypography>
       <View style={styles.form}>{children}</View>
-      {foot ? <View style={styles.foot}>{foot}</View> : null}
-    </AuthGround>
+      {footer ? <View style={styles.footer}>{footer}</View> : null}
+    </AuthBackground>
   )
 }
 
@@ -53,7 +53,7 @@ const styles = StyleSheet.create({
   logo: { width: 172, height: 36, alignSelf: 'center', marginBottom: 32 },
   centred: { textAlign: 'center' },
   subHeading: { marginTop: 8, marginBottom: 32, lineHeight: 24 },
-  near: { marginBottom: 12 },
+  compact: { marginBottom: 12 },
   form: { gap: 16 },
-  foot: { marginTop: 'auto', paddingTop: 20 },
+  footer: { marginTop: 'auto', paddingTop: 20 },
 })

@@ -9,9 +9,9 @@ import { AuthBg } from '@/Presentation/Assets/images'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 /** Room to keep between the focused field and the keyboard: the form's button fits into it. */
-const BUTTON = 72
+const BUTTON_SPACE = 72
 
-interface AuthGroundProps {
+interface AuthBackgroundProps {
   testID?: string
   /** Space above the content, below the status bar. */
   gap?: number
@@ -19,7 +19,7 @@ interface AuthGroundProps {
 }
 
 /** The background of the screens for signing in, with a form that stays above the keyboard. */
-export function AuthGround({ testID, gap = 0, children }: AuthGroundProps) {
+export function AuthBackground({ testID, gap = 0, children }: AuthBackgroundProps) {
   const { dark, base_100 } = useDravikTheme()
   const { top, bottom } = useSafeAreaInsets()
   return (
@@ -27,7 +27,7 @@ export function AuthGround({ testID, gap = 0, children }: AuthGroundProps) {
       {useIsFocused() && <StatusBar icons={dark ? 'light' : 'dark'} />}
       <Picture source={AuthBg} fit="cover" style={[styles.picture, dark && styles.faint]} />
       <FormScroll
-        below={BUTTON}
+        below={BUTTON_SPACE}
         contentContainerStyle={[
           styles.content,
           { paddingTop: top + gap, paddingBottom: bottom + 24 },

@@ -11,7 +11,7 @@ interface CodeFieldProps extends Pick<TextInputProps, 'onSubmitEditing' | 'retur
   ref?: Ref<TextInput>
 }
 
-const places = Array.from({ length: CODE_LENGTH }, (_, place) => place)
+const boxIndexes = Array.from({ length: CODE_LENGTH }, (_, i) => i)
 
 /**
  * Shows a box for each digit, but has a single input: so pasting, code suggestions and the
@@ -21,14 +21,14 @@ export function CodeField({ code, onChangeCode, ref, ...rest }: CodeFieldProps) 
   const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
   const [focused, setFocused] = useState(false)
-  const next = Math.min(code.length, CODE_LENGTH - 1)
+  const nextIndex = Math.min(code.length, CODE_LENGTH - 1)
   return (
     <View style={styles.row}>
-      {places.map((place) => {
-        const isNext = focused && place === next
+      {boxIndexes.map((i) => {
+        const isNext = focused && i === nextIndex
         return (
           <View
-            key={place}
+            key={i}
             aria-hidden
             style={[
               styles.box,
@@ -40,7 +40,7 @@ export function CodeField({ code, onChangeCode, ref, ...rest }: CodeFieldProps) 
             ]}
           >
             <CommonTypography variant="subHeading3" fontFamily="SemiBold" color="text1">
-              {code[place]}
+              {code[i]}
             </CommonTypography>
           </View>
         )

@@ -7,7 +7,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_TARNIVEL_LOGO, OnBoardingLinearBg } from '@/Presentation/Assets/images'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-interface WelcomeGroundProps {
+interface WelcomeBackgroundProps {
   testID: string
   /** Shown at the top, opposite the logo. */
   corner: ReactNode
@@ -15,7 +15,7 @@ interface WelcomeGroundProps {
 }
 
 /** The coloured background of the welcome screen and of the choice of interests. */
-export function WelcomeGround({ testID, corner, children }: WelcomeGroundProps) {
+export function WelcomeBackground({ testID, corner, children }: WelcomeBackgroundProps) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
   return (

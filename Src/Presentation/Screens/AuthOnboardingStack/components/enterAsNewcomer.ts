@@ -1,4 +1,4 @@
-import { takePlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
+import { takeGuestRoute } from '@/Core/Navigation/placeOfGuest'
 import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 
 /**
@@ -6,7 +6,7 @@ import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
  * had open as a guest, if any, otherwise to the main app.
  */
 export const enterAsNewcomer = (): void =>
-  resetToMainApp(takePlaceOfGuest(), {
+  resetToMainApp(takeGuestRoute(), {
     name: 'ConnectionsListScreen',
     params: { initialTab: 'suggestion' },
   })

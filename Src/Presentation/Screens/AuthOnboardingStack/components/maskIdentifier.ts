@@ -7,8 +7,8 @@ export function maskDigits(text: string): string {
 /** For password resets, which anybody can request: hides letters of an e-mail address too. */
 export function maskIdentifier(text: string, isEmail: boolean): string {
   if (isEmail) {
-    const at = text.lastIndexOf('@')
-    return at < 2 ? text : `${text.slice(0, 2)}***${text.slice(at)}`
+    const atIndex = text.lastIndexOf('@')
+    return atIndex < 2 ? text : `${text.slice(0, 2)}***${text.slice(atIndex)}`
   }
   return text.length < 8 ? text : text.slice(0, 5) + '*'.repeat(text.length - 8) + text.slice(-3)
 }

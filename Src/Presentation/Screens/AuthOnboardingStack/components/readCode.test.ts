@@ -9,6 +9,6 @@ test.each([
   ['a code in two halves', '123 456', '', '123456'],
   ['a whole message', 'Valid 5 minutes until 17:30. Your code: 402918', '', '402918'],
   ['a new code behind the old one', '123456402918', '123456', '402918'],
-])('%s', (_name, typed, before, code) => {
-  expect(readCode(typed, before)).toBe(code)
+])('%s', (_name, input, previous, code) => {
+  expect(readCode(input, previous)).toBe(code)
 })

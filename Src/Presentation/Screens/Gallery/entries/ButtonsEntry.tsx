@@ -6,7 +6,7 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { State } from './State'
 
-const nothing = () => {}
+const noop = () => {}
 
 export function ButtonsEntry() {
   const [loading, setLoading] = useState(false)
@@ -37,22 +37,22 @@ export function ButtonsEntry() {
       </State>
       <State name="SmallButton: main, quiet, dangerous, busy, disabled">
         <View style={styles.row}>
-          <SmallButton label="Follow" isMain onPress={nothing} />
-          <SmallButton label="Message" icon="chatbubble-outline" onPress={nothing} />
-          <SmallButton label="Remove" isDangerous onPress={nothing} />
-          <SmallButton label="Invite" isBusy onPress={nothing} />
-          <SmallButton label="Invite" disabled onPress={nothing} />
+          <SmallButton label="Follow" isMain onPress={noop} />
+          <SmallButton label="Message" icon="chatbubble-outline" onPress={noop} />
+          <SmallButton label="Remove" isDangerous onPress={noop} />
+          <SmallButton label="Invite" isBusy onPress={noop} />
+          <SmallButton label="Invite" disabled onPress={noop} />
         </View>
       </State>
       <State name="RoundButton">
         <View style={styles.row}>
-          <RoundButton icon="search" label="Search" onPress={nothing} />
+          <RoundButton icon="search" label="Search" onPress={noop} />
           <RoundButton
             icon="send"
             label="Send"
-            ground="primary"
+            background="primary"
             color="on_primary"
-            onPress={nothing}
+            onPress={noop}
           />
         </View>
       </State>

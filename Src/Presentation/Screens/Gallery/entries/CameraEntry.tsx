@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Camera, type CameraHandle, type CameraInfo } from '@/Platform/camera/Camera'
-import { cameras } from '@/Platform/camera/cameras'
+import { findCameras } from '@/Platform/camera/cameras'
 import { askPermission } from '@/Platform/phone/permissions'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
@@ -9,56 +9,57 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { State } from './State'
 
 export function CameraEntry() {
-  const [found, setFound] = useState<CameraInfo[]>([])
-  const [side, setSide] = useState(0)
+  const [cameraList, setCameraList] = useState<CameraInfo[]>([])
+  const [cameraIndex, setCameraIndex] = useState(0)
   const [mode, setMode] = useState<'photo' | 'video'>('photo')
   const [ready, setReady] = useState(false)
   const [photo, setPhoto] = useState<string>()
-  const [answer, setAnswer] = useState('–')
-  const handle = useRef<CameraHandle>(null)
-  const camera = found[side]
+  const [output, setOutput] = useState('–')
+  const cameraRef = useRef<CameraHandle>(null)
+  const camera = cameraList[cameraIndex]
 
-  const tools: Record<string, () => unknown> = {
+  const actions: Record<string, () => unknown> = {
     'Open the camera': async () => {
       await askPermission('camera')
-      const all = await cameras()
-      setFound(all)
+      const all = await findCameras()
+      setCameraList(all)
       return `${all.length} cameras`
     },
-    'Other side': () => setSide((former) => (former + 1) % Math.max(1, found.length)),
+    'Other side': () =>
+      setCameraIndex((previous) => (previous + 1) % Math.max(1, cameraList.length)),
     'Take it': async () => {
       setMode('photo')
-      setPhoto(await handle.current?.capture())
+      setPhoto(await cameraRef.current?.capture())
     },
     'Record 2 s': async () => {
       setMode('video')
-      const video = await handle.current?.record({ flash: false, maxSec: 2 })
+      const video = await cameraRef.current?.record({ flash: false, maxSec: 2 })
       return JSON.stringify(video)
     },
-    Stop: () => handle.current?.stop(),
+    Stop: () => cameraRef.current?.stop(),
   }
   return (
     <View testID="camera" style={styles.tools}>
       {camera && (
         <Camera
-          ref={handle}
+          ref={cameraRef}
           camera={camera}
           active
           mode={mode}
           onReady={() => setReady(true)}
-          onError={(error) => setAnswer(error.message)}
+          onError={(error) => setOutput(error.message)}
           style={styles.camera}
         />
       )}
-      {Object.entries(tools).map(([label, tool]) => (
+      {Object.entries(actions).map(([label, action]) => (
         <CommonButton
           key={label}
           label={label}
           onPress={async () => {
             try {
-              setAnswer(String((await tool()) ?? 'done'))
+              setOutput(String((await action()) ?? 'done'))
             } catch (error) {
-              setAnswer(String(error))
+              setOutput(String(error))
             }
           }}
         />
@@ -66,7 +67,7 @@ export function CameraEntry() {
       <State name="Answer">
         <CommonTypography testID="camera-answer">
           {ready ? 'Ready. ' : ''}
-          {answer}
+          {output}
         </CommonTypography>
       </State>
       {photo && <Picture source={photo} alt="Taken photo" style={styles.photo} />}

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { Bar, Figure, Figures, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
+import { Figure, Figures, ProgressBar, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
 import { Notice } from '@/Presentation/Components/Cards/Notice'
 import {
   ChoiceRow,
@@ -12,17 +12,17 @@ import {
 } from '@/Presentation/Components/Rows/SettingsRows'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-const nothing = () => {}
+const noop = () => {}
 
 export function CardsEntry() {
   const palette = useDravikTheme()
   const [isOn, setOn] = useState(true)
   const [side, setSide] = useState('left')
   return (
-    <View style={[styles.ground, { backgroundColor: palette.base_300 }]}>
+    <View style={[styles.background, { backgroundColor: palette.base_300 }]}>
       <Card title="Balance" end={<Badge text="Active" tone="good" />}>
         <SecondaryText>What you have earned so far this month.</SecondaryText>
-        <Bar percent={62} label="Earned" />
+        <ProgressBar percent={62} label="Earned" />
         <Figures>
           <Figure value="1,204" label="Views" />
           <Figure value="$18.20" label="Earned" />
@@ -41,10 +41,10 @@ export function CardsEntry() {
       </Notice>
       <Tiles>
         <Tile icon="eye" value="12K" label="Reach" hint="People who saw it" />
-        <Tile icon="heart" value="340" label="Reactions" hint="Love leads" onPress={nothing} />
+        <Tile icon="heart" value="340" label="Reactions" hint="Love leads" onPress={noop} />
       </Tiles>
       <Section title="Settings">
-        <SettingsRow icon="key-outline" title="Password" text="Change it" onPress={nothing} />
+        <SettingsRow icon="key-outline" title="Password" text="Change it" onPress={noop} />
         <ToggleRow icon="play-outline" title="Autoplay" value={isOn} onChange={setOn} />
         <ChoiceRow
           icon="contrast-outline"
@@ -56,19 +56,13 @@ export function CardsEntry() {
           selected={side}
           onSelect={setSide}
         />
-        <SettingsRow
-          icon="log-out-outline"
-          title="Log out"
-          isDangerous
-          end={null}
-          onPress={nothing}
-        />
+        <SettingsRow icon="log-out-outline" title="Log out" isDangerous end={null} onPress={noop} />
       </Section>
     </View>
   )
 }
 
 const styles = StyleSheet.create({
-  ground: { gap: 12, marginHorizontal: -16, padding: 16 },
+  background: { gap: 12, marginHorizontal: -16, padding: 16 },
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 })

@@ -12,7 +12,7 @@ const KINDS = ['All', 'People', 'Posts', 'Dodar', 'Blood requests', 'Pages', 'Co
 export function ChoicesEntry() {
   const [kind, setKind] = useState('All')
   const [text, setText] = useState('')
-  const tabs = KINDS.map((key, at) => ({ key, label: key, count: at === 1 ? '12' : undefined }))
+  const tabs = KINDS.map((key, i) => ({ key, label: key, count: i === 1 ? '12' : undefined }))
   const options = KINDS.map((value) => ({ value, text: value }))
   return (
     <>
@@ -22,7 +22,7 @@ export function ChoicesEntry() {
       </State>
       <State name="ChoiceChips: all in view, in a band, small">
         <ChoiceChips label="Kind" options={options} chosen={kind} onChoose={setKind} />
-        <ChoiceChips label="Band" options={options} chosen={kind} onChoose={setKind} isBand />
+        <ChoiceChips label="Band" options={options} chosen={kind} onChoose={setKind} isScrollable />
         <ChoiceChips label="Small" options={options} chosen={kind} onChoose={setKind} isSmall />
       </State>
       <State name="Chip: any number of them, to take away, to add">

@@ -64,7 +64,7 @@ export function DialogsEntry() {
         colour="#22C55E"
         title={t('support.submitted.title')}
         message={t('support.submitted.message')}
-        close={t('support.submitted.close')}
+        closeLabel={t('support.submitted.close')}
         onClose={close}
       />
       <BasicModal isVisible={open === 'modal'} onSwipeComplete={close}>

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { amountOf } from '@/Core/digits'
+import { parseAmount } from '@/Core/digits'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { ChipsField } from '@/Presentation/Components/Form/ChipsField'
 import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
@@ -13,7 +13,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { PlaceField } from '@/Presentation/Location/PlaceField'
 import type { PlaceValue } from '@/Presentation/Location/placeValue'
 
-interface TriedForm extends PlaceValue {
+interface DemoForm extends PlaceValue {
   name: string
   phone: string
   bags: string
@@ -24,24 +24,24 @@ interface TriedForm extends PlaceValue {
   note: string
 }
 
-const EMPTY: TriedForm = { name: '', phone: '', bags: '1', price: '', note: '' }
+const EMPTY: DemoForm = { name: '', phone: '', bags: '1', price: '', note: '' }
 
 /** The form fields, and a button that marks the required ones that are empty. */
 export function FormEntry() {
   const [form, setForm] = useState(EMPTY)
-  const edit = (fields: Partial<TriedForm>) => setForm((prev) => ({ ...prev, ...fields }))
+  const edit = (fields: Partial<DemoForm>) => setForm((prev) => ({ ...prev, ...fields }))
   const [sent, setSent] = useState('')
   const submit = useSubmit({
     values: form,
-    check: () => ({
+    validate: () => ({
       name: !form.name.trim() && 'Please enter a name.',
-      price: !amountOf(form.price) && 'Please enter a price.',
+      price: !parseAmount(form.price) && 'Please enter a price.',
       group: !form.group && 'Please choose a blood group.',
       end: !form.end && 'Please choose a day.',
     }),
-    send: async () => amountOf(form.price),
-    done: (price) => setSent(`Sent for ${price}`),
-    failure: 'Not sent',
+    send: async () => parseAmount(form.price),
+    onSuccess: (price) => setSent(`Sent for ${price}`),
+    failureTitle: 'Not sent',
   })
   return (
     <>

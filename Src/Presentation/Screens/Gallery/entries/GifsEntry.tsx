@@ -6,12 +6,12 @@ import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
 
 export function GifsEntry() {
   const [isOpen, setOpen] = useState(false)
-  const [chosen, setChosen] = useState<string | null>(null)
+  const [gifUrl, setGifUrl] = useState<string | null>(null)
   return (
     <>
       <CommonButton label="Choose a GIF" onPress={() => setOpen(true)} />
-      {chosen && <Picture source={chosen} fit="contain" alt="Chosen GIF" style={styles.gif} />}
-      <GifPickerModal visible={isOpen} onClose={() => setOpen(false)} onSelectGif={setChosen} />
+      {gifUrl && <Picture source={gifUrl} fit="contain" alt="Chosen GIF" style={styles.gif} />}
+      <GifPickerModal visible={isOpen} onClose={() => setOpen(false)} onSelectGif={setGifUrl} />
     </>
   )
 }

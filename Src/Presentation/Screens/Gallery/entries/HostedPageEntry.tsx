@@ -12,7 +12,7 @@ const script = { text: "window.givenToken = 'secret'", origins: [originOf(settin
 export function HostedPageEntry() {
   const [open, setOpen] = useState(false)
   const [log, setLog] = useState<string[]>([])
-  const tell = (what: string) => setLog((lines) => [...lines, what])
+  const addToLog = (entry: string) => setLog((lines) => [...lines, entry])
   return (
     <View style={styles.tools}>
       <CommonButton label="Open the checkout" onPress={() => setOpen(true)} />
@@ -22,12 +22,12 @@ export function HostedPageEntry() {
             testID="hosted-page"
             url={`${settings.baseUrl.replace(/\/$/, '')}/pay/gallery`}
             scriptAtStart={script}
-            mayOpen={(address) => {
-              const back = address.includes('/return')
-              if (back) tell('back')
-              return !back
+            mayOpen={(url) => {
+              const isReturn = url.includes('/return')
+              if (isReturn) addToLog('back')
+              return !isReturn
             }}
-            onLoadEnd={() => tell('loaded')}
+            onLoadEnd={() => addToLog('loaded')}
           />
         </View>
       )}

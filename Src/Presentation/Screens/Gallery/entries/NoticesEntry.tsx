@@ -24,8 +24,8 @@ export function NoticesEntry() {
   const [log, setLog] = useState<string[]>([])
 
   useEffect(() => {
-    const tell = (what: string) => (record: object | null) => {
-      if (record) setLog((lines) => [...lines, `${what} ${JSON.stringify(record)}`])
+    const logRecord = (event: string) => (record: object | null) => {
+      if (record) setLog((lines) => [...lines, `${event} ${JSON.stringify(record)}`])
     }
     void createChannel({
       id: 'uploads',
@@ -34,19 +34,19 @@ export function NoticesEntry() {
       vibration: false,
       lights: false,
     })
-    void launchNotice().then(tell('Started by the notice'))
-    void launchPush().then(tell('Started by the message'))
-    const ends = [
-      onNoticePress(tell('Pressed')),
-      onPush(tell('Arrived')),
-      onPushOpened(tell('Opened')),
+    void launchNotice().then(logRecord('Started by the notice'))
+    void launchPush().then(logRecord('Started by the message'))
+    const unsubscribers = [
+      onNoticePress(logRecord('Pressed')),
+      onPush(logRecord('Arrived')),
+      onPushOpened(logRecord('Opened')),
     ]
     return () => {
-      for (const end of ends) end()
+      for (const unsubscribe of unsubscribers) unsubscribe()
     }
   }, [])
 
-  const tools: Record<string, () => Promise<unknown>> = {
+  const actions: Record<string, () => Promise<unknown>> = {
     'Start an upload': () =>
       showNotice({
         ...upload,
@@ -61,13 +61,13 @@ export function NoticesEntry() {
   }
   return (
     <View testID="notices" style={styles.tools}>
-      {Object.entries(tools).map(([label, tool]) => (
+      {Object.entries(actions).map(([label, action]) => (
         <CommonButton
           key={label}
           label={label}
           onPress={async () => {
-            const answer = await tool()
-            setLog((lines) => [...lines, `${label}: ${answer}`])
+            const result = await action()
+            setLog((lines) => [...lines, `${label}: ${result}`])
           }}
         />
       ))}

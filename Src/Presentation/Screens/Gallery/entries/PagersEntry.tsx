@@ -6,7 +6,7 @@ import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { State } from './State'
 
-const TINTS = ['#B33A5B', '#3A6FB3', '#3B8F5A', '#8A6A2F']
+const PAGE_COLOURS = ['#B33A5B', '#3A6FB3', '#3B8F5A', '#8A6A2F']
 const keyOf = (row: number) => `${row}`
 
 export function PagersEntry() {
@@ -25,7 +25,7 @@ export function PagersEntry() {
 function PagesDemo() {
   const [rows, setRows] = useState([1, 2, 3, 4, 5, 6])
   const [log, setLog] = useState<string[]>([])
-  const tell = (what: string) => setLog((lines) => [...lines, what])
+  const addToLog = (entry: string) => setLog((lines) => [...lines, entry])
   return (
     <View style={styles.column}>
       <View style={styles.window}>
@@ -34,11 +34,11 @@ function PagesDemo() {
           data={rows}
           keyOf={keyOf}
           renderPage={drawPage}
-          onPage={(key, index) => tell(`page ${key} at ${index}`)}
-          onDragStart={() => tell('drag')}
-          onDragEnd={() => tell('still')}
-          onEnd={() => tell('end')}
-          onRefresh={() => tell('refresh')}
+          onPage={(key, index) => addToLog(`page ${key} at ${index}`)}
+          onDragStart={() => addToLog('drag')}
+          onDragEnd={() => addToLog('still')}
+          onEnd={() => addToLog('end')}
+          onRefresh={() => addToLog('refresh')}
         />
       </View>
       <CommonButton label="Drop the first two" onPress={() => setRows(rows.slice(2))} />
@@ -48,14 +48,14 @@ function PagesDemo() {
 }
 
 const drawPage = (row: number) => (
-  <View style={[styles.page, { backgroundColor: TINTS[row % TINTS.length] }]}>
+  <View style={[styles.page, { backgroundColor: PAGE_COLOURS[row % PAGE_COLOURS.length] }]}>
     <CommonTypography>Page {row}</CommonTypography>
   </View>
 )
 
 function ThreadDemo() {
-  const [rows, setRows] = useState(() => Array.from({ length: 30 }, (_, at) => 100 - at))
-  const [away, setAway] = useState(false)
+  const [rows, setRows] = useState(() => Array.from({ length: 30 }, (_, i) => 100 - i))
+  const [isScrolledUp, setScrolledUp] = useState(false)
   const thread = useRef<ThreadHandle>(null)
   const newest = rows[0] ?? 0
   const oldest = rows.at(-1) ?? 0
@@ -70,14 +70,14 @@ function ThreadDemo() {
           renderItem={drawMessage}
           onEnd={() => {
             if (oldest > 41)
-              setRows([...rows, ...Array.from({ length: 10 }, (_, at) => oldest - 1 - at)])
+              setRows([...rows, ...Array.from({ length: 10 }, (_, i) => oldest - 1 - i)])
           }}
-          onAtNewest={(atNewest) => setAway(!atNewest)}
+          onAtNewest={(atNewest) => setScrolledUp(!atNewest)}
         />
       </View>
       <CommonButton label="A new message" onPress={() => setRows([newest + 1, ...rows])} />
-      {away && (
-        <CommonButton label="To the newest" onPress={() => thread.current?.toNewest(true)} />
+      {isScrolledUp && (
+        <CommonButton label="To the newest" onPress={() => thread.current?.scrollToNewest(true)} />
       )}
     </View>
   )

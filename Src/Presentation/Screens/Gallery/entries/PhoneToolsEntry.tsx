@@ -13,37 +13,37 @@ import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { State } from './State'
 
-const hour = 60 * 60 * 1000
+const HOUR_MS = 60 * 60 * 1000
 const stickers = [10, 17, 24, 31].map(
   (number) => `${settings.baseUrl.replace(/\/$/, '')}/landing/icons/image%20${number}.png`,
 )
 
 export function PhoneToolsEntry() {
-  const [answer, setAnswer] = useState('–')
+  const [output, setOutput] = useState('–')
   const [media, setMedia] = useState<PickedMedia[]>([])
   const [age, setAge] = useState(30)
   const photo = media.find(({ kind }) => kind === 'photo')
 
-  const run = async (tool: () => Promise<unknown>) => {
+  const run = async (action: () => Promise<unknown>) => {
     try {
-      const result = await tool()
-      setAnswer(result instanceof Date ? result.toString() : JSON.stringify(result, null, 1))
+      const result = await action()
+      setOutput(result instanceof Date ? result.toString() : JSON.stringify(result, null, 1))
     } catch (error) {
-      setAnswer(String(error))
+      setOutput(String(error))
     }
   }
-  const keep = async (tool: Promise<PickedMedia | PickedMedia[] | null>) => {
-    const result = await tool
+  const showMedia = async (picking: Promise<PickedMedia | PickedMedia[] | null>) => {
+    const result = await picking
     if (result) setMedia([result].flat())
     return result
   }
   const crop = (options: Parameters<typeof cropPhoto>[1]) => () =>
-    keep(cropPhoto(photo?.address ?? 'file:///gone.jpg', options))
+    showMedia(cropPhoto(photo?.address ?? 'file:///gone.jpg', options))
 
-  const tools: Record<string, () => Promise<unknown>> = {
-    'Pick photos': () => keep(pickMedia({ kinds: 'photos', max: 3 })),
-    'Pick a video': () => keep(pickMedia({ kinds: 'videos' })),
-    'Take a photo': () => keep(takePhoto()),
+  const actions: Record<string, () => Promise<unknown>> = {
+    'Pick photos': () => showMedia(pickMedia({ kinds: 'photos', max: 3 })),
+    'Pick a video': () => showMedia(pickMedia({ kinds: 'videos' })),
+    'Take a photo': () => showMedia(takePhoto()),
     'Crop round': crop({ width: 800, height: 800, round: true }),
     'Crop wide': crop({ width: 1500, height: 600 }),
     'Crop freely': crop({}),
@@ -62,18 +62,18 @@ export function PhoneToolsEntry() {
         min: new Date(1900, 0, 1),
         max: new Date(2008, 0, 31),
       }),
-    Time: () => pickDate({ mode: 'time', value: new Date(Date.now() + hour) }),
+    Time: () => pickDate({ mode: 'time', value: new Date(Date.now() + HOUR_MS) }),
     'Google account': signInWithGoogle,
   }
   return (
     <View testID="phone-tools" style={styles.tools}>
       <View style={styles.buttons}>
-        {Object.entries(tools).map(([label, tool]) => (
-          <CommonButton key={label} label={label} onPress={() => run(tool)} />
+        {Object.entries(actions).map(([label, action]) => (
+          <CommonButton key={label} label={label} onPress={() => run(action)} />
         ))}
       </View>
       <State name="Answer">
-        <CommonTypography testID="phone-tools-answer">{answer}</CommonTypography>
+        <CommonTypography testID="phone-tools-answer">{output}</CommonTypography>
       </State>
       <View style={styles.media}>
         {media.map(({ address, kind, width, height }) =>
@@ -94,7 +94,7 @@ export function PhoneToolsEntry() {
           min={18}
           max={65}
           onChange={setAge}
-          onDone={(chosen) => setAnswer(`${chosen} years`)}
+          onDone={(chosen) => setOutput(`${chosen} years`)}
         />
       </State>
     </View>

@@ -13,13 +13,13 @@ export function PlacesEntry() {
   const [open, setOpen] = useState<'modal' | 'sheet' | 'crosshair' | null>(null)
   const [place, setPlace] = useState({ lat: 0, lng: 0, address: '' })
   const [radiusKm, setRadiusKm] = useState(2)
-  const chosen = useAppLocation()
+  const appLocation = useAppLocation()
   const close = () => setOpen(null)
-  const take = (lat: number, lng: number, address: string) => setPlace({ lat, lng, address })
+  const selectPlace = (lat: number, lng: number, address: string) => setPlace({ lat, lng, address })
   return (
     <>
       <State name="LocationPicker">
-        <LocationPicker value={place.address} onLocationSelect={take} />
+        <LocationPicker value={place.address} onLocationSelect={selectPlace} />
       </State>
       <CommonTypography testID="picked-place">
         {`${place.lat}, ${place.lng}: ${place.address}`}
@@ -28,15 +28,15 @@ export function PlacesEntry() {
       <CommonButton label="Move the map" onPress={() => setOpen('crosshair')} />
       <CommonButton label="Change where I am" onPress={() => setOpen('sheet')} />
       <CommonTypography testID="app-location">
-        {`${chosen.lat}, ${chosen.lng}: ${chosen.address}`}
+        {`${appLocation.lat}, ${appLocation.lng}: ${appLocation.address}`}
       </CommonTypography>
       <State name="AreaMap">
         <AreaMap
-          lat={chosen.lat}
-          lng={chosen.lng}
+          lat={appLocation.lat}
+          lng={appLocation.lng}
           radiusKm={radiusKm}
           color="#3B82F6"
-          onSelect={(lat, lng) => chosen.setLocation(lat, lng, chosen.address)}
+          onSelect={(lat, lng) => appLocation.setLocation(lat, lng, appLocation.address)}
         />
         <CommonButton
           label={`${radiusKm} km`}
@@ -50,13 +50,13 @@ export function PlacesEntry() {
         initialLng={place.lng || undefined}
         initialAddress={place.address}
         onClose={close}
-        onSelect={take}
+        onSelect={selectPlace}
       />
       <LocationPickerSheet visible={open === 'sheet'} onClose={close} />
       <MapLocationPicker
         visible={open === 'crosshair'}
         onClose={close}
-        onSelect={({ latitude, longitude, address }) => take(latitude, longitude, address)}
+        onSelect={({ latitude, longitude, address }) => selectPlace(latitude, longitude, address)}
       />
     </>
   )

@@ -7,7 +7,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** A key for the look of a post's card: posts with the same key look alike. */
-const lookOf = (post: FeedItem) =>
+const layoutKey = (post: FeedItem) =>
   JSON.stringify([
     post.postTemplateType,
     post.images?.length,
@@ -30,12 +30,12 @@ export function PostCardsEntry() {
   const [posts, setPosts] = useState<FeedItem[]>([])
   useEffect(() => {
     const pages = [0, 100, 200].map((offset) => fetchFeedPage({ limit: 100, offset }))
-    Promise.all(pages).then((all) => {
-      const looks = new Map<string, FeedItem>()
-      for (const post of all.flatMap(({ rows }) => rows).reverse()) {
-        looks.set(lookOf(post), post)
+    Promise.all(pages).then((loadedPages) => {
+      const byLayout = new Map<string, FeedItem>()
+      for (const post of loadedPages.flatMap(({ rows }) => rows).reverse()) {
+        byLayout.set(layoutKey(post), post)
       }
-      setPosts([...looks.values()].reverse())
+      setPosts([...byLayout.values()].reverse())
     }, console.error)
   }, [])
   return (

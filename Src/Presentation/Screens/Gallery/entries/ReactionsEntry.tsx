@@ -13,14 +13,14 @@ export function ReactionsEntry() {
         <ReactionButton
           liked={left !== null}
           reactionType={left}
-          place="left"
+          variant="left"
           onTap={() => setLeft(left ? null : 'LOVE')}
           onChoose={setLeft}
         />
         <ReactionButton
           liked={right !== null}
           reactionType={right}
-          place="right"
+          variant="right"
           onTap={() => setRight(right ? null : 'LOVE')}
           onChoose={setRight}
         />

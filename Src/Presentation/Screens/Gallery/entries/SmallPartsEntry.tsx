@@ -10,7 +10,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
 import { State } from './State'
 
-const nothing = () => {}
+const noop = () => {}
 
 export function SmallPartsEntry() {
   const palette = useDravikTheme()
@@ -36,20 +36,20 @@ export function SmallPartsEntry() {
         </View>
       </State>
       <State name="PersonRow">
-        <PersonRow name="Nabila Karim" isVerified line="@nabila.k" onPress={nothing} />
+        <PersonRow name="Nabila Karim" isVerified line="@nabila.k" onPress={noop} />
         <PersonRow name="নাবিলা করিম" line="৩ জন মিউচুয়াল ফ্রেন্ড" isNew />
       </State>
       <State name="SheetRow, below its SheetTitle">
-        <SheetTitle title="Post" onBack={nothing} />
+        <SheetTitle title="Post" onBack={noop} />
         <SheetRow
           icon="share-outline"
           label="Share"
           hint="With your friends"
-          leadsOn
-          onPress={nothing}
+          hasArrow
+          onPress={noop}
         />
-        <SheetRow icon="trash-outline" label="Delete" isDangerous onPress={nothing} />
-        <SheetRow icon="create-outline" label="Edit" disabled onPress={nothing} />
+        <SheetRow icon="trash-outline" label="Delete" isDangerous onPress={noop} />
+        <SheetRow icon="create-outline" label="Edit" disabled onPress={noop} />
       </State>
       <State name="ScreenErrorBoundary: a press on the text fails">
         <View style={[styles.box, styles.row]}>

@@ -4,7 +4,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { TypographyVariant } from '@/Presentation/Theme/typography'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 
-const faces = ['Light', 'Regular', 'Medium', 'SemiBold', 'Bold'] as const
+const fontWeights = ['Light', 'Regular', 'Medium', 'SemiBold', 'Bold'] as const
 
 export function TypographyEntry() {
   const variants = Object.keys(getTypographyVariants('Regular', useDravikTheme()))
@@ -18,9 +18,9 @@ export function TypographyEntry() {
         ))}
       </View>
       <View>
-        {faces.map((face) => (
-          <CommonTypography key={face} fontFamily={face}>
-            {face}: Hello, ১২৩ শুভেচ্ছা ৳500
+        {fontWeights.map((weight) => (
+          <CommonTypography key={weight} fontFamily={weight}>
+            {weight}: Hello, ১২৩ শুভেচ্ছা ৳500
           </CommonTypography>
         ))}
       </View>

@@ -7,12 +7,12 @@ import { changeSpeed } from '@/Platform/videos/changeSpeed'
 import { compressVideo } from '@/Platform/videos/compressVideo'
 import { recentVideos } from '@/Platform/videos/recentVideos'
 import { trimVideo } from '@/Platform/videos/trimVideo'
-import { videoFacts, videoStill } from '@/Platform/videos/videoFacts'
+import { readVideoInfo, saveVideoFrame } from '@/Platform/videos/videoFacts'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { State } from './State'
 
-const redLook = {
+const redFilter = {
   filterTint: '#FF0000',
   filterOpacity: 0.8,
   accentTint: '#FFFFFF',
@@ -27,50 +27,50 @@ const redLook = {
 }
 
 export function VideoToolsEntry() {
-  const [answer, setAnswer] = useState('–')
+  const [output, setOutput] = useState('–')
   const [video, setVideo] = useState('file:///gone.mp4')
-  const [still, setStill] = useState<string | null>(null)
+  const [previewUrl, setPreviewUrl] = useState<string | null>(null)
 
-  const show = async (address: string) => {
-    setVideo(address)
-    setStill(await videoStill(address, 0.2))
-    return videoFacts(address)
+  const showVideo = async (url: string) => {
+    setVideo(url)
+    setPreviewUrl(await saveVideoFrame(url, 0.2))
+    return readVideoInfo(url)
   }
-  const tools: Record<string, () => Promise<unknown>> = {
+  const actions: Record<string, () => Promise<unknown>> = {
     'Latest video': async () => {
       const [latest] = await recentVideos(1)
-      return latest ? show(latest.address) : 'none'
+      return latest ? showVideo(latest.address) : 'none'
     },
     'Cut it': async () => {
-      const part = await trimVideo(video, { title: 'Profile video', minSec: 1, maxSec: 5 })
-      return part && show(part.address)
+      const trimmed = await trimVideo(video, { title: 'Profile video', minSec: 1, maxSec: 5 })
+      return trimmed && showVideo(trimmed.address)
     },
-    'Twice as fast': async () => show(await changeSpeed(video, 2)),
+    'Twice as fast': async () => showVideo(await changeSpeed(video, 2)),
     'Make it red': async () => {
-      const made = await effectComposer()?.composeVideo?.(video, redLook)
-      return typeof made === 'string' ? show(made) : 'not on this phone'
+      const composedUrl = await effectComposer()?.composeVideo?.(video, redFilter)
+      return typeof composedUrl === 'string' ? showVideo(composedUrl) : 'not on this phone'
     },
-    'Make it smaller': async () => show(await compressVideo(video, { bitRate: 1_000_000 })),
+    'Make it smaller': async () => showVideo(await compressVideo(video, { bitRate: 1_000_000 })),
   }
-  const run = async (tool: () => Promise<unknown>) => {
-    setAnswer('…')
+  const run = async (action: () => Promise<unknown>) => {
+    setOutput('…')
     try {
-      setAnswer(JSON.stringify(await tool()))
+      setOutput(JSON.stringify(await action()))
     } catch (error) {
-      setAnswer(String(error))
+      setOutput(String(error))
     }
   }
   return (
     <View testID="video-tools" style={styles.tools}>
-      {Object.entries(tools).map(([label, tool]) => (
-        <CommonButton key={label} label={label} onPress={() => run(tool)} />
+      {Object.entries(actions).map(([label, action]) => (
+        <CommonButton key={label} label={label} onPress={() => run(action)} />
       ))}
       <State name="Answer">
-        <CommonTypography testID="video-tools-answer">{answer}</CommonTypography>
+        <CommonTypography testID="video-tools-answer">{output}</CommonTypography>
       </State>
-      {still && (
+      {previewUrl && (
         <View style={styles.media}>
-          <Picture source={still} alt="Still" style={styles.clip} />
+          <Picture source={previewUrl} alt="Still" style={styles.clip} />
           <Video source={video} paused muted style={styles.clip} />
         </View>
       )}

@@ -8,7 +8,7 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { findCampaign } from '@/Services/Ads/campaignLists'
-import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import { AudienceCard, HealthCard, HeroCard, SummaryCard } from './Details/cards'
 import { FunnelCard, KeyFigures } from './Details/figures'
 import { PlacementsCard } from './Details/PlacementsCard'
@@ -20,23 +20,23 @@ export function AdCampaignDetailsScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const campaigns = useCampaigns()
-  const wanted = useRouteParams<'AdCampaignDetailsScreen'>() ?? {}
-  const campaign = findCampaign(campaigns.value ?? [], wanted)
+  const params = useRouteParams<'AdCampaignDetailsScreen'>() ?? {}
+  const campaign = findCampaign(campaigns.value ?? [], params)
   // Open the ad manager as the campaign's page: otherwise it does not list the campaign.
-  const page = campaign?.postSnapshot && pageOf(campaign.postSnapshot.userDetails)
-  const side = page ? { actsAs: Number(page) } : undefined
-  const toManager = () => navigation.navigate('AdManagerScreen', side, { pop: true })
+  const pageId = campaign?.postSnapshot && pageIdOf(campaign.postSnapshot.userDetails)
+  const managerParams = pageId ? { actsAs: Number(pageId) } : undefined
+  const openManager = () => navigation.navigate('AdManagerScreen', managerParams, { pop: true })
   return (
     <ScreenFrame
       name="AdCampaignDetailsScreen"
-      ground="cards"
+      background="cards"
       title={t('campaigns.details.title')}
       end={
         <RoundButton
           icon="megaphone-outline"
           label={t('campaigns.title')}
           size={48}
-          onPress={toManager}
+          onPress={openManager}
         />
       }
     >
@@ -49,13 +49,13 @@ export function AdCampaignDetailsScreen() {
           icon: 'alert-circle-outline',
         }}
       >
-        {(known) => <Details campaign={known} onManager={toManager} />}
+        {(loadedCampaign) => <Details campaign={loadedCampaign} onOpenManager={openManager} />}
       </Loaded>
     </ScreenFrame>
   )
 }
 
-function Details({ campaign, onManager }: { campaign: AdCampaign; onManager(): void }) {
+function Details({ campaign, onOpenManager }: { campaign: AdCampaign; onOpenManager(): void }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { bottom } = useSafeAreaInsets()
@@ -81,7 +81,7 @@ function Details({ campaign, onManager }: { campaign: AdCampaign; onManager(): v
         />
         <CommonButton
           label={t('campaigns.details.manager')}
-          onPress={onManager}
+          onPress={onOpenManager}
           buttonStyle={styles.button}
         />
       </View>

@@ -9,7 +9,7 @@ import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign, AdStatus } from '@/Services/Ads/campaign'
 import { getAdCampaignStatusBuckets } from '@/Services/Ads/campaignLists'
@@ -39,12 +39,12 @@ export function AdManagerScreen() {
   const [tab, setTab] = useState<AdStatus>('running')
   const campaigns = useCampaigns()
   const visible = filterCampaignsForActingIdentity(campaigns.value ?? [], actor)
-  const buckets = getAdCampaignStatusBuckets(visible)
+  const campaignsByStatus = getAdCampaignStatusBuckets(visible)
 
   return (
     <ScreenFrame
       name="AdManagerScreen"
-      ground="cards"
+      background="cards"
       title={t('campaigns.title')}
       end={
         actor.rights.full_access && (
@@ -61,7 +61,7 @@ export function AdManagerScreen() {
         {() => (
           <List
             testID="campaigns"
-            data={buckets[tab]}
+            data={campaignsByStatus[tab]}
             keyOf={keyOf}
             renderItem={renderCampaign}
             bottomSpace={bottom + 24}
@@ -77,7 +77,7 @@ export function AdManagerScreen() {
                   tabs={TABS.map((key) => ({
                     key,
                     label: t(`campaigns.tabs.${key}`),
-                    count: inDigits(buckets[key].length, language),
+                    count: formatDigits(campaignsByStatus[key].length, language),
                   }))}
                   selected={tab}
                   onSelect={setTab}

@@ -1,7 +1,7 @@
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { shortMomentText } from '@/Presentation/Translations/dates'
-import { inDigits, shortFigure } from '@/Presentation/Translations/numbers'
+import { formatDigits, shortFigure } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { adMoney } from '../Promote/adTexts'
@@ -16,8 +16,8 @@ interface OverviewProps {
 /** The results of all campaigns together. */
 export function Overview({ campaigns, pageName }: OverviewProps) {
   const { t, language } = useTranslation()
-  const { views, clicks, follows, spend, currency, live, lastActivity } = totalsOf(campaigns)
-  const count = (value: number) => shortFigure(value, language)
+  const { views, clicks, follows, spend, currency, liveCount, lastActivity } = totalsOf(campaigns)
+  const formatShort = (value: number) => shortFigure(value, language)
   const time = lastActivity
     ? shortMomentText(new Date(lastActivity), language)
     : t('campaigns.noActivity')
@@ -27,17 +27,17 @@ export function Overview({ campaigns, pageName }: OverviewProps) {
         {pageName ? t('campaigns.aboutPage', { name: pageName }) : t('campaigns.about')}
       </SecondaryText>
       <Figures>
-        <Figure label={t('campaigns.views')} value={count(views)} />
-        <Figure label={t('campaigns.clicks')} value={count(clicks)} />
+        <Figure label={t('campaigns.views')} value={formatShort(views)} />
+        <Figure label={t('campaigns.clicks')} value={formatShort(clicks)} />
       </Figures>
       <Figures>
-        <Figure label={t('campaigns.follows')} value={count(follows)} />
+        <Figure label={t('campaigns.follows')} value={formatShort(follows)} />
         <Figure label={t('campaigns.spend')} value={adMoney(spend, currency, language)} />
       </Figures>
-      {live > 0 ? (
+      {liveCount > 0 ? (
         <SecondaryText>
           {t('campaigns.live', {
-            count: inDigits(live, language),
+            count: formatDigits(liveCount, language),
             time,
           })}
         </SecondaryText>

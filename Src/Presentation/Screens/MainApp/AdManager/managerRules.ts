@@ -1,7 +1,7 @@
 import type { Actor } from '@/Core/ActiveProfile/actor'
 import type { AdCampaign, AdCampaignStats } from '@/Services/Ads/campaign'
 import { isLive } from '@/Services/Ads/campaignLists'
-import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 
 /**
  * The person's own campaigns, and those of a page only while acting as that page. Campaigns whose
@@ -14,11 +14,11 @@ export function filterCampaignsForActingIdentity(
   return campaigns.filter(({ postSnapshot }) => {
     if (!postSnapshot) return true
     const { userDetails: author } = postSnapshot
-    const page = pageOf(author)
-    if (page) return isPage && ids.includes(page)
-    const person = String(author.userId || userId)
+    const pageId = pageIdOf(author)
+    if (pageId) return isPage && ids.includes(pageId)
+    const personId = String(author.userId || userId)
     // While acting as a page, `ids` are the page's: a person with the same id is somebody else.
-    return person === userId || (!isPage && ids.includes(person))
+    return personId === userId || (!isPage && ids.includes(personId))
   })
 }
 
@@ -44,9 +44,9 @@ export function totalsOf(campaigns: readonly AdCampaign[]) {
     clicks: sum(campaigns.map(({ stats }) => stats.clicks)),
     follows: sum(campaigns.map(({ stats }) => stats.follows)),
     // Only amounts in one currency: dollars and taka cannot be added up.
-    spend: sum(paid.filter((one) => one.currency === currency).map((one) => one.totalCharge)),
+    spend: sum(paid.filter((ad) => ad.currency === currency).map((ad) => ad.totalCharge)),
     currency,
-    live: campaigns.filter(isLive).length,
+    liveCount: campaigns.filter(isLive).length,
     lastActivity: Math.max(0, ...campaigns.map(({ stats }) => lastActivityOf(stats))),
   }
 }

@@ -6,14 +6,14 @@ import { useAdCampaigns } from '@/Services/Ads/campaignStore'
 
 /** All campaigns and drafts: cached ones at first, then those loaded at each visit. */
 export function useCampaigns(): Omit<RecordState<AdCampaign[]>, 'change' | 'changeRows'> {
-  const all: AdCampaign[] = useAdCampaigns()
-  const load = useRecord('campaigns', {
+  const campaigns: AdCampaign[] = useAdCampaigns()
+  const request = useRecord('campaigns', {
     async load() {
       await fetchAdCampaigns()
       return Date.now()
     },
   })
-  useRefetchOnFocus(load.refetch)
+  useRefetchOnFocus(request.refetch)
   // An empty store does not mean that there are none: `undefined` until the server has answered.
-  return { ...load, value: all.length || load.value ? all : undefined }
+  return { ...request, value: campaigns.length || request.value ? campaigns : undefined }
 }

@@ -11,7 +11,7 @@ import { resolveImageUrl } from '@/Core/Network'
 import { shortText } from '@/Core/shortText'
 import { Picture } from '@/Platform/photos/Picture'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
-import { hideKeyboard, typeInto } from '@/Platform/touch/keyboard'
+import { focusField, hideKeyboard } from '@/Platform/touch/keyboard'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
@@ -39,15 +39,15 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const input = useRef<TextInput>(null)
-  const { written, unsent } = useSyncExternalStore(drafts.subscribe, drafts.read)
-  const { text, gif, replyTo, hasLostAnswered } = written
+  const { current, unsent } = useSyncExternalStore(drafts.subscribe, drafts.read)
+  const { text, gif, replyTo, hasLostAnswered } = current
   const [isComposerFocused, setComposerFocused] = useState(false)
   const [submitting, run] = useBusy()
-  const [isChoosing, setChoosing] = useState(false)
+  const [isGifPickerOpen, setGifPickerOpen] = useState(false)
   const canSubmit = !submitting && (text.trim() !== '' || gif !== undefined)
 
   useEffect(() => {
-    if (replyTo) typeInto(input.current)
+    if (replyTo) focusField(input.current)
   }, [replyTo])
 
   const send = () => {
@@ -56,7 +56,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
   }
 
   // Split at the name, which is shown in bold: its position depends on the language.
-  const [before, after] = t('comments.replyingTo', { name: '\n' }).split('\n')
+  const [beforeName, afterName] = t('comments.replyingTo', { name: '\n' }).split('\n')
 
   return (
     <View style={[styles.bar, { borderColor: palette.base_300 }]}>
@@ -68,11 +68,11 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
             numberOfLines={1}
             textStyle={styles.grow}
           >
-            {before}
+            {beforeName}
             <CommonTypography variant="small" fontFamily="Bold" color="primaryText">
               {replyTo.author.name || t('postCard.unknownUser')}
             </CommonTypography>
-            {after}
+            {afterName}
           </CommonTypography>
           <RoundButton
             icon="close"
@@ -91,14 +91,14 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
         </View>
       )}
       {(isComposerFocused || canSubmit || replyTo) && (
-        <Strip style={styles.emojiRow}>
+        <ScrollRow style={styles.emojiRow}>
           {EMOJI.map((emoji) => (
             <Pressable
               key={emoji}
               role="button"
               aria-label={t('comments.addEmoji', { emoji })}
               onPress={() => {
-                drafts.write({ text: drafts.read().written.text + emoji })
+                drafts.write({ text: drafts.read().current.text + emoji })
                 input.current?.focus()
               }}
               style={styles.emoji}
@@ -106,10 +106,10 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
               <CommonTypography textStyle={styles.emojiText}>{emoji}</CommonTypography>
             </Pressable>
           ))}
-        </Strip>
+        </ScrollRow>
       )}
       {unsent.length > 0 && (
-        <Unsent drafts={unsent} isDisabled={submitting} onTakeUp={drafts.takeUp} />
+        <UnsentDrafts drafts={unsent} isDisabled={submitting} onResume={drafts.resume} />
       )}
       <View style={styles.line}>
         <View style={styles.avatar}>
@@ -158,7 +158,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
               disabled={submitting}
               onPress={() => {
                 hideKeyboard()
-                setChoosing(true)
+                setGifPickerOpen(true)
               }}
               style={styles.gifButton}
             >
@@ -173,7 +173,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
           label={t('comments.send')}
           size={40}
           color={canSubmit || submitting ? 'on_primary' : 'secondaryContent'}
-          ground={canSubmit || submitting ? 'primary' : 'surface4'}
+          background={canSubmit || submitting ? 'primary' : 'surface4'}
           busy={submitting}
           disabled={!canSubmit}
           onPress={() => void run(send)}
@@ -181,8 +181,8 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
         />
       </View>
       <GifPickerModal
-        visible={isChoosing}
-        onClose={() => setChoosing(false)}
+        visible={isGifPickerOpen}
+        onClose={() => setGifPickerOpen(false)}
         onSelectGif={(chosen) => drafts.write({ gif: chosen })}
       />
     </View>
@@ -190,7 +190,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
 }
 
 /** A row that scrolls sideways. Taps on it keep the keyboard open. */
-function Strip({ style, children }: { style: ViewStyle; children: ReactNode }) {
+function ScrollRow({ style, children }: { style: ViewStyle; children: ReactNode }) {
   return (
     <ScrollView
       horizontal
@@ -207,30 +207,30 @@ function Strip({ style, children }: { style: ViewStyle; children: ReactNode }) {
 interface UnsentProps {
   drafts: readonly Draft[]
   isDisabled: boolean
-  onTakeUp(draft: Draft): void
+  onResume(draft: Draft): void
 }
 
 /** The unsent drafts besides the one in the field. A press moves a draft into the field. */
-function Unsent({ drafts, isDisabled, onTakeUp }: UnsentProps) {
+function UnsentDrafts({ drafts, isDisabled, onResume }: UnsentProps) {
   const { t } = useTranslation()
   return (
-    <Strip style={styles.unsentRow}>
+    <ScrollRow style={styles.unsentRow}>
       {drafts.map((draft, index) => (
         <SmallButton
           key={index}
           icon="alert-circle-outline"
           label={t('comments.unsent', {
-            text: shortText(draft.text, UNSENT_LENGTH) || t('comments.gifMark'),
+            text: shortText(draft.text, MAX_LABEL_LENGTH) || t('comments.gifMark'),
           })}
           disabled={isDisabled}
-          onPress={() => onTakeUp(draft)}
+          onPress={() => onResume(draft)}
         />
       ))}
-    </Strip>
+    </ScrollRow>
   )
 }
 
-const UNSENT_LENGTH = 24
+const MAX_LABEL_LENGTH = 24
 
 const styles = StyleSheet.create({
   bar: { borderTopWidth: 1, paddingVertical: 8, gap: 6 },

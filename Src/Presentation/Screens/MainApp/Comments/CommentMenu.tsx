@@ -26,19 +26,19 @@ interface CommentMenuProps {
 export function CommentMenu(props: CommentMenuProps) {
   const { comment, isOpen, isOwn, mayRemove, onClose, onRemove } = props
   const { t } = useTranslation()
-  const stopFor = useSheetHeight()
+  const heightForRows = useSheetHeight()
   const [isReporting, setReporting] = useState(false)
 
   const remove = async () => {
     const { askToConfirm, showAlert } = sessionDialogs()
     onClose()
-    const isSure = await askToConfirm(
+    const isConfirmed = await askToConfirm(
       t('comments.removeTitle'),
       t('comments.removeMessage'),
       t('comments.removeNow'),
       true,
     )
-    if (!isSure) return
+    if (!isConfirmed) return
     try {
       await onRemove(comment)
     } catch {
@@ -48,7 +48,12 @@ export function CommentMenu(props: CommentMenuProps) {
 
   return (
     <>
-      <Sheet visible={isOpen} onClose={onClose} stops={[stopFor(3, 84)]} testID="comment-menu">
+      <Sheet
+        visible={isOpen}
+        onClose={onClose}
+        heights={[heightForRows(3, 84)]}
+        testID="comment-menu"
+      >
         <SheetScroll showsVerticalScrollIndicator={false}>
           <SheetTitle title={t('comments.more')} />
           <CommonTypography variant="small" color="secondaryContent" textStyle={styles.hint}>

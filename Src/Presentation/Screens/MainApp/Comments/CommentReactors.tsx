@@ -8,7 +8,7 @@ import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { reactionKind } from '@/Presentation/Post/Engagement/reactionKinds'
 import { type ReactorTab, ReactorTabs } from '@/Presentation/Post/Reactions/ReactorTabs'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
 import { commentReactions } from '@/Services/Posts/reading/reactions'
@@ -27,7 +27,7 @@ export function CommentReactors({ comment, isOpen, onClose }: CommentReactorsPro
     <Sheet
       visible={isOpen}
       onClose={onClose}
-      stops={['58%']}
+      heights={['58%']}
       dragContent={false}
       header={<SheetTitle title={t('comments.peopleTitle')} />}
       testID="comment-reactors"
@@ -48,17 +48,17 @@ function People({ commentKey }: { commentKey: string }) {
       hasMore: false,
     }),
   })
-  const peopleOf = (shown: ReactorTab) =>
-    shown === 'ALL' ? list.rows : list.rows.filter(({ kind }) => kind === shown)
+  const peopleOf = (forTab: ReactorTab) =>
+    forTab === 'ALL' ? list.rows : list.rows.filter(({ kind }) => kind === forTab)
   return (
     <>
       <ReactorTabs
         kinds={commentReactions}
         selected={tab}
         onSelect={setTab}
-        countOf={(shown) => {
-          const { length } = peopleOf(shown)
-          return length ? inDigits(length, language) : ''
+        countOf={(forTab) => {
+          const { length } = peopleOf(forTab)
+          return length ? formatDigits(length, language) : ''
         }}
       />
       <PagedList
@@ -70,7 +70,7 @@ function People({ commentKey }: { commentKey: string }) {
             image={image}
             isVerified={isVerified}
             line={bloodGroup}
-            end={<Picture source={reactionKind(kind).still} fit="contain" style={styles.icon} />}
+            end={<Picture source={reactionKind(kind).icon} fit="contain" style={styles.icon} />}
           />
         )}
       />

@@ -31,7 +31,7 @@ import { CommentComposer } from './CommentComposer'
 import { CommentMenu } from './CommentMenu'
 import { CommentReactors } from './CommentReactors'
 import { type CommentHandlers, CommentRow, CommentSkeleton } from './CommentRow'
-import { commentsOn } from './postComments'
+import { getPostComments } from './postComments'
 
 /** The comments of a post, in a sheet over the screen that they were opened from. */
 export function CommentsScreen() {
@@ -45,13 +45,13 @@ function CommentsSheetModal({ postId }: { postId: string }) {
   const palette = useDravikTheme()
   const sheetRef = useRef<SheetHandle>(null)
   const close = useClose()
-  useLeavingFirst()
+  useCloseBeforeNavigation()
   return (
     <Sheet
       ref={sheetRef}
       visible
       onClose={close}
-      stops={['80%']}
+      heights={['80%']}
       backdrop={0.22}
       // A drag on the content scrolls the list; the sheet is dragged by its header.
       dragContent={false}
@@ -78,20 +78,20 @@ function CommentsSheetModal({ postId }: { postId: string }) {
  * Removes this screen at once when a link or notification opens another one. The sheet alone would
  * close with an animation, and this screen could stay open under the new one.
  */
-function useLeavingFirst() {
+function useCloseBeforeNavigation() {
   const navigation = useAppNavigation()
-  const leave = useEffectEvent(() => {
-    const isHere = navigation.isFocused()
-    if (isHere) navigation.goBack()
-    return isHere
+  const closeIfFocused = useEffectEvent(() => {
+    const isFocused = navigation.isFocused()
+    if (isFocused) navigation.goBack()
+    return isFocused
   })
   // A layout effect adds this handler before the sheet adds its own. The back button runs the
   // newest handler first, so it closes the sheet, with its animation.
-  useLayoutEffect(() => onBack(() => leave(), { isOnTop: true }), [])
+  useLayoutEffect(() => onBack(() => closeIfFocused(), { isOverlay: true }), [])
 }
 
 /** The actor as the author of new comments. */
-const authorOf = ({ name, image, isVerified, userId, pageId }: Actor): CommentAuthor => ({
+const toCommentAuthor = ({ name, image, isVerified, userId, pageId }: Actor): CommentAuthor => ({
   name,
   image: image || undefined,
   isVerified,
@@ -105,8 +105,8 @@ function Comments({ postId }: { postId: string }) {
   const hasSession = useHasSession()
   const actor = useActor()
   const mayWrite = actor.rights.can_manage_comments
-  const author = authorOf(actor)
-  const [comments] = useState(() => commentsOn(postId, actor.pageId))
+  const author = toCommentAuthor(actor)
+  const [comments] = useState(() => getPostComments(postId, actor.pageId))
   const { list, drafts } = comments
   const state = useSyncExternalStore(list.subscribe, list.read)
   const isRefused = state.problem === 'refused'
@@ -114,9 +114,9 @@ function Comments({ postId }: { postId: string }) {
   const [reactors, setReactors] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [picture, setPicture] = useState<string>()
   const rows = useRef<ListHandle>(null)
-  const acting = useRef(actor)
+  const actorRef = useRef(actor)
   useEffect(() => {
-    acting.current = actor
+    actorRef.current = actor
   }, [actor])
 
   useEffect(() => comments.open(), [comments])
@@ -124,7 +124,7 @@ function Comments({ postId }: { postId: string }) {
 
   function startReply(comment: PostComment) {
     // A copy, so that pressing "Reply" again on the same comment reopens the keyboard.
-    if (mayComment(acting.current)) drafts.write({ replyTo: { ...comment } })
+    if (mayComment(actorRef.current)) drafts.write({ replyTo: { ...comment } })
   }
   function openCommentActions(comment: PostComment) {
     hideKeyboard()
@@ -135,32 +135,32 @@ function Comments({ postId }: { postId: string }) {
     }
     setMenu({ comment, isOpen: true })
   }
-  function openCommentAuthor({ author: { userId, pageId: page, ...known } }: PostComment) {
-    if (page) navigation.replace('PublicProfileScreen', { pageId: page, known })
-    else if (userId) navigation.replace('PublicProfileScreen', { userId, known })
+  function openCommentAuthor({ author: { userId, pageId: page, ...profile } }: PostComment) {
+    if (page) navigation.replace('PublicProfileScreen', { pageId: page, known: profile })
+    else if (userId) navigation.replace('PublicProfileScreen', { userId, known: profile })
   }
   const [handlers] = useState<CommentHandlers>(() => ({
     onReply: startReply,
     onReact(comment, kind) {
-      if (mayComment(acting.current)) void comments.react(comment, kind)
+      if (mayComment(actorRef.current)) void comments.react(comment, kind)
     },
     onPressReactionSummary: (comment) => setReactors({ comment, isOpen: true }),
     onLongPress: openCommentActions,
     onPressAuthor: openCommentAuthor,
-    onPicture: setPicture,
+    onPressPicture: setPicture,
   }))
 
   const submitComment = async () => {
-    if (!drafts.read().written.replyTo) {
+    if (!drafts.read().current.replyTo) {
       // New comments are shown first. Android would keep the list one row below the top if the
       // comment were added in the same frame.
-      rows.current?.toTop(false)
+      rows.current?.scrollToTop(false)
       await new Promise(requestAnimationFrame)
     }
     try {
       await comments.send({ ...author, name: author.name || t('comments.you') })
     } catch (error) {
-      sayNotSent(error, comments.isShown())
+      showSendError(error, comments.isShown())
     }
   }
 
@@ -179,10 +179,10 @@ function Comments({ postId }: { postId: string }) {
           <CommentRow
             comment={comment}
             handlers={handlers}
-            isUnfolded={showsAnswers && hasWrittenIn(comment, author)}
+            isUnfolded={showsAnswers && hasOwnCommentIn(comment, author)}
           />
         )}
-        instead={
+        replacement={
           isRefused ? (
             <LoadNotice title={t('postDetails.notFound')} message={t('postDetails.whyNotFound')} />
           ) : undefined
@@ -234,11 +234,11 @@ function Comments({ postId }: { postId: string }) {
 }
 
 /** Whether `author` wrote the comment or one of its replies: somebody may have answered either. */
-const hasWrittenIn = (comment: PostComment, author: CommentAuthor) =>
-  [comment, ...comment.replies].some((written) => isOwnComment(written, author))
+const hasOwnCommentIn = (comment: PostComment, author: CommentAuthor) =>
+  [comment, ...comment.replies].some((item) => isOwnComment(item, author))
 
 /** Says that sending failed: in an alert while the comments are open, otherwise in a toast. */
-function sayNotSent(error: unknown, isInView: boolean) {
+function showSendError(error: unknown, isInView: boolean) {
   const t = translator.texts()
   const title = t('comments.notSent')
   if (isInView) void showAlert(t('comments.notSentTitle'), extractApiErrorMessage(error, title))

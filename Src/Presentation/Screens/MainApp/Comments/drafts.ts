@@ -17,90 +17,90 @@ export interface Draft {
 
 interface Drafts {
   /** The draft in the input field. */
-  written: Draft
+  current: Draft
   /** Other drafts, such as comments that failed to send while another was being written. */
   unsent: readonly Draft[]
 }
 
 /** Undelivered drafts, per post and actor. They survive closing the app. */
-const kept = createDraftStore('comments')
+const draftStore = createDraftStore('comments')
 
-const NOTHING: Draft = { text: '' }
+const EMPTY_DRAFT: Draft = { text: '' }
 
 const isDraft = (value: unknown): value is Draft =>
   isRecord(value) && typeof value.text === 'string'
 
-const isWritten = ({ text, gif }: Draft): boolean => Boolean(text.trim() || gif)
+const hasContent = ({ text, gif }: Draft): boolean => Boolean(text.trim() || gif)
 
 /** The drafts of one actor under one post. */
-export function draftsAt(place: string) {
-  const [first = NOTHING, ...others] = [kept.read(place)].flat().filter(isDraft)
-  let drafts: Drafts = { written: first, unsent: others }
+export function createCommentDrafts(key: string) {
+  const [first = EMPTY_DRAFT, ...others] = [draftStore.read(key)].flat().filter(isDraft)
+  let drafts: Drafts = { current: first, unsent: others }
   /** Comments in flight. Persisted too, in case the app or session ends before they arrive. */
-  let underWay: readonly Draft[] = []
+  let inFlight: readonly Draft[] = []
   const listeners = createListeners()
 
-  function change(next: Partial<Drafts>) {
+  function update(next: Partial<Drafts>) {
     drafts = { ...drafts, ...next }
-    const all = [drafts.written, ...drafts.unsent, ...underWay].filter(isWritten)
-    kept.keep(place, all.length > 0 && all)
+    const all = [drafts.current, ...drafts.unsent, ...inFlight].filter(hasContent)
+    draftStore.keep(key, all.length > 0 && all)
     listeners.notify()
   }
-  const end = (sent: Draft) => {
-    underWay = underWay.filter((draft) => draft !== sent)
+  const removeInFlight = (sent: Draft) => {
+    inFlight = inFlight.filter((draft) => draft !== sent)
   }
 
   return {
     read: () => drafts,
     subscribe: listeners.add,
     write(fields: Partial<Draft>) {
-      const hasLostAnswered = drafts.written.hasLostAnswered && !('replyTo' in fields)
-      change({ written: { ...drafts.written, ...fields, hasLostAnswered, sentAt: undefined } })
+      const hasLostAnswered = drafts.current.hasLostAnswered && !('replyTo' in fields)
+      update({ current: { ...drafts.current, ...fields, hasLostAnswered, sentAt: undefined } })
     },
     /** Moves an unsent draft into the field. The text in the field becomes an unsent draft. */
-    takeUp(draft: Draft) {
-      const unsent = drafts.unsent.filter((other) => other !== draft)
-      const { written } = drafts
-      change({ written: draft, unsent: isWritten(written) ? [...unsent, written] : unsent })
+    resume(draft: Draft) {
+      const unsent = drafts.unsent.filter((item) => item !== draft)
+      const { current } = drafts
+      update({ current: draft, unsent: hasContent(current) ? [...unsent, current] : unsent })
     },
     /** Takes the draft out of the field, and keeps it as in flight. */
     send(): Draft {
-      const { written } = drafts
-      const sent = { ...written, text: written.text.trim(), sentAt: serverNow() }
-      underWay = [...underWay, sent]
-      change({ written: NOTHING })
+      const { current } = drafts
+      const sent = { ...current, text: current.text.trim(), sentAt: serverNow() }
+      inFlight = [...inFlight, sent]
+      update({ current: EMPTY_DRAFT })
       return sent
     },
-    arrived(sent: Draft) {
-      end(sent)
-      change({})
+    confirmSent(sent: Draft) {
+      removeInFlight(sent)
+      update({})
     },
     /** Puts an undelivered draft back into the field, or into `unsent` if the field is in use. */
-    comesBack(sent: Draft, isRefused: boolean) {
-      end(sent)
+    restore(sent: Draft, isRefused: boolean) {
+      removeInFlight(sent)
       const draft = isRefused ? { ...sent, sentAt: undefined } : sent
-      const isFree = !isWritten(drafts.written)
-      change(isFree ? { written: draft } : { unsent: [...drafts.unsent, draft] })
+      const isFieldEmpty = !hasContent(drafts.current)
+      update(isFieldEmpty ? { current: draft } : { unsent: [...drafts.unsent, draft] })
     },
     /** A comment was deleted: detaches the drafts that reply to it or to one of its replies. */
-    loseAnswered(id: string) {
-      const lose = (draft: Draft): Draft => {
+    detachReplies(id: string) {
+      const detach = (draft: Draft): Draft => {
         const { replyTo } = draft
-        const isFor = replyTo && [replyTo.key, replyTo.id, replyTo.parentId].includes(id)
-        return isFor ? { ...draft, replyTo: undefined, hasLostAnswered: true } : draft
+        const isToDeleted = replyTo && [replyTo.key, replyTo.id, replyTo.parentId].includes(id)
+        return isToDeleted ? { ...draft, replyTo: undefined, hasLostAnswered: true } : draft
       }
-      change({ written: lose(drafts.written), unsent: drafts.unsent.map(lose) })
+      update({ current: detach(drafts.current), unsent: drafts.unsent.map(detach) })
     },
-    areUnderWay: () => underWay.length > 0,
+    hasInFlight: () => inFlight.length > 0,
     /** Drops the drafts that have reached the server though their response was lost. */
-    forget(hasArrived: (draft: Draft, sentAt: number) => boolean) {
-      const isOpen = (draft: Draft) => !draft.sentAt || !hasArrived(draft, draft.sentAt)
-      const unsent = drafts.unsent.filter(isOpen)
-      const written = isOpen(drafts.written) ? drafts.written : NOTHING
-      if (written !== drafts.written || unsent.length < drafts.unsent.length)
-        change({ written, unsent })
+    dropArrived(hasArrived: (draft: Draft, sentAt: number) => boolean) {
+      const isUndelivered = (draft: Draft) => !draft.sentAt || !hasArrived(draft, draft.sentAt)
+      const unsent = drafts.unsent.filter(isUndelivered)
+      const current = isUndelivered(drafts.current) ? drafts.current : EMPTY_DRAFT
+      if (current !== drafts.current || unsent.length < drafts.unsent.length)
+        update({ current, unsent })
     },
   }
 }
 
-export type CommentDrafts = ReturnType<typeof draftsAt>
+export type CommentDrafts = ReturnType<typeof createCommentDrafts>

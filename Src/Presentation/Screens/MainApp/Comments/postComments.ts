@@ -1,75 +1,84 @@
-import { nameOnSide } from '@/Core/ActiveProfile/actor'
-import { isNotFound, isRefusal } from '@/Core/Network'
+import { actorKey } from '@/Core/ActiveProfile/actor'
+import { isFinalRefusal, isNotFound } from '@/Core/Network'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { isOutdated } from '@/Presentation/Loading/pagedRows'
-import { withReaction } from '@/Presentation/Post/Engagement/engagement'
-import { hasPostGone } from '@/Presentation/Post/Engagement/loadPost'
+import { applyReaction } from '@/Presentation/Post/Engagement/engagement'
+import { handleMissingPost } from '@/Presentation/Post/Engagement/loadPost'
 import { type CommentAuthor, isTempId, type PostComment } from '@/Services/Comments/comment'
 import { createComment, deleteComment, toggleLikeComment } from '@/Services/Comments/commentCalls'
-import { type CommentReaction, reactionOf, withReplies } from '@/Services/Comments/commentEvents'
+import {
+  type CommentReaction,
+  flattenReplies,
+  pickReaction,
+} from '@/Services/Comments/commentEvents'
 import { onLiveComments } from '@/Services/Comments/liveComments'
 import { normalizeCommentReactionCounts } from '@/Services/Comments/reactionCounts'
-import { createOptimisticComment, findAgain } from '@/Services/Comments/thread'
+import { createOptimisticComment, findSelectedComment } from '@/Services/Comments/thread'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
 import { optimisticUpdate } from '@/Services/optimisticUpdate'
 import { normalizeReactionType } from '@/Services/Posts/reading/reactions'
 import { onConnected } from '@/Services/Realtime/realtime'
 import { createCommentList } from './commentList'
-import { type CommentDrafts, draftsAt } from './drafts'
+import { type CommentDrafts, createCommentDrafts } from './drafts'
 
 /** When to refetch after sending: the server may list a new comment with a delay. */
-const LOOKS_MS = [900, 2200, 4500]
+const REFETCH_DELAYS_MS = [900, 2200, 4500]
 
 /**
  * Cached comments by post and actor: of the post opened last, and of posts with a comment that is
  * in flight or not yet in the server's list.
  */
-const known = new Map<string, PostComments>()
-onSignOut('clear', () => known.clear())
+const openedComments = new Map<string, PostComments>()
+onSignOut('clear', () => openedComments.clear())
 
 /**
  * The comments of a post, for the person or the page that they act as. A comment in flight when the
  * sheet closes is still shown when it opens again.
  */
-export function commentsOn(postId: string, pageId?: Id): PostComments {
-  const place = nameOnSide(postId, { pageId })
-  for (const [other, { isAwaited }] of known) if (!isAwaited()) known.delete(other)
-  const comments = known.get(place) ?? createPostComments(postId, pageId, draftsAt(place))
-  known.set(place, comments)
+export function getPostComments(postId: string, pageId?: Id): PostComments {
+  const key = actorKey(postId, { pageId })
+  for (const [otherKey, { isPending }] of openedComments)
+    if (!isPending()) openedComments.delete(otherKey)
+  const comments =
+    openedComments.get(key) ?? createPostComments(postId, pageId, createCommentDrafts(key))
+  openedComments.set(key, comments)
   return comments
 }
 
 /** The comments of one post, with live updates and the viewer's own changes. */
 function createPostComments(postId: string, pageId: Id | undefined, drafts: CommentDrafts) {
-  const { list, source, dispatch, rows, find, isDeleted, hasArrived, answeredBy, refetch } =
+  const { list, source, dispatch, rows, find, isDeleted, hasArrived, parentIdOf, refetch } =
     createCommentList(postId, pageId, drafts)
-  const refetchQuietly = (answered?: string) => refetch(answered).catch(() => {})
-  let sheets = 0
-  let looks: ReturnType<typeof setTimeout>[] = []
+  const refetchQuietly = (repliedToId?: string) => refetch(repliedToId).catch(() => {})
+  let openSheets = 0
+  let refetchTimers: ReturnType<typeof setTimeout>[] = []
 
   /** Refetches a few times, as long as the server does not list the new comment. */
   function scheduleCommentReloads(key: string) {
-    stopLooking()
-    looks = LOOKS_MS.map((ms) =>
+    cancelRefetches()
+    refetchTimers = REFETCH_DELAYS_MS.map((ms) =>
       setTimeout(() => {
         const comment = find(key)
-        if (sheets && comment && (comment.standing || isTempId(key))) void refetchQuietly()
+        if (openSheets && comment && (comment.standing || isTempId(key))) void refetchQuietly()
       }, ms),
     )
   }
-  function stopLooking() {
-    for (const look of looks) clearTimeout(look)
+  function cancelRefetches() {
+    for (const timer of refetchTimers) clearTimeout(timer)
   }
 
   /**
    * After a failed send: whether the server has the comment after all, as when only the response
    * was lost. Sending it again would duplicate it.
    */
-  async function isThere({ key, parentId }: PostComment, error: unknown): Promise<boolean> {
-    if (!hasArrived(key) && !isRefusal(error)) await refetchQuietly(parentId)
+  async function hasReachedServer(
+    { key, parentId }: PostComment,
+    error: unknown,
+  ): Promise<boolean> {
+    if (!hasArrived(key) && !isFinalRefusal(error)) await refetchQuietly(parentId)
     return hasArrived(key)
   }
 
@@ -78,76 +87,79 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
    * and the call rejects, unless the person has already been told why.
    */
   async function send(author: CommentAuthor) {
-    const draft = drafts.read().written
+    const draft = drafts.read().current
     if (draft.sentAt) {
       // The last try may have arrived: then the refetch drops this draft.
-      await refetch(answeredBy(draft)).catch(emptyIfNotFound)
-      if (drafts.read().written !== draft) return
+      await refetch(parentIdOf(draft)).catch(emptyIfNotFound)
+      if (drafts.read().current !== draft) return
     }
-    const written = drafts.send()
-    const { text, gif } = written
-    const parentId = answeredBy(written)
-    const entry = createOptimisticComment({ text, gif, parentId, author })
+    const sentDraft = drafts.send()
+    const { text, gif } = sentDraft
+    const parentId = parentIdOf(sentDraft)
+    const placeholder = createOptimisticComment({ text, gif, parentId, author })
     const session = sessionNumber()
-    dispatch({ type: 'written', comment: entry })
+    dispatch({ type: 'written', comment: placeholder })
     try {
       const stored = await createComment(postId, { text, gif, parentId }, pageId)
       if (stored) {
         const { key, id } = stored
-        const known = find(key)
+        const current = find(key)
         // A response without the author's name holds little more than ids: keep the shown content.
-        const shown = stored.author.name ? stored : (known ?? { ...entry, key, id })
-        const standing = known ? known.standing : 'unlisted'
-        const comment: PostComment = { ...shown, parentId, standing }
-        dispatch({ type: 'stored', comment, sendingKey: entry.key })
-      } else if (find(entry.key)) void refetchQuietly()
-      scheduleCommentReloads(stored?.key ?? entry.key)
+        const content = stored.author.name ? stored : (current ?? { ...placeholder, key, id })
+        const status = current ? current.standing : 'unlisted'
+        const comment: PostComment = { ...content, parentId, standing: status }
+        dispatch({ type: 'stored', comment, sendingKey: placeholder.key })
+      } else if (find(placeholder.key)) void refetchQuietly()
+      scheduleCommentReloads(stored?.key ?? placeholder.key)
     } catch (error) {
-      const isArrived = session === sessionNumber() && (await isThere(entry, error))
+      const isOnServer = session === sessionNumber() && (await hasReachedServer(placeholder, error))
       // The stored draft waits for the same person to sign in again.
       if (session !== sessionNumber()) return
-      if (!isArrived) {
-        dispatch({ type: 'returned', key: entry.key })
-        drafts.comesBack(written, isRefusal(error))
-        if (!(await hasLostItsPlace(parentId, error))) throw error
+      if (!isOnServer) {
+        dispatch({ type: 'returned', key: placeholder.key })
+        drafts.restore(sentDraft, isFinalRefusal(error))
+        if (!(await hasExplainedFailure(parentId, error))) throw error
         return
       }
     }
-    drafts.arrived(written)
+    drafts.confirmSent(sentDraft)
   }
 
   /**
    * Whether sending failed because the post or the parent comment is gone, and the person has
    * already been told so.
    */
-  async function hasLostItsPlace(parentId: string | undefined, error: unknown): Promise<boolean> {
-    if (await hasPostGone(postId, error)) {
+  async function hasExplainedFailure(
+    parentId: string | undefined,
+    error: unknown,
+  ): Promise<boolean> {
+    if (await handleMissingPost(postId, error)) {
       await list.refresh()
       return true
     }
     if (!parentId || !isNotFound(error)) return false
     dispatch({ type: 'deleted', id: parentId })
-    drafts.loseAnswered(parentId)
-    return sheets > 0
+    drafts.detachReplies(parentId)
+    return openSheets > 0
   }
 
   /** Removes the user's own comment at once, and restores it if deleting it fails. */
-  async function deleteOwnComment(inMenu: PostComment) {
+  async function deleteOwnComment(menuComment: PostComment) {
     // Deleted elsewhere already, perhaps while this phone asked for confirmation.
-    if (isDeleted(inMenu.key)) return
+    if (isDeleted(menuComment.key)) return
     const before = rows()
     // The current version: it may have a permanent id or new replies since its menu was opened.
-    const comment = findAgain(before, inMenu) ?? inMenu
+    const comment = findSelectedComment(before, menuComment) ?? menuComment
     const { key } = comment
     dispatch({ type: 'deleted', id: key })
     try {
       await deleteComment(key)
-      drafts.loseAnswered(key)
+      drafts.detachReplies(key)
     } catch (error) {
       dispatch({ type: 'kept', comment, before })
       // Unless the server refused, the comment may be deleted after all: check the list.
-      if (!isRefusal(error)) await refetchQuietly()
-      if (isRefusal(error) || find(key)) throw error
+      if (!isFinalRefusal(error)) await refetchQuietly()
+      if (isFinalRefusal(error) || find(key)) throw error
       dispatch({ type: 'missed', comment })
     }
   }
@@ -156,9 +168,9 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
   async function react({ key }: PostComment, kind: string | null) {
     const comment = find(key)
     if (!comment || !currentToken()) return
-    const before = reactionOf(comment)
+    const before = pickReaction(comment)
     if (kind === before.reactionType) return
-    const after = withReaction(before, kind)
+    const after = applyReaction(before, kind)
     await optimisticUpdate({
       key: `comment ${key}`,
       before,
@@ -166,17 +178,17 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       show: (reaction) => dispatch({ type: 'reacted', key, reaction }),
       async send() {
         const reaction = { next: kind, current: before.reactionType }
-        return reactionIn(await toggleLikeComment(key, reaction, pageId), kind, after)
+        return readReaction(await toggleLikeComment(key, reaction, pageId), kind, after)
       },
     }).catch(() => refetchQuietly())
   }
 
   /** Applies live changes while the comments are shown. Returns the function that stops it. */
   function follow(): () => void {
-    const ends = [
+    const unsubscribers = [
       onLiveComments(postId, (event) => {
         dispatch(event)
-        if (event.type === 'deleted') drafts.loseAnswered(event.id)
+        if (event.type === 'deleted') drafts.detachReplies(event.id)
       }),
       onConnected(() => {
         if (isOutdated(list.read())) void list.refresh()
@@ -184,8 +196,8 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       }),
     ]
     return () => {
-      stopLooking()
-      for (const end of ends) end()
+      cancelRefetches()
+      for (const unsubscribe of unsubscribers) unsubscribe()
     }
   }
 
@@ -194,17 +206,17 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     drafts,
     /** Loads the comments for a sheet. Returns the function to call when the sheet closes. */
     open() {
-      sheets += 1
+      openSheets += 1
       list.open('comments', source)
       return () => {
-        sheets -= 1
-        if (!sheets) list.close()
+        openSheets -= 1
+        if (!openSheets) list.close()
       }
     },
-    isShown: () => sheets > 0,
+    isShown: () => openSheets > 0,
     /** Whether a comment is in flight, or not yet in the server's list. */
-    isAwaited: () =>
-      drafts.areUnderWay() || withReplies(rows()).some(({ standing }) => standing !== undefined),
+    isPending: () =>
+      drafts.hasInFlight() || flattenReplies(rows()).some(({ standing }) => standing !== undefined),
     follow,
     send,
     deleteOwnComment,
@@ -218,21 +230,21 @@ type PostComments = ReturnType<typeof createPostComments>
  * The viewer's reaction and the counts in the server's response; `undefined` if it has none. `kind`
  * and `after`, the optimistic state, fill in what the response lacks.
  */
-function reactionIn(
-  held: Awaited<ReturnType<typeof toggleLikeComment>>,
+function readReaction(
+  response: Awaited<ReturnType<typeof toggleLikeComment>>,
   kind: string | null,
   after: CommentReaction,
 ): CommentReaction | undefined {
-  if (typeof held.liked !== 'boolean') return undefined
-  const counts = normalizeCommentReactionCounts(held)
+  if (typeof response.liked !== 'boolean') return undefined
+  const counts = normalizeCommentReactionCounts(response)
   const reactionCounts = counts.length ? counts : after.reactionCounts
   return {
-    liked: held.liked,
-    reactionType: held.liked ? (normalizeReactionType(held.reactionType) ?? kind) : null,
+    liked: response.liked,
+    reactionType: response.liked ? (normalizeReactionType(response.reactionType) ?? kind) : null,
     reactionCounts,
     likeCount:
-      typeof held.likeCount === 'number'
-        ? held.likeCount
+      typeof response.likeCount === 'number'
+        ? response.likeCount
         : reactionCounts.reduce((sum, { count }) => sum + count, 0),
   }
 }

@@ -5,7 +5,7 @@ import type { ConnectionUser } from '@/Core/types'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { DeclineButton, FollowButton, FriendButton } from '@/Presentation/Relations/RelationButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { RelationStep } from '@/Services/Relations/changeRelation'
+import type { RelationAction } from '@/Services/Relations/changeRelation'
 import { resolveRelationshipState } from '@/Services/Relations/relation'
 
 interface ConnectionRowProps {
@@ -13,7 +13,7 @@ interface ConnectionRowProps {
   /** The person has sent the viewer a friend request: a decline button replaces "Follow". */
   isRequest: boolean
   isMe: boolean
-  onDone(step: RelationStep): void
+  onDone(step: RelationAction): void
 }
 
 export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRowProps) {
@@ -22,7 +22,7 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
   const userId = personId(person) ?? ''
   const { image, is_verified: isVerified, username } = person
   const name = person.name || username || t('profile.user')
-  const shared = {
+  const buttonProps = {
     who: { userId },
     initialRelation: resolveRelationshipState(person),
     onDone,
@@ -42,8 +42,11 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
       />
       {!isMe && (
         <View style={styles.buttons}>
-          <FriendButton {...shared} isClosed={person.allow_friend_requests === 'NO_ONE'} />
-          {isRequest ? <DeclineButton {...shared} /> : <FollowButton {...shared} />}
+          <FriendButton
+            {...buttonProps}
+            takesNoRequests={person.allow_friend_requests === 'NO_ONE'}
+          />
+          {isRequest ? <DeclineButton {...buttonProps} /> : <FollowButton {...buttonProps} />}
         </View>
       )}
     </View>

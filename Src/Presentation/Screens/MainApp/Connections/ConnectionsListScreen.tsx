@@ -12,13 +12,13 @@ import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { goToSignIn } from '@/Presentation/Relations/act'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { RelationStep } from '@/Services/Relations/changeRelation'
+import type { RelationAction } from '@/Services/Relations/changeRelation'
 import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
 import { ConnectionRow } from './ConnectionRow'
-import { type ConnectionsTab, OPEN_TABS, OWN_TABS, useConnections } from './useConnections'
+import { type ConnectionsTab, OWN_TABS, PUBLIC_TABS, useConnections } from './useConnections'
 
 /** The steps that remove a person from the viewer's own lists, by tab. */
-const LEAVE: Partial<Record<ConnectionsTab, RelationStep[]>> = {
+const REMOVING_STEPS: Partial<Record<ConnectionsTab, RelationAction[]>> = {
   friends: ['end'],
   requests: ['accept', 'end'],
 }
@@ -35,12 +35,12 @@ function Connections() {
   const hasSession = useHasSession()
   const me = useTypedSelector(({ user }) => user.user)
   const isOwn = userId === undefined || isOwnIdentifier(userId, me)
-  const tabs: readonly ConnectionsTab[] = isOwn ? OWN_TABS : OPEN_TABS
+  const tabs: readonly ConnectionsTab[] = isOwn ? OWN_TABS : PUBLIC_TABS
   const [tab, setTab] = useState(tabs.find((key) => key === initialTab) ?? 'followers')
   const owner = isOwn ? personId(me) : String(userId)
-  const { list, isClosed } = useConnections(tab, owner ?? '')
+  const { list, isHidden } = useConnections(tab, owner ?? '')
 
-  const leave = (person: ConnectionUser) =>
+  const removeRow = (person: ConnectionUser) =>
     list.change((people) => people.filter((other) => personId(other) !== personId(person)))
   const firstName = userName?.trim().split(/\s+/)[0]
 
@@ -64,7 +64,7 @@ function Connections() {
           key={tab}
           list={list}
           texts={
-            isClosed
+            isHidden
               ? { none: t('people.hiddenList'), whyNone: t('people.hiddenListMessage') }
               : { none: t(`people.none.${tab}`) }
           }
@@ -74,7 +74,7 @@ function Connections() {
               isRequest={isOwn && tab === 'requests'}
               isMe={isOwnIdentifier(personId(person) ?? undefined, me)}
               onDone={(step) => {
-                if (isOwn && LEAVE[tab]?.includes(step)) leave(person)
+                if (isOwn && REMOVING_STEPS[tab]?.includes(step)) removeRow(person)
               }}
             />
           )}

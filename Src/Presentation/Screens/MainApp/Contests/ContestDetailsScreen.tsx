@@ -16,7 +16,7 @@ import { hasEnded, rankEntries } from '@/Services/Contests/contestRules'
 import { ContestHero } from './ContestHero'
 import { ContestInfo, ContestPrizes } from './ContestSections'
 import { EnterButton } from './EnterButton'
-import { EntryPair, type PairOfEntries, pairsOf } from './EntryPair'
+import { EntryPair, type PairOfEntries, toPairs } from './EntryPair'
 import { type ContestState, useContest } from './useContest'
 
 const SECTIONS = [
@@ -29,9 +29,9 @@ type Section = (typeof SECTIONS)[number]['key']
 
 /** One contest with its ranking. */
 export function ContestDetailsScreen() {
-  const { contestId, known } = useRouteParams<'ContestDetailsScreen'>()
+  const { contestId, known: preview } = useRouteParams<'ContestDetailsScreen'>()
   const { t } = useTranslation()
-  const state = useContest(contestId, known)
+  const state = useContest(contestId, preview)
   return (
     <Loaded
       record={state}
@@ -47,9 +47,9 @@ export function ContestDetailsScreen() {
         </ScreenFrame>
       )}
     >
-      {(contest, outOfDate) => (
-        <ScreenFrame name="ContestDetailsScreen" ground="cards">
-          <Details contest={contest} state={state} outOfDate={outOfDate} />
+      {(contest, staleNotice) => (
+        <ScreenFrame name="ContestDetailsScreen" background="cards">
+          <Details contest={contest} state={state} staleNotice={staleNotice} />
         </ScreenFrame>
       )}
     </Loaded>
@@ -61,21 +61,21 @@ const keyOf = ({ key }: PairOfEntries) => key
 interface DetailsProps {
   contest: Contest
   state: ContestState
-  outOfDate?: ReactElement
+  staleNotice?: ReactElement
 }
 
-function Details({ contest, state, outOfDate }: DetailsProps) {
+function Details({ contest, state, staleNotice }: DetailsProps) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const [section, setSection] = useState<Section>('ranking')
-  const { ranking, problem, refreshAll, isRefreshing, mayEnter, isSending } = state
+  const { ranking, problem, refreshAll, isRefreshing, mayEnter, isEntryPending } = state
   const rows = rankEntries(ranking.value?.entries ?? [])
   const { onScrolled, onCoverLayout } = useCoverBehindBar({ isDark: true })
   return (
     <>
       <List
         testID="contest-ranking"
-        data={section === 'ranking' ? pairsOf(rows) : []}
+        data={section === 'ranking' ? toPairs(rows) : []}
         keyOf={keyOf}
         renderItem={(pair) => <EntryPair pair={pair} cover={contest.coverImage} />}
         header={
@@ -83,11 +83,11 @@ function Details({ contest, state, outOfDate }: DetailsProps) {
             <ContestHero
               contest={contest}
               rows={rows}
-              isSending={isSending}
+              isEntryPending={isEntryPending}
               onCoverLayout={onCoverLayout}
             />
-            <Sections selected={section} onSelect={setSection} />
-            {outOfDate ??
+            <SectionTabs selected={section} onSelect={setSection} />
+            {staleNotice ??
               (section === 'ranking' && rows.length > 0 && ranking.problem && (
                 <RetryLine text={t('contest.rankingNotLoaded')} onRetry={ranking.refresh} />
               ))}
@@ -116,7 +116,7 @@ function Details({ contest, state, outOfDate }: DetailsProps) {
   )
 }
 
-function Sections(props: { selected: Section; onSelect(section: Section): void }) {
+function SectionTabs(props: { selected: Section; onSelect(section: Section): void }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const tabs = SECTIONS.map(({ key, label, icon }) => ({

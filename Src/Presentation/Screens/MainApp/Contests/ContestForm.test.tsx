@@ -3,7 +3,7 @@ import { Provider } from 'react-redux'
 import { Store } from '@/Core/Store/store'
 import type { Contest } from '@/Services/Contests/contest'
 import * as contests from '@/Services/Contests/contests'
-import { useContestNews } from '@/Services/Contests/entryOnItsWay'
+import { useOnContestChange } from '@/Services/Contests/entryOnItsWay'
 import { ContestForm, emptyContest } from './ContestForm'
 import type { ContestHosts } from './useContestHosts'
 
@@ -15,34 +15,34 @@ jest.mock('@/Platform/photos/resizePhoto', () => ({ resizePhoto: async (file: st
 
 test('a draft that was corrected during its submit is kept until the corrected contest is submitted too', async () => {
   jest.spyOn(contests, 'fetchContests').mockResolvedValue([])
-  const answers: (() => void)[] = []
+  const responses: (() => void)[] = []
   jest.spyOn(contests, 'createContest').mockImplementation(
     ({ title }) =>
       new Promise((resolve) => {
-        answers.push(() => resolve({ id: title, title } as unknown as Contest))
+        responses.push(() => resolve({ id: title, title } as unknown as Contest))
       }),
   )
   const forget = jest.fn()
-  const renewList = jest.fn()
-  renderHook(() => useContestNews(renewList))
+  const refetchList = jest.fn()
+  renderHook(() => useOnContestChange(refetchList))
   for (const title of ['Lunch in a bx', 'Lunch in a box']) {
     const form = { ...emptyContest(), title, description: 'Yours?', contact: 'a@b.test' }
-    const kept = { form: { ...form, prizes: ['A box'], cover: 'file:///box.jpg' }, forget }
+    const draft = { form: { ...form, prizes: ['A box'], cover: 'file:///box.jpg' }, forget }
     render(
       <Provider store={Store}>
-        <ContestForm hosts={{} as ContestHosts} kept={kept as never} onSending={() => {}} />
+        <ContestForm hosts={{} as ContestHosts} draft={draft as never} onSending={() => {}} />
       </Provider>,
     )
   }
-  const answer = async () => {
-    await waitFor(() => expect(answers).toHaveLength(1))
-    await act(async () => answers.pop()?.())
+  const respond = async () => {
+    await waitFor(() => expect(responses).toHaveLength(1))
+    await act(async () => responses.pop()?.())
   }
-  for (const submit of screen.getAllByRole('button', { name: 'Submit contest for approval' }))
-    await act(async () => fireEvent.click(submit))
-  await answer()
+  for (const button of screen.getAllByRole('button', { name: 'Submit contest for approval' }))
+    await act(async () => fireEvent.click(button))
+  await respond()
   expect(forget).not.toHaveBeenCalled()
-  expect(renewList).toHaveBeenCalledTimes(1)
-  await answer()
+  expect(refetchList).toHaveBeenCalledTimes(1)
+  await respond()
   expect(forget).toHaveBeenCalledTimes(1)
 })

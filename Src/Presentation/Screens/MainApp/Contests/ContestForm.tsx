@@ -10,17 +10,17 @@ import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { DateField } from '@/Presentation/Components/Form/DateField'
 import { Field, type FieldState } from '@/Presentation/Components/Form/Field'
 import { TextField } from '@/Presentation/Components/Form/TextField'
-import type { KeptForm } from '@/Presentation/Components/Form/usePersistedForm'
+import type { PersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestFormat } from '@/Services/Contests/contest'
-import { tellContestNews } from '@/Services/Contests/entryOnItsWay'
-import { isMakingAt } from '@/Services/idempotentCreate'
+import { notifyContestChange } from '@/Services/Contests/entryOnItsWay'
+import { isCreating } from '@/Services/idempotentCreate'
 import { ContestCover } from './contestParts'
 import { FormatCards } from './FormatCards'
 import { PrizeFields } from './PrizeFields'
@@ -28,13 +28,13 @@ import {
   addDays,
   contestCreator,
   endOfDay,
-  formerContests,
   type NewContestForm,
+  previousContests,
 } from './submitContest'
 import type { ContestHosts } from './useContestHosts'
 
 /** Counts from the server's time, as the server decides when a contest ends. */
-const inDays = (days: number) => addDays(new Date(serverNow()), days)
+const daysFromNow = (days: number) => addDays(new Date(serverNow()), days)
 
 export const emptyContest = (): NewContestForm => ({
   title: '',
@@ -42,60 +42,63 @@ export const emptyContest = (): NewContestForm => ({
   contact: '',
   website: '',
   allowedTypes: 'ALL',
-  endDate: inDays(7).toISOString(),
+  endDate: daysFromNow(7).toISOString(),
   prizes: ['', '', ''],
 })
 
 interface ContestFormProps {
   hosts: ContestHosts
-  kept: KeptForm<NewContestForm>
+  draft: PersistedForm<NewContestForm>
   onSending(isSending: boolean): void
 }
 
-export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
+export function ContestForm({ hosts, draft, onSending }: ContestFormProps) {
   const { t } = useTranslation()
   const close = useClose()
   const { activeProfile } = useActiveProfile()
   const { hostPage } = hosts
   /** The name of the acting page if it cannot host a contest: the person hosts it instead. */
-  const idlePage = !hostPage && activeProfile.type === 'page' ? activeProfile.page.name : undefined
-  const { form, edit } = kept
+  const ineligiblePage =
+    !hostPage && activeProfile.type === 'page' ? activeProfile.page.name : undefined
+  const { form, edit } = draft
   const { title, description, contact, website, allowedTypes, prizes, cover } = form
   const endDate = new Date(form.endDate)
 
   const submitContest = useMemo(() => contestCreator(hostPage?.id), [hostPage?.id])
   const submit = useSubmit({
     values: form,
-    check: () => ({
+    validate: () => ({
       cover: !cover && t('contest.form.needsCover'),
       title: !title.trim() && t('contest.form.needsTitle'),
       description: !description.trim() && t('contest.form.needsDescription'),
-      endDate: endOfDay(endDate) <= inDays(0) && t('contest.form.needsFuture'),
+      endDate: endOfDay(endDate) <= daysFromNow(0) && t('contest.form.needsFuture'),
       contact: !contact.trim() && t('contest.form.needsContact'),
       prizes: !prizes.some((prize) => prize.trim()) && t('contest.form.needsPrize'),
     }),
     send: () => submitContest(form),
-    done() {
-      if (!isMakingAt(formerContests(hostPage?.id))) kept.forget()
+    onSuccess() {
+      if (!isCreating(previousContests(hostPage?.id))) draft.forget()
       // The person may have left the form and be looking at the contest list already: refetch it.
-      tellContestNews()
+      notifyContestChange()
       showToast({
         title: t('contest.form.submitted'),
-        message: idlePage
-          ? t('contest.form.submittedAsYou', { page: idlePage })
+        message: ineligiblePage
+          ? t('contest.form.submittedAsYou', { page: ineligiblePage })
           : t('contest.form.submittedHint'),
         preset: 'done',
       })
       close()
     },
-    failure: t('contest.form.failed'),
-    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    failureTitle: t('contest.form.failed'),
+    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
   useEffect(() => onSending(submit.busy), [onSending, submit.busy])
 
   return (
     <Card style={styles.form}>
-      {idlePage && <SecondaryText>{t('contest.form.asYou', { page: idlePage })}</SecondaryText>}
+      {ineligiblePage && (
+        <SecondaryText>{t('contest.form.asYou', { page: ineligiblePage })}</SecondaryText>
+      )}
       <CoverField {...submit.field('cover')} cover={cover} onPick={(cover) => edit({ cover })} />
       <TextField
         {...submit.field('title')}
@@ -128,7 +131,7 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
         label={t('contest.form.endDate')}
         hint={t('contest.form.endDateHint')}
         value={endDate}
-        min={inDays(1)}
+        min={daysFromNow(1)}
         onChange={(day) => edit({ endDate: day.toISOString() })}
       />
       <TextField
@@ -160,7 +163,7 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
 
 interface CoverFieldProps extends FieldState {
   cover?: string
-  onPick(address: string): void
+  onPick(url: string): void
 }
 
 function CoverField({ cover, onPick, ...state }: CoverFieldProps) {
@@ -168,15 +171,15 @@ function CoverField({ cover, onPick, ...state }: CoverFieldProps) {
   const { RWidth } = useResponsiveSize()
   const { t } = useTranslation()
   const pick = async () => {
-    const picked = await pickMedia({ kinds: 'photos' }).catch(() => null)
-    if (picked?.[0]) onPick(picked[0].address)
+    const photos = await pickMedia({ kinds: 'photos' }).catch(() => null)
+    if (photos?.[0]) onPick(photos[0].address)
   }
   const label = t(cover ? 'contest.form.changeCover' : 'contest.form.addCover')
   return (
     <Field {...state} label={label} required>
       <Pressable
         role="button"
-        aria-label={spokenName(label, t('contest.form.coverHint'))}
+        aria-label={joinTexts(label, t('contest.form.coverHint'))}
         onPress={pick}
         style={({ pressed }) => [
           styles.cover,
@@ -184,7 +187,7 @@ function CoverField({ cover, onPick, ...state }: CoverFieldProps) {
           pressed && styles.pressed,
         ]}
       >
-        <ContestCover address={cover} />
+        <ContestCover url={cover} />
         <Icon name="image-outline" size={32} color="white" />
         <CommonTypography variant="small" textStyle={styles.hint}>
           {t('contest.form.coverHint')}

@@ -8,21 +8,29 @@ import { useNow } from '@/Presentation/Hooks/useNow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
 import { type ContestLeaderboardRow, hasEnded } from '@/Services/Contests/contestRules'
-import { BackOnCover, ContestCover, Faces, Host, Pill, TimeLeft, Trophies } from './contestParts'
+import {
+  ContestCover,
+  CoverBackButton,
+  Faces,
+  Host,
+  Pill,
+  TimeLeft,
+  Trophies,
+} from './contestParts'
 import { getContestDeadlineLabel, getContestViewerPositionLabel } from './contestTexts'
 
 interface ContestHeroProps {
   contest: Contest
   rows: readonly ContestLeaderboardRow[]
   /** The viewer's entry is being uploaded, or the server may not list it yet. */
-  isSending: boolean
+  isEntryPending: boolean
 }
 
 /** The contest's cover with its title, host, state and description, and the viewer's own entry. */
 export function ContestHero({
   contest,
   rows,
-  isSending,
+  isEntryPending,
   onCoverLayout,
 }: ContestHeroProps & CoverProps) {
   const { top } = useSafeAreaInsets()
@@ -34,8 +42,8 @@ export function ContestHero({
     : participants
   return (
     <View style={[styles.hero, { paddingTop: top + 8 }]}>
-      <ContestCover address={coverImage} />
-      <BackOnCover onPress={close} />
+      <ContestCover url={coverImage} />
+      <CoverBackButton onPress={close} />
       <View onLayout={onCoverLayout} style={styles.room} />
       <Host contest={contest} line={t('contest.hostRole')} isOnCover />
       <CommonTypography
@@ -47,14 +55,14 @@ export function ContestHero({
         {title || t('contest.untitled')}
       </CommonTypography>
       <View style={styles.row}>
-        <State contest={contest} />
+        <StatusPills contest={contest} />
       </View>
       {!!description && (
         <CommonTypography variant="semiRegular" textStyle={styles.white}>
           {description}
         </CommonTypography>
       )}
-      <OwnEntry contest={contest} rows={rows} isSending={isSending} />
+      <OwnEntry contest={contest} rows={rows} isEntryPending={isEntryPending} />
       <View style={styles.stats}>
         <View style={styles.stat}>
           <Trophies size={30} />
@@ -74,7 +82,7 @@ export function ContestHero({
   )
 }
 
-function State({ contest: { status, endDate } }: { contest: Contest }) {
+function StatusPills({ contest: { status, endDate } }: { contest: Contest }) {
   const { t, language } = useTranslation()
   const now = useNow()
   if (status === 'REJECTED') return <Pill dot="#F97316" text={t('contest.notApproved')} />
@@ -97,17 +105,19 @@ function State({ contest: { status, endDate } }: { contest: Contest }) {
 }
 
 /** The position of the viewer's entry with a link to it, or a note that it is being uploaded. */
-function OwnEntry({ contest, rows, isSending }: ContestHeroProps) {
+function OwnEntry({ contest, rows, isEntryPending }: ContestHeroProps) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { viewerEntryPostId: postId, endDate } = contest
   const isOver = hasEnded(endDate, useNow())
   // The server adds no position after the end of a contest: take a missing one from the ranking.
-  const own = isOver && postId && rows.find(({ entry }) => String(entry.post_id) === postId)
-  const viewerPosition = contest.viewerPosition ?? (own ? own.rank : undefined)
-  const place = getContestViewerPositionLabel({ viewerPosition }, t, language)
-  if (!place && !postId)
-    return isSending ? <Pill icon="cloud-upload-outline" text={t('contest.entryOnItsWay')} /> : null
+  const ownRow = isOver && postId && rows.find(({ entry }) => String(entry.post_id) === postId)
+  const viewerPosition = contest.viewerPosition ?? (ownRow ? ownRow.rank : undefined)
+  const positionLabel = getContestViewerPositionLabel({ viewerPosition }, t, language)
+  if (!positionLabel && !postId)
+    return isEntryPending ? (
+      <Pill icon="cloud-upload-outline" text={t('contest.entryOnItsWay')} />
+    ) : null
   return (
     <Pressable
       role="link"
@@ -121,7 +131,7 @@ function OwnEntry({ contest, rows, isSending }: ContestHeroProps) {
         fontFamily="Bold"
         textStyle={[styles.white, styles.grow]}
       >
-        {place ?? t(isOver ? 'contest.entered' : 'contest.entryWithoutPlace')}
+        {positionLabel ?? t(isOver ? 'contest.entered' : 'contest.entryWithoutPlace')}
       </CommonTypography>
       {postId && (
         <CommonTypography variant="small" fontFamily="Bold" textStyle={styles.white}>

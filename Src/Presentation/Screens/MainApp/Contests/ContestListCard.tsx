@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -22,12 +22,12 @@ export function ContestListCard({ contest }: { contest: Contest }) {
   return (
     <Pressable
       role="link"
-      aria-label={spokenName(title, description, deadline)}
+      aria-label={joinTexts(title, description, deadline)}
       onPress={open}
       style={[styles.card, { backgroundColor: surfaceColour(palette) }]}
     >
       <View style={[styles.cover, { height: RWidth * 0.46 }]}>
-        <ContestCover address={coverImage} />
+        <ContestCover url={coverImage} />
         <CommonTypography fontFamily="Bold" numberOfLines={2} textStyle={styles.title}>
           {title || t('contest.untitled')}
         </CommonTypography>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { isRefusal } from '@/Core/Network'
+import { isFinalRefusal } from '@/Core/Network'
 import { useHasSession } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
@@ -21,7 +21,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
 import { isContestLive, isContestPendingVisibleForOwner } from '@/Services/Contests/contestRules'
 import { fetchContests } from '@/Services/Contests/contests'
-import { useContestNews } from '@/Services/Contests/entryOnItsWay'
+import { useOnContestChange } from '@/Services/Contests/entryOnItsWay'
 import { ContestListCard } from './ContestListCard'
 import { FeaturedContest, FeaturedPlaceholder } from './FeaturedContest'
 import { PendingContestCard } from './PendingContestCard'
@@ -33,9 +33,9 @@ const keyOf = ({ id }: Contest) => id
  * Contests that await approval. Empty if the server refuses the list, as it may for an unverified
  * page: the live contests must still show.
  */
-const fetchWaiting = (pageId?: Id) =>
+const fetchPending = (pageId?: Id) =>
   fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }).catch((error: unknown) => {
-    if (isRefusal(error)) return []
+    if (isFinalRefusal(error)) return []
     throw error
   })
 
@@ -46,17 +46,17 @@ function useContests() {
   const person = useTypedSelector(({ user }) => user.user)
   const isVerified = person?.is_verified === true
   // Skip the request for guests and unverified people: they cannot submit contests.
-  const mayWait = hasSession && (isVerified || pageId !== undefined)
+  const mayHavePending = hasSession && (isVerified || pageId !== undefined)
   const viewer = { userId: Number(person?.id), pageId: pageId && Number(pageId) }
   return usePagedList<Contest>(`${hasSession} ${pageId} ${isVerified}`, {
     keyOf,
     async load() {
-      const [live, waiting] = await Promise.all([
+      const [live, pending] = await Promise.all([
         fetchContests({ status: 'APPROVED', viewerPageId: pageId }),
-        mayWait ? fetchWaiting(pageId) : [],
+        mayHavePending ? fetchPending(pageId) : [],
       ])
       const rows = [
-        ...waiting.filter((contest) => isContestPendingVisibleForOwner(contest, viewer)),
+        ...pending.filter((contest) => isContestPendingVisibleForOwner(contest, viewer)),
         ...live.filter((contest) => isContestLive(contest)),
       ]
       return { rows, hasMore: false }
@@ -66,7 +66,7 @@ function useContests() {
 
 /** The tab with the live contests and the viewer's own pending ones. */
 export const ContestListScreen = () => (
-  <ScreenFrame name="ContestListScreen" ground="cards">
+  <ScreenFrame name="ContestListScreen" background="cards">
     <Contests />
   </ScreenFrame>
 )
@@ -76,7 +76,7 @@ function Contests() {
   const list = useContests()
   useRefetchOnFocus(list.refetch)
   useOnNotification(ABOUT_CONTESTS, list.invalidate)
-  useContestNews(list.invalidate)
+  useOnContestChange(list.invalidate)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
   const { onScrolled } = useCoverBehindBar({ height: 0, isDark: false })
   return (
@@ -89,8 +89,8 @@ function Contests() {
         failed: t('contest.notLoaded'),
       }}
       header={
-        <Head
-          waiting={list.rows.filter(({ status }) => status === 'PENDING')}
+        <ListHead
+          pending={list.rows.filter(({ status }) => status === 'PENDING')}
           live={live}
           isLoading={list.phase === 'loading'}
         />
@@ -102,13 +102,13 @@ function Contests() {
   )
 }
 
-interface HeadProps {
-  waiting: Contest[]
+interface ListHeadProps {
+  pending: Contest[]
   live: Contest[]
   isLoading: boolean
 }
 
-function Head({ waiting, live, isLoading }: HeadProps) {
+function ListHead({ pending, live, isLoading }: ListHeadProps) {
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
   const navigation = useAppNavigation()
@@ -122,13 +122,13 @@ function Head({ waiting, live, isLoading }: HeadProps) {
           onPress={() => navigation.navigate('CreateContestScreen')}
         />
       </View>
-      {waiting.length > 0 && (
+      {pending.length > 0 && (
         <>
           <Heading
             title={t('contest.pendingSectionTitle')}
             text={t('contest.pendingSectionSubtitle')}
           />
-          {waiting.map((contest) => (
+          {pending.map((contest) => (
             <PendingContestCard key={contest.id} contest={contest} />
           ))}
         </>

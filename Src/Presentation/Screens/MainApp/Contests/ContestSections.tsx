@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
 import {
@@ -16,8 +16,8 @@ import {
 export function ContestPrizes({ contest }: { contest: Contest }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const unnamed = [t('contest.firstReward'), t('contest.secondReward'), t('contest.thirdReward')]
-  const prizes = contest.prizes.length ? contest.prizes : unnamed.map((title) => ({ title }))
+  const rewards = [t('contest.firstReward'), t('contest.secondReward'), t('contest.thirdReward')]
+  const prizes = contest.prizes.length ? contest.prizes : rewards.map((title) => ({ title }))
   return (
     <View style={styles.section}>
       <Card title={t('contest.prizeStructure')}>
@@ -29,7 +29,7 @@ export function ContestPrizes({ contest }: { contest: Contest }) {
           <Card key={index} style={styles.prize}>
             <View style={[styles.place, { backgroundColor: `${palette.primary}1F` }]}>
               <CommonTypography fontFamily="Bold" color="primaryText">
-                {`#${inDigits(index + 1, language)}`}
+                {`#${formatDigits(index + 1, language)}`}
               </CommonTypography>
             </View>
             <View style={styles.texts}>

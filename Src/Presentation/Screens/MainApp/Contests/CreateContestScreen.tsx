@@ -10,7 +10,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { ContestForm, emptyContest } from './ContestForm'
-import { BackOnCover, NIGHT, Pill } from './contestParts'
+import { CoverBackButton, NIGHT_GRADIENT, Pill } from './contestParts'
 import { LockedCard } from './LockedCard'
 import { contestDrafts } from './submitContest'
 import { type ContestHosts, useContestHosts } from './useContestHosts'
@@ -20,30 +20,35 @@ export function CreateContestScreen() {
   const { t } = useTranslation()
   const hosts = useContestHosts()
   const [empty] = useState(emptyContest)
-  const kept = usePersistedForm({ store: contestDrafts, place: 'form', empty, files: ['cover'] })
+  const draft = usePersistedForm({
+    store: contestDrafts,
+    storageKey: 'form',
+    empty,
+    files: ['cover'],
+  })
   const [isSending, setSending] = useState(false)
   // Keep the draft while it is being sent: the request may still fail.
-  const mayDrop = hosts.mayHost && !isSending
+  const canDiscard = hosts.mayHost && !isSending
   const leave = useConfirmClose(
-    mayDrop &&
-      kept.isBegun && {
+    canDiscard &&
+      draft.isChanged && {
         title: t('contest.form.leaveTitle'),
         message: t('contest.form.leaveMessage'),
-        yes: t('contest.form.discard'),
+        button: t('contest.form.discard'),
       },
     () => {
-      if (mayDrop) kept.forget()
+      if (canDiscard) draft.forget()
     },
   )
   return (
-    <ScreenFrame name="CreateContestScreen" ground="cards" onBack={leave}>
-      <BelowHead hosts={hosts} onBack={leave}>
+    <ScreenFrame name="CreateContestScreen" background="cards" onBack={leave}>
+      <ScrollWithHead hosts={hosts} onBack={leave}>
         {hosts.mayHost ? (
-          <ContestForm hosts={hosts} kept={kept} onSending={setSending} />
+          <ContestForm hosts={hosts} draft={draft} onSending={setSending} />
         ) : (
           <LockedCard hosts={hosts} />
         )}
-      </BelowHead>
+      </ScrollWithHead>
     </ScreenFrame>
   )
 }
@@ -53,7 +58,7 @@ interface HeadProps {
   onBack(): void
 }
 
-function BelowHead({ children, ...head }: HeadProps & { children: ReactNode }) {
+function ScrollWithHead({ children, ...headProps }: HeadProps & { children: ReactNode }) {
   const { bottom } = useSafeAreaInsets()
   const { onScrolled, onCoverLayout } = useCoverBehindBar({ isDark: true })
   return (
@@ -61,7 +66,7 @@ function BelowHead({ children, ...head }: HeadProps & { children: ReactNode }) {
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
       onScroll={({ nativeEvent }) => onScrolled(nativeEvent.contentOffset.y)}
     >
-      <Head {...head} onCoverLayout={onCoverLayout} />
+      <Head {...headProps} onCoverLayout={onCoverLayout} />
       <View style={styles.body}>{children}</View>
     </FormScroll>
   )
@@ -72,9 +77,9 @@ function Head({ hosts, onBack, onCoverLayout }: HeadProps & CoverProps) {
   const { top } = useSafeAreaInsets()
   const { isPersonVerified, actingPage } = hosts
   return (
-    <GradientView colors={NIGHT} style={[styles.head, { paddingTop: top + 8 }]}>
+    <GradientView colors={NIGHT_GRADIENT} style={[styles.head, { paddingTop: top + 8 }]}>
       <View onLayout={onCoverLayout}>
-        <BackOnCover onPress={onBack} />
+        <CoverBackButton onPress={onBack} />
       </View>
       <CommonTypography
         role="heading"

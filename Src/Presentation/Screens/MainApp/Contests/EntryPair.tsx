@@ -5,12 +5,12 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_APP_ICON } from '@/Presentation/Assets/images'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestLeaderboardRow } from '@/Services/Contests/contestRules'
-import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
@@ -20,7 +20,7 @@ export interface PairOfEntries {
   entries: readonly ContestLeaderboardRow[]
 }
 
-export const pairsOf = (rows: readonly ContestLeaderboardRow[]): PairOfEntries[] =>
+export const toPairs = (rows: readonly ContestLeaderboardRow[]): PairOfEntries[] =>
   rows.flatMap(({ entry }, index) =>
     index % 2 ? [] : [{ key: getFeedItemStableKey(entry), entries: rows.slice(index, index + 2) }],
   )
@@ -44,15 +44,15 @@ function Entry({ row, cover }: { row: ContestLeaderboardRow; cover?: string }) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { entry, rank, score } = row
-  const place = inDigits(rank, language)
-  const points = t('contest.points', { score: inDigits(score, language) })
+  const place = formatDigits(rank, language)
+  const points = t('contest.points', { score: formatDigits(score, language) })
   const name = entry.userDetails.name || t('contest.entryOf', { rank: place })
   return (
     <Pressable
       role="link"
-      aria-label={spokenName(`#${place} ${t('contest.place')}`, name, points)}
+      aria-label={joinTexts(`#${place} ${t('contest.place')}`, name, points)}
       onPress={() => {
-        const postId = knownPosts.keep(getFeedItemStableKey(entry), entry)
+        const postId = postRouteCache.put(getFeedItemStableKey(entry), entry)
         navigation.navigate('PostDetailsScreen', { postId, isKnown: true })
       }}
       style={({ pressed }) => [styles.entry, { height: RWidth / 2 }, pressed && styles.pressed]}

@@ -11,12 +11,12 @@ const contests = ['Rain in Dhaka', 'Tea break'].map(
 )
 
 const card = () => screen.getByRole('link')
-const shown = () => card().getAttribute('aria-label')?.split(', ')[0]
+const shownTitle = () => card().getAttribute('aria-label')?.split(', ')[0]
 const takesPresses = () => {
-  const ground = card().parentElement as HTMLElement
-  return getComputedStyle(ground).pointerEvents !== 'none'
+  const wrapper = card().parentElement as HTMLElement
+  return getComputedStyle(wrapper).pointerEvents !== 'none'
 }
-const finger = () => ({ changedTouches: [{ identifier: 0, target: card() }] })
+const touch = () => ({ changedTouches: [{ identifier: 0, target: card() }] })
 const wait = (ms: number) => act(async () => jest.advanceTimersByTime(ms))
 
 test('the featured contest stays while it is touched, and a new one ignores presses at first', async () => {
@@ -27,15 +27,15 @@ test('the featured contest stays while it is touched, and a new one ignores pres
     </NavigationContainer>,
   )
   await wait(4000)
-  expect([shown(), takesPresses()]).toEqual(['Rain in Dhaka', true])
-  fireEvent.touchStart(card(), finger())
+  expect([shownTitle(), takesPresses()]).toEqual(['Rain in Dhaka', true])
+  fireEvent.touchStart(card(), touch())
   await wait(10_000)
-  fireEvent.touchEnd(card(), finger())
+  fireEvent.touchEnd(card(), touch())
   await wait(4000)
-  expect(shown()).toBe('Rain in Dhaka')
+  expect(shownTitle()).toBe('Rain in Dhaka')
 
   await wait(500)
-  expect([shown(), takesPresses()]).toEqual(['Tea break', false])
+  expect([shownTitle(), takesPresses()]).toEqual(['Tea break', false])
   await wait(500)
   expect(takesPresses()).toBe(true)
 })

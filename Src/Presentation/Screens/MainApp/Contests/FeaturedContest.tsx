@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -13,63 +13,63 @@ import { getContestAllowedTypeLabel, getContestDeadlineLabel } from './contestTe
 import { JoinButton } from './JoinButton'
 import { useOpenContest } from './useOpenContest'
 
-const [TURN_MS, TOO_EARLY_MS] = [4500, 500]
+const [ROTATE_MS, IGNORE_PRESS_MS] = [4500, 500]
 
 /** False for a moment after the contest has changed: a press may be meant for the previous one. */
 function useIsSettled(id?: string): boolean {
-  const [settled, settle] = useState(id)
+  const [settledId, setSettledId] = useState(id)
   useEffect(() => {
-    const timer = setTimeout(() => settle(id), TOO_EARLY_MS)
+    const timer = setTimeout(() => setSettledId(id), IGNORE_PRESS_MS)
     return () => clearTimeout(timer)
   }, [id])
-  return settled === id
+  return settledId === id
 }
 
 /** Shows the live contests in turn, each for a few seconds. A contest stays while it is touched. */
 export function FeaturedContest({ contests }: { contests: readonly Contest[] }) {
   const palette = useDravikTheme()
   const isFocused = useIsFocused()
-  const [chosen, choose] = useState(contests[0]?.id)
-  const [isHeld, setHeld] = useState(false)
+  const [shownId, setShownId] = useState(contests[0]?.id)
+  const [isTouched, setTouched] = useState(false)
   const index = Math.max(
     0,
-    contests.findIndex(({ id }) => id === chosen),
+    contests.findIndex(({ id }) => id === shownId),
   )
   const contest = contests[index]
-  const next = contests[(index + 1) % contests.length]?.id
-  const mayTurn = isFocused && !isHeld && contests.length > 1
+  const nextId = contests[(index + 1) % contests.length]?.id
+  const canRotate = isFocused && !isTouched && contests.length > 1
   useEffect(() => {
-    if (!mayTurn) return
-    const timer = setTimeout(() => choose(next), TURN_MS)
+    if (!canRotate) return
+    const timer = setTimeout(() => setShownId(nextId), ROTATE_MS)
     return () => clearTimeout(timer)
-  }, [mayTurn, next])
+  }, [canRotate, nextId])
   const isSettled = useIsSettled(contest?.id)
   if (!contest) return null
   return (
     <>
       <View
-        onTouchStart={() => setHeld(true)}
-        onTouchEnd={() => setHeld(false)}
-        onTouchCancel={() => setHeld(false)}
+        onTouchStart={() => setTouched(true)}
+        onTouchEnd={() => setTouched(false)}
+        onTouchCancel={() => setTouched(false)}
         style={{ pointerEvents: isSettled ? 'auto' : 'none' }}
       >
         {/* The `key` cancels a press if the contest changes: it must not open the next one. */}
-        <Featured key={contest.id} contest={contest} />
+        <FeaturedCard key={contest.id} contest={contest} />
       </View>
       {contests.length > 1 && (
         <View role="radiogroup" style={styles.dots}>
-          {contests.map(({ id, title }, place) => (
+          {contests.map(({ id, title }, i) => (
             <Pressable
               key={id}
               role="radio"
               aria-label={title}
-              aria-checked={place === index}
+              aria-checked={i === index}
               hitSlop={{ top: 12, bottom: 12, left: 4, right: 4 }}
-              onPress={() => choose(id)}
+              onPress={() => setShownId(id)}
               style={[
                 styles.dot,
                 { backgroundColor: palette.dark ? palette.base_500 : '#CBD5E1' },
-                place === index && [styles.present, { backgroundColor: palette.primary }],
+                i === index && [styles.activeDot, { backgroundColor: palette.primary }],
               ]}
             />
           ))}
@@ -96,7 +96,7 @@ export function FeaturedPlaceholder() {
   )
 }
 
-function Featured({ contest }: { contest: Contest }) {
+function FeaturedCard({ contest }: { contest: Contest }) {
   const { t, language } = useTranslation()
   const height = useCardHeight()
   const open = useOpenContest(contest)
@@ -105,11 +105,11 @@ function Featured({ contest }: { contest: Contest }) {
   return (
     <Pressable
       role="link"
-      aria-label={spokenName(title, description, deadline)}
+      aria-label={joinTexts(title, description, deadline)}
       onPress={open}
       style={[styles.card, { height }]}
     >
-      <ContestCover address={coverImage} />
+      <ContestCover url={coverImage} />
       <View style={styles.row}>
         <TimeLeft endDate={endDate} />
         <Pill text={getContestAllowedTypeLabel(contest, t)} />
@@ -148,5 +148,5 @@ const styles = StyleSheet.create({
   grow: { flex: 1 },
   dots: { flexDirection: 'row', justifyContent: 'center', gap: 6, minHeight: 8 },
   dot: { width: 8, height: 8, borderRadius: 4 },
-  present: { width: 22 },
+  activeDot: { width: 22 },
 })

@@ -4,7 +4,7 @@ import { useNow } from '@/Presentation/Hooks/useNow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
 import { hasEnded } from '@/Services/Contests/contestRules'
-import { useEntryOnItsWay } from '@/Services/Contests/entryOnItsWay'
+import { useIsEntryPending } from '@/Services/Contests/entryOnItsWay'
 import { getContestViewerPositionLabel } from './contestTexts'
 import { openContestComposer } from './openContestComposer'
 import { useOpenContest } from './useOpenContest'
@@ -23,11 +23,11 @@ export function JoinButton({ contest, label, isOnCover }: JoinButtonProps) {
   const { t, language } = useTranslation()
   const { pageId } = useActor()
   const open = useOpenContest(contest)
-  const isOnItsWay = useEntryOnItsWay(contest.id, pageId)
+  const isEntryPending = useIsEntryPending(contest.id, pageId)
   const isOver = hasEnded(contest.endDate, useNow())
-  const place = getContestViewerPositionLabel(contest, t, language)
-  if (place || contest.viewerEntryPostId || isOnItsWay)
-    return <SmallButton label={place ?? t('contest.entered')} onPress={open} />
+  const positionLabel = getContestViewerPositionLabel(contest, t, language)
+  if (positionLabel || contest.viewerEntryPostId || isEntryPending)
+    return <SmallButton label={positionLabel ?? t('contest.entered')} onPress={open} />
   if (isOver) return null
   return (
     <SmallButton

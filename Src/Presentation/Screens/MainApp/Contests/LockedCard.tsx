@@ -10,7 +10,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { activePageOf } from '@/Services/Profiles/ownProfile'
+import { toActivePage } from '@/Services/Profiles/ownProfile'
 import type { ContestHosts } from './useContestHosts'
 
 /** Explains to people who cannot host a contest yet what they need for it. */
@@ -19,7 +19,7 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { setProfile } = useActiveProfile()
-  const { actingPage, closedPage, verifiedPages, isLoading } = hosts
+  const { actingPage, restrictedPage, verifiedPages, isLoading } = hosts
   const openTab = (screen: 'VerifyAccountScreen' | 'CreatePageScreen') => () =>
     navigation.navigate('MainApp', {
       screen: 'DashboardStack',
@@ -36,17 +36,17 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
           {t('contest.form.lockedHint')}
         </CommonTypography>
       </View>
-      <State
+      <Requirement
         title={t('contest.form.personalProfile')}
-        state={t('contest.form.verificationNeeded')}
+        status={t('contest.form.verificationNeeded')}
       />
-      <State
+      <Requirement
         title={t('contest.form.activePage')}
-        state={
+        status={
           actingPage
             ? t('contest.form.isNotVerified', { page: actingPage.name })
-            : closedPage
-              ? t('contest.form.noFullAccess', { page: closedPage })
+            : restrictedPage
+              ? t('contest.form.noFullAccess', { page: restrictedPage })
               : t('contest.form.noPageSelected')
         }
       />
@@ -67,7 +67,7 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
             {t('contest.form.switchTitle')}
           </CommonTypography>
           {verifiedPages.map((page) => {
-            const act = () => setProfile({ type: 'page', page: activePageOf(page) })
+            const actAsPage = () => setProfile({ type: 'page', page: toActivePage(page) })
             return (
               <View key={page.id} style={styles.page}>
                 <PersonRow
@@ -75,8 +75,8 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
                   image={page.image}
                   isVerified
                   line={page.username && `@${page.username.replace(/^@+/, '')}`}
-                  end={<SmallButton label={t('contest.form.switch')} onPress={act} />}
-                  onPress={act}
+                  end={<SmallButton label={t('contest.form.switch')} onPress={actAsPage} />}
+                  onPress={actAsPage}
                 />
               </View>
             )
@@ -87,13 +87,13 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
   )
 }
 
-function State({ title, state }: { title: string; state: string }) {
+function Requirement({ title, status }: { title: string; status: string }) {
   const palette = useDravikTheme()
   return (
     <View style={[styles.state, { backgroundColor: palette.base_300 }]}>
       <SecondaryText>{title}</SecondaryText>
       <CommonTypography variant="semiRegular" fontFamily="Medium" color="errorText">
-        {state}
+        {status}
       </CommonTypography>
     </View>
   )

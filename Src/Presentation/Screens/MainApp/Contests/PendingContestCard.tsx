@@ -1,12 +1,12 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
-import { tintOf } from '../Requests/requestParts'
+import { tintStyle } from '../Requests/requestParts'
 import { Host } from './contestParts'
 import { getContestAllowedTypeLabel, getContestSubmissionLabel } from './contestTexts'
 import { useOpenContest } from './useOpenContest'
@@ -20,9 +20,9 @@ export function PendingContestCard({ contest }: { contest: Contest }) {
   return (
     <Pressable
       role="link"
-      aria-label={spokenName(title, description || t('contest.waitingApproval'))}
+      aria-label={joinTexts(title, description || t('contest.waitingApproval'))}
       onPress={open}
-      style={[styles.card, tintOf(palette)]}
+      style={[styles.card, tintStyle(palette)]}
     >
       <View style={styles.row}>
         <Badge icon="time-outline" text={t('contest.pendingApproval')} />
@@ -40,7 +40,9 @@ export function PendingContestCard({ contest }: { contest: Contest }) {
         <Badge tone="quiet" text={getContestAllowedTypeLabel(contest, t)} />
         <Badge
           tone="quiet"
-          text={t('contest.winners', { count: inDigits(winnerCount || prizes.length, language) })}
+          text={t('contest.winners', {
+            count: formatDigits(winnerCount || prizes.length, language),
+          })}
         />
       </View>
       <View style={styles.row}>

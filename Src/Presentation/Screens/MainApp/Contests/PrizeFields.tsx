@@ -4,10 +4,10 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Field, FieldBox, type FieldState } from '@/Presentation/Components/Form/Field'
 import { FieldInput } from '@/Presentation/Components/Form/FieldInput'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-const MOST = 5
+const MAX_PRIZES = 5
 
 interface PrizeFieldsProps extends FieldState {
   prizes: readonly string[]
@@ -20,7 +20,7 @@ export function PrizeFields({ prizes, onChange, ...state }: PrizeFieldsProps) {
   return (
     <Field {...state} label={t('contest.form.prizes')} required>
       {prizes.map((prize, index) => {
-        const place = inDigits(index + 1, language)
+        const place = formatDigits(index + 1, language)
         return (
           <FieldBox key={index} hasError={Boolean(state.error)}>
             <CommonTypography fontFamily="Bold" color="secondaryContent" textStyle={styles.place}>
@@ -30,21 +30,19 @@ export function PrizeFields({ prizes, onChange, ...state }: PrizeFieldsProps) {
               accessibilityLabel={t('contest.form.prizeExample', { place })}
               placeholder={t('contest.form.prizeExample', { place })}
               value={prize}
-              onChangeText={(text) =>
-                onChange(prizes.map((old, at) => (at === index ? text : old)))
-              }
+              onChangeText={(text) => onChange(prizes.map((old, i) => (i === index ? text : old)))}
             />
             {prizes.length > 1 && (
               <RoundButton
                 icon="close"
                 label={t('contest.form.removePrize', { place })}
-                onPress={() => onChange(prizes.filter((_, at) => at !== index))}
+                onPress={() => onChange(prizes.filter((_, i) => i !== index))}
               />
             )}
           </FieldBox>
         )
       })}
-      {prizes.length < MOST && (
+      {prizes.length < MAX_PRIZES && (
         <View style={styles.add}>
           <SmallButton
             icon="add"

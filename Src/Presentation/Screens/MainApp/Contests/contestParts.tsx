@@ -9,17 +9,17 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest, ContestHost } from '@/Services/Contests/contest'
 import { getContestHostName, getContestRemainingLabel, hostOf } from './contestTexts'
 
-export const NIGHT = ['#1E3A5F', '#0F172A'] as const
+export const NIGHT_GRADIENT = ['#1E3A5F', '#0F172A'] as const
 const SHADE = ['#0000001A', '#000000D9'] as const
 
 /** The cover of a contest, or a dark gradient if it has none; darkened for white text on it. */
-export function ContestCover({ address }: { address?: string }) {
+export function ContestCover({ url }: { url?: string }) {
   return (
     <>
-      {address ? (
-        <Picture source={address} style={StyleSheet.absoluteFill} />
+      {url ? (
+        <Picture source={url} style={StyleSheet.absoluteFill} />
       ) : (
-        <GradientView colors={NIGHT} style={StyleSheet.absoluteFill} />
+        <GradientView colors={NIGHT_GRADIENT} style={StyleSheet.absoluteFill} />
       )}
       <GradientView colors={SHADE} style={StyleSheet.absoluteFill} />
     </>
@@ -49,7 +49,7 @@ interface PillProps {
 }
 
 /** The back button on a cover that replaces the screen's header. */
-export function BackOnCover({ onPress }: { onPress(): void }) {
+export function CoverBackButton({ onPress }: { onPress(): void }) {
   const { t } = useTranslation()
   return (
     <Pressable
@@ -118,10 +118,10 @@ export function Trophies({ size }: { size: number }) {
 
 /** Up to three overlapping profile pictures, or three placeholders if there are no people. */
 export function Faces({ people }: { people: readonly ContestHost[] }) {
-  const shown = people.length ? people.slice(0, 3) : [{}, {}, {}]
+  const faces = people.length ? people.slice(0, 3) : [{}, {}, {}]
   return (
     <View style={styles.trophies}>
-      {shown.map(({ image, name }, index) => (
+      {faces.map(({ image, name }, index) => (
         <View key={index} style={[styles.face, index > 0 && styles.over]}>
           {name || image ? (
             <FeedAvatar image={image} name={name} size={30} />

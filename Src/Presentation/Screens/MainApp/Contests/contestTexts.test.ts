@@ -11,19 +11,19 @@ test.each([
   [30_000, '1m left', 'আর ১ মিনিট বাকি'],
   [0, 'Ended', 'শেষ হয়ে গেছে'],
   [Number.NaN, 'Deadline unavailable', 'শেষ সময় জানা নেই'],
-])('%d ms before its end a contest says %s', (left, english, bengali) => {
-  const end = Number.isNaN(left) ? 'someday' : new Date(now + left).toISOString()
+])('%d ms before its end a contest says %s', (remainingMs, english, bengali) => {
+  const end = Number.isNaN(remainingMs) ? 'someday' : new Date(now + remainingMs).toISOString()
   expect(getContestRemainingLabel(end, now, texts.en, 'en')).toBe(english)
   expect(getContestRemainingLabel(end, now, texts.bn, 'bn')).toBe(bengali)
 })
 
-const later = 'Awarded based on final leaderboard ranking.'
+const rankingNote = 'Awarded based on final leaderboard ranking.'
 
 test.each([
-  [{ title: 'Tea' }, ['Tea', later]],
+  [{ title: 'Tea' }, ['Tea', rankingNote]],
   [{ title: 'Tea', description: 'A kilo' }, ['Tea', 'A kilo']],
-  [{ description: 'A kilo of tea' }, ['A kilo of tea', later]],
-  [{}, ['Prize 2', later]],
+  [{ description: 'A kilo of tea' }, ['A kilo of tea', rankingNote]],
+  [{}, ['Prize 2', rankingNote]],
 ])('the prize %j', (prize, expected) => {
   expect(prizeTexts(prize, 2, texts.en, 'en')).toEqual(expected)
 })

@@ -1,6 +1,6 @@
 import { shortDayText, shortMomentText } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { Contest, ContestFormat, ContestPrize } from '@/Services/Contests/contest'
 import { getMillisecondsRemaining, hasEnded } from '@/Services/Contests/contestRules'
@@ -20,17 +20,18 @@ export function getContestRemainingLabel(
   const remaining = getMillisecondsRemaining(endDate, now)
   if (remaining === undefined) return t('contest.deadlineUnavailable')
   if (remaining <= 0) return t('contest.ended')
-  const whole = Math.floor(remaining / MINUTE_MS)
-  const written = (count: number) => inDigits(Math.floor(count), language)
-  const hours = written((whole % DAY) / HOUR)
-  if (whole >= DAY) return t('contest.daysLeft', { days: written(whole / DAY), hours })
-  const minutes = written(whole < HOUR ? Math.max(1, whole) : whole % HOUR)
-  return whole >= HOUR
+  const minutesLeft = Math.floor(remaining / MINUTE_MS)
+  const formatCount = (count: number) => formatDigits(Math.floor(count), language)
+  const hours = formatCount((minutesLeft % DAY) / HOUR)
+  if (minutesLeft >= DAY)
+    return t('contest.daysLeft', { days: formatCount(minutesLeft / DAY), hours })
+  const minutes = formatCount(minutesLeft < HOUR ? Math.max(1, minutesLeft) : minutesLeft % HOUR)
+  return minutesLeft >= HOUR
     ? t('contest.hoursLeft', { hours, minutes })
     : t('contest.minutesLeft', { minutes })
 }
 
-const dateOf = (time: string | undefined): Date | undefined => {
+const parseDate = (time: string | undefined): Date | undefined => {
   const date = new Date(time ?? '')
   return Number.isNaN(date.getTime()) ? undefined : date
 }
@@ -42,7 +43,7 @@ export function getContestDeadlineLabel(
   language: Language,
   now?: number,
 ): string {
-  const date = dateOf(endDate)
+  const date = parseDate(endDate)
   if (!date) return t('contest.deadlineUnavailable')
   const value = shortMomentText(date, language)
   return hasEnded(endDate, now) ? t('contest.endedAt', { value }) : t('contest.endsAt', { value })
@@ -50,7 +51,7 @@ export function getContestDeadlineLabel(
 
 /** "Mar 5, 2027"; empty if the date is missing or invalid. */
 export function formatContestDate(time: string | undefined, language: Language): string {
-  const date = dateOf(time)
+  const date = parseDate(time)
   return date ? shortDayText(date, language) : ''
 }
 
@@ -60,7 +61,7 @@ export const getContestSubmissionLabel = (
   language: Language,
 ): string => formatContestDate(createdAt ?? startDate, language) || t('contest.justNow')
 
-const ONLY = {
+const FORMAT_LABELS = {
   ALL: 'contest.allFormats',
   PHOTO: 'contest.photosOnly',
   FLICK: 'contest.flickOnly',
@@ -70,7 +71,7 @@ const ONLY = {
 export const getContestAllowedTypeLabel = (
   { allowedTypes }: Pick<Contest, 'allowedTypes'>,
   t: Texts,
-): string => t(ONLY[allowedTypes])
+): string => t(FORMAT_LABELS[allowedTypes])
 
 /** The kinds of entries that a host can allow. The texts are translation keys. */
 export const CONTEST_ALLOWED_TYPES = [
@@ -94,7 +95,7 @@ export const getContestViewerPositionLabel = (
   language: Language,
 ): string | undefined =>
   viewerPosition
-    ? t('contest.position', { position: inDigits(viewerPosition, language) })
+    ? t('contest.position', { position: formatDigits(viewerPosition, language) })
     : undefined
 
 /** The title of a prize, and the smaller line below it. */
@@ -106,5 +107,8 @@ export function prizeTexts(
 ): [title: string, line: string] {
   const byRanking = t('contest.prizeByRanking')
   if (title) return [title, description ?? byRanking]
-  return [description ?? t('contest.prizeNumber', { place: inDigits(place, language) }), byRanking]
+  return [
+    description ?? t('contest.prizeNumber', { place: formatDigits(place, language) }),
+    byRanking,
+  ]
 }

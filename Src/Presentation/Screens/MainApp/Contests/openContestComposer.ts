@@ -2,19 +2,19 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { requireSignIn } from '@/Presentation/Relations/act'
 import type { Contest } from '@/Services/Contests/contest'
 
-type Entered = Pick<Contest, 'id' | 'title' | 'coverImage' | 'allowedTypes'>
+type TargetContest = Pick<Contest, 'id' | 'title' | 'coverImage' | 'allowedTypes'>
 
 /** Opens the composer or camera for the kind of post that the contest accepts. */
-export function openContestComposer({ id, title, coverImage, allowedTypes }: Entered): void {
+export function openContestComposer({ id, title, coverImage, allowedTypes }: TargetContest): void {
   if (!requireSignIn() || !appNavigationRef.isReady()) return
-  const entry = {
+  const entryParams = {
     contestId: id,
     contestTitle: title,
     contestCoverImage: coverImage,
     contestAllowedTypes: allowedTypes,
   }
   if (allowedTypes === 'VIDEO') {
-    const params = { screen: 'AddPostScreen', params: entry } as const
+    const params = { screen: 'AddPostScreen', params: entryParams } as const
     return void appNavigationRef.navigate(
       'MainApp',
       { screen: 'CreateFeelsStack', params },
@@ -25,10 +25,10 @@ export function openContestComposer({ id, title, coverImage, allowedTypes }: Ent
   appNavigationRef.navigate(
     'CreatePostStack',
     allowedTypes === 'FLICK'
-      ? { screen: 'FlickRecordScreen', params: entry }
+      ? { screen: 'FlickRecordScreen', params: entryParams }
       : {
           screen: 'CreatePostScreen',
-          params: { ...entry, launchCameraOnOpen: allowedTypes === 'PHOTO' },
+          params: { ...entryParams, launchCameraOnOpen: allowedTypes === 'PHOTO' },
         },
   )
 }

@@ -1,4 +1,4 @@
-import { inLatinDigits } from '@/Core/digits'
+import { toLatinDigits } from '@/Core/digits'
 import { createDraftStore } from '@/Core/Storage/unsent'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import type { Contest, ContestFormat } from '@/Services/Contests/contest'
@@ -22,9 +22,9 @@ export interface NewContestForm {
 }
 
 export function addDays(date: Date, days: number): Date {
-  const moved = new Date(date)
-  moved.setDate(moved.getDate() + days)
-  return moved
+  const result = new Date(date)
+  result.setDate(result.getDate() + days)
+  return result
 }
 
 /** The last moment of the day that the host has chosen: the contest stays open until then. */
@@ -35,26 +35,26 @@ export function endOfDay(date: Date): Date {
 }
 
 /** Enough for a phone screen: the original photo would take too long to upload on mobile data. */
-const COVER = { maxWidth: 1280, quality: 0.78 }
+const COVER_LIMITS = { maxWidth: 1280, quality: 0.78 }
 
 /**
  * The ids of the contests that the host had before the first try to submit a new one. If the
  * response is lost, a contest with the same title and another id is the new one.
  */
-export const formerContests = (pageId?: number) =>
-  contestDrafts.memoryAt(`former of ${pageId ?? 'person'}`)
+export const previousContests = (pageId?: number) =>
+  contestDrafts.memoryFor(`former of ${pageId ?? 'person'}`)
 
 /** Submits contests for one host, without duplicates if a response is lost. */
 export const contestCreator = (pageId?: number) =>
   idempotentCreate<NewContestForm, Contest>({
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
     keyOf: ({ id }) => id,
-    memory: formerContests(pageId),
+    memory: previousContests(pageId),
     matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
-    async make({ cover = '', contact, endDate, ...rest }) {
+    async create({ cover = '', contact, endDate, ...rest }) {
       // Phones cannot dial Bengali digits.
-      const phone = inLatinDigits(contact)
-      const coverImagePath = await resizePhoto(cover, COVER).catch(() => cover)
+      const phone = toLatinDigits(contact)
+      const coverImagePath = await resizePhoto(cover, COVER_LIMITS).catch(() => cover)
       return createContest({
         ...rest,
         phone,

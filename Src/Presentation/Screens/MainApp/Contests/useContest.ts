@@ -9,13 +9,13 @@ import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { usePostChanges } from '@/Presentation/Post/Engagement/usePostCallbacks'
 import { normalizeContest } from '@/Services/Contests/contest'
 import { fetchContestById, fetchContestLeaderboard } from '@/Services/Contests/contests'
-import { useContestNews, useEntryOnItsWay } from '@/Services/Contests/entryOnItsWay'
-import { onVoteCounted } from '@/Services/Contests/vote'
+import { useIsEntryPending, useOnContestChange } from '@/Services/Contests/entryOnItsWay'
+import { onVoteChange } from '@/Services/Contests/vote'
 
 /** Notifications after which a contest may have changed. */
 export const ABOUT_CONTESTS = /^CONTEST_/
 
-const nothingThere = (error: unknown): null => {
+const nullIfNotFound = (error: unknown): null => {
   if (isNotFound(error)) return null
   throw error
 }
@@ -24,19 +24,19 @@ const nothingThere = (error: unknown): null => {
  * A contest with its ranking and the viewer's own entry. `known`: the contest as the previous
  * screen showed it, for use until it has loaded.
  */
-export function useContest(contestId: string, known: unknown) {
+export function useContest(contestId: string, preview: unknown) {
   const hasSession = useHasSession()
   const { pageId } = useActor()
-  const name = `${contestId} ${hasSession} ${pageId}`
-  const { value, ...contest } = useRecord(name, {
-    stored: () => normalizeContest(known),
-    load: () => fetchContestById(contestId, pageId).catch(nothingThere),
+  const recordKey = `${contestId} ${hasSession} ${pageId}`
+  const { value, ...contest } = useRecord(recordKey, {
+    stored: () => normalizeContest(preview),
+    load: () => fetchContestById(contestId, pageId).catch(nullIfNotFound),
   })
-  const ranking = useRecord(name, { load: () => fetchContestLeaderboard(contestId, pageId) })
+  const ranking = useRecord(recordKey, { load: () => fetchContestLeaderboard(contestId, pageId) })
   usePostChanges((changePosts) =>
-    ranking.change((shown) => {
-      const entries = changePosts(shown.entries)
-      return entries === shown.entries ? shown : { ...shown, entries }
+    ranking.change((current) => {
+      const entries = changePosts(current.entries)
+      return entries === current.entries ? current : { ...current, entries }
     }),
   )
   const invalidate = () => {
@@ -45,14 +45,14 @@ export function useContest(contestId: string, known: unknown) {
   }
   useRefetchOnFocus(() => Promise.all([contest.refetch(), ranking.refetch()]))
   useOnNotification(ABOUT_CONTESTS, invalidate)
-  useContestNews(invalidate)
+  useOnContestChange(invalidate)
   // A vote from another screen may be in flight when the user returns: refetch once it is counted.
   const navigation = useAppNavigation()
-  const hearOfVote = useEffectEvent(() => {
+  const onVote = useEffectEvent(() => {
     if (navigation.isFocused()) void ranking.invalidate()
   })
-  useEffect(() => onVoteCounted(() => hearOfVote()), [])
-  const isSending = useEntryOnItsWay(contestId, pageId)
+  useEffect(() => onVoteChange(() => onVote()), [])
+  const isEntryPending = useIsEntryPending(contestId, pageId)
 
   const viewerPosition = value?.viewerPosition ?? ranking.value?.viewerPosition
   const viewerEntryPostId = value?.viewerEntryPostId ?? ranking.value?.viewerEntryPostId
@@ -60,7 +60,7 @@ export function useContest(contestId: string, known: unknown) {
     ...contest,
     value: value && { ...value, viewerPosition, viewerEntryPostId },
     ranking,
-    isSending,
+    isEntryPending,
     refreshAll() {
       void contest.refresh()
       void ranking.refresh()
@@ -69,7 +69,7 @@ export function useContest(contestId: string, known: unknown) {
     mayEnter:
       !contest.isLoading &&
       !ranking.isLoading &&
-      !(viewerPosition || viewerEntryPostId || isSending),
+      !(viewerPosition || viewerEntryPostId || isEntryPending),
   }
 }
 

@@ -13,21 +13,21 @@ export function useContestHosts() {
   const pages = useMyPages(hasSession)
   // The person may come back from creating a page or from getting one verified.
   useRefetchOnFocus(pages.refetch)
-  const own = (pages.value ?? []).filter((page) => hasPagePermission(page, 'full_access'))
-  const actingPage = own.find(({ id }) => id === pageId)
+  const managedPages = (pages.value ?? []).filter((page) => hasPagePermission(page, 'full_access'))
+  const actingPage = managedPages.find(({ id }) => id === pageId)
   const hostPage = actingPage?.is_verified ? actingPage : undefined
   return {
     isPersonVerified,
     actingPage,
     /** The name of the page that the person acts as, if they lack full access to it. */
-    closedPage:
+    restrictedPage:
       pages.value && !actingPage && activeProfile.type === 'page'
         ? activeProfile.page.name
         : undefined,
     /** The page that will host the contest; `undefined`: the person will, if verified. */
     hostPage,
     mayHost: isPersonVerified || hostPage !== undefined,
-    verifiedPages: own.filter((page) => page.is_verified),
+    verifiedPages: managedPages.filter((page) => page.is_verified),
     isLoading: pages.isLoading && !pages.value,
   }
 }

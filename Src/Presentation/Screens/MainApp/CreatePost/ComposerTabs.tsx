@@ -23,7 +23,7 @@ type Sender = Pick<CurrentUserProfile, 'phone_number' | 'location' | 'latitude' 
  * The prefilled values of a new request. Offers start with the sender's location. Blood requests do
  * not: donors need the location of the hospital.
  */
-function firstDetails(kind: RequestKind, sender: Sender): PostCategoryMetadata {
+function initialDetails(kind: RequestKind, sender: Sender): PostCategoryMetadata {
   const contact = sender.phone_number?.trim() || undefined
   if (kind === 'blood') return { units: '1', contact }
   const { location } = sender
@@ -59,14 +59,14 @@ export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change
       const { details, begunWith, text } = prev
       const photos = switchPhotos(prev, kind)
       if (kind === 'post') return { kind, ...photos }
-      const first = begunWith?.[kind] ?? firstDetails(kind, sender)
-      const own = details[kind] ?? first
-      const message = own.message ?? (text.trim() ? text : undefined)
+      const initial = begunWith?.[kind] ?? initialDetails(kind, sender)
+      const current = details[kind] ?? initial
+      const message = current.message ?? (text.trim() ? text : undefined)
       return {
         kind,
         ...photos,
-        details: { ...details, [kind]: { ...own, message } },
-        begunWith: { ...begunWith, [kind]: first },
+        details: { ...details, [kind]: { ...current, message } },
+        begunWith: { ...begunWith, [kind]: initial },
       }
     })
   return (

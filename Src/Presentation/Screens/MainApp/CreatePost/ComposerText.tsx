@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { faceOf } from '@/Presentation/Theme/typography'
+import { fontStyle } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isColoured, type PostDraft } from '@/Services/Posts/drafts/draft'
 
-const SHORT = 80
-const LONG_ON_COLOUR = 140
+const MAX_LARGE_LENGTH = 80
+const MAX_LARGE_ON_COLOUR = 140
 
 interface ComposerTextProps {
   draft: PostDraft
@@ -23,16 +23,16 @@ export function ComposerText({ draft, onChange }: ComposerTextProps) {
   const placeholder = t(
     `createPost.placeholders.${placeholders[Math.min(2, photos.length)] ?? 'default'}`,
   )
-  const isLarge = text.length <= SHORT && !photos.length
-  const plain = {
+  const isLarge = text.length <= MAX_LARGE_LENGTH && !photos.length
+  const plainStyle = {
     color: palette.primaryContent,
     fontSize: isLarge ? 24 : 16,
-    ...faceOf(isLarge ? 'Light' : 'Regular'),
+    ...fontStyle(isLarge ? 'Light' : 'Regular'),
   }
-  const onColour = {
+  const colouredStyle = {
     color: colours?.textColor,
-    fontSize: text.length > LONG_ON_COLOUR ? 24 : 28,
-    ...faceOf('Bold'),
+    fontSize: text.length > MAX_LARGE_ON_COLOUR ? 24 : 28,
+    ...fontStyle('Bold'),
     textAlign: 'center',
   } as const
   return (
@@ -45,7 +45,7 @@ export function ComposerText({ draft, onChange }: ComposerTextProps) {
         placeholderTextColor={hasColour ? `${colours?.textColor}` : palette.secondaryContent}
         style={[
           styles.text,
-          hasColour ? onColour : plain,
+          hasColour ? colouredStyle : plainStyle,
           hasColour ? styles.onColour : photos.length > 0 && styles.overPhotos,
           hasColour && !text && styles.waiting,
         ]}

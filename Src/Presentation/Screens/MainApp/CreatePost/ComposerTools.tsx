@@ -21,12 +21,12 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
   const { bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { draft, change, editing, params } = composer
+  const { draft, change, editedPost, params } = composer
   const { kind, colours } = draft
   const hasPhotos = draft.photos.length > 0
-  const isNewPost = kind === 'post' && !editing
-  const takesAnything = params?.contestAllowedTypes !== 'PHOTO'
-  const contest = { ...params, launchCameraOnOpen: undefined }
+  const isNewPost = kind === 'post' && !editedPost
+  const acceptsAnyFormat = params?.contestAllowedTypes !== 'PHOTO'
+  const contestParams = { ...params, launchCameraOnOpen: undefined }
   return (
     <View
       style={[
@@ -38,7 +38,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
         },
       ]}
     >
-      {isNewPost && takesAnything && !hasPhotos && (
+      {isNewPost && acceptsAnyFormat && !hasPhotos && (
         <PostBackground
           currentBackgroundColor={colours}
           setCurrentBackgroundColor={(chosen) => change({ colours: chosen })}
@@ -50,7 +50,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
           colour="#27AE60"
           text={t('createPost.options.photos')}
           label={t('createPost.options.photoFromGallery')}
-          onPress={() => (editing ? photos.add() : photos.handleGalleryImagePicker())}
+          onPress={() => (editedPost ? photos.add() : photos.handleGalleryImagePicker())}
         />
         <Tool
           icon="camera"
@@ -59,7 +59,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
           label={t('createPost.options.camera')}
           onPress={photos.handleTakePhoto}
         />
-        {!editing && takesAnything && !hasPhotos && (
+        {!editedPost && acceptsAnyFormat && !hasPhotos && (
           <Tool
             icon="videocam"
             colour="#FF4E8C"
@@ -70,20 +70,20 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
                 'MainApp',
                 {
                   screen: 'CreateFeelsStack',
-                  params: { screen: 'AddPostScreen', params: contest },
+                  params: { screen: 'AddPostScreen', params: contestParams },
                 },
                 { pop: true },
               )
             }
           />
         )}
-        {isNewPost && takesAnything && (
+        {isNewPost && acceptsAnyFormat && (
           <Tool
             icon="flash"
             colour="#E2A200"
             text={t('createPost.options.flick')}
             label={t('createPost.flickTheMoment')}
-            onPress={() => navigation.navigate('FlickRecordScreen', contest)}
+            onPress={() => navigation.navigate('FlickRecordScreen', contestParams)}
           />
         )}
       </View>

@@ -11,12 +11,12 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { faceOf } from '@/Presentation/Theme/typography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { fontStyle } from '@/Presentation/Theme/typography'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import type { DraftMediaItem, PostDraft } from '@/Services/Posts/drafts/draft'
-import { previewOf } from '@/Services/Posts/drafts/draftPreview'
+import { buildPreview } from '@/Services/Posts/drafts/draftPreview'
 import type { FeedUserDetails } from '@/Services/Posts/reading/records'
 import { RequestPreview } from './Requests/RequestPreview'
 import { validateCategoryData } from './Requests/validateCategoryData'
@@ -28,24 +28,24 @@ import { useDraftCheck } from './usePublishing'
 export function CreatePostDetailsScreen() {
   const { t } = useTranslation()
   const params = useRouteParams<'CreatePostDetailsScreen'>()
-  const post = useNewPost(params)
-  const check = useDraftCheck(params)
-  const { draft } = post
+  const newPost = useNewPost(params)
+  const findProblem = useDraftCheck(params)
+  const { draft } = newPost
   const { photos } = draft
   useHideTabBarOnFocus()
-  const tools = usePhotos(post)
+  const photoTools = usePhotos(newPost)
 
   // Disables the button once all photos are removed: a text alone is posted from the composer.
-  const hasNothing = draft.kind === 'post' && !photos.length
+  const isEmpty = draft.kind === 'post' && !photos.length
 
   const publish = () => {
     const missing =
       draft.kind !== 'post' && validateCategoryData(draft.kind, draft.details[draft.kind] ?? {})
     const problem = missing
       ? ([t('createPost.errors.missingInfoTitle'), t(missing)] as const)
-      : check(draft)
+      : findProblem(draft)
     if (problem) return void showAlert(...problem)
-    post.publish()
+    newPost.publish()
     openUploadPlace('feed')
   }
 
@@ -53,30 +53,30 @@ export function CreatePostDetailsScreen() {
     <ScreenFrame
       name="CreatePostDetailsScreen"
       title={t('createPost.preview.title')}
-      ground="cards"
+      background="cards"
     >
       <FormScroll contentContainerStyle={styles.content}>
-        <Preview draft={draft} author={post.author} />
+        <Preview draft={draft} author={newPost.author} />
         {photos.map((photo, index) => (
           <PhotoBlock
             key={photo.address}
             photo={photo}
             number={index + 1}
-            onCaption={(caption) => tools.caption(photo, caption)}
-            onEdit={() => tools.decorate(photo)}
-            onRemove={() => tools.remove(photo)}
+            onCaption={(caption) => photoTools.caption(photo, caption)}
+            onEdit={() => photoTools.decorate(photo)}
+            onRemove={() => photoTools.remove(photo)}
           />
         ))}
         <View style={styles.buttons}>
           <CommonButton
             variant="outline"
             label={t('createPost.preview.addMorePhotos')}
-            onPress={tools.add}
+            onPress={photoTools.add}
           />
           <CommonButton
             label={t('createPost.preview.postNow')}
-            loading={tools.isPicking}
-            disabled={tools.isPicking || hasNothing}
+            loading={photoTools.isPicking}
+            disabled={photoTools.isPicking || isEmpty}
             onPress={publish}
           />
         </View>
@@ -88,7 +88,7 @@ export function CreatePostDetailsScreen() {
 function Preview({ draft, author }: { draft: PostDraft; author: FeedUserDetails }) {
   const { t } = useTranslation()
   const { kind, photos, layout } = draft
-  const post = previewOf(draft, author)
+  const post = buildPreview(draft, author)
   const hasLayout = photos.length > 1 && layout !== 'default'
   return (
     <View style={styles.preview}>
@@ -123,7 +123,7 @@ interface PhotoBlockProps {
 function PhotoBlock({ photo, number, onCaption, onEdit, onRemove }: PhotoBlockProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const button = (label: string, colour: string, onPress: () => void) => (
+  const renderButton = (label: string, colour: string, onPress: () => void) => (
     <CommonTypography
       role="button"
       variant="semiRegular"
@@ -137,7 +137,7 @@ function PhotoBlock({ photo, number, onCaption, onEdit, onRemove }: PhotoBlockPr
   return (
     <View
       role="group"
-      aria-label={t('postCard.photo', { number: inDigits(number, language) })}
+      aria-label={t('postCard.photo', { number: formatDigits(number, language) })}
       style={[styles.block, { backgroundColor: surfaceColour(palette) }]}
     >
       <Picture source={photo.small ?? null} style={styles.photo} />
@@ -151,8 +151,8 @@ function PhotoBlock({ photo, number, onCaption, onEdit, onRemove }: PhotoBlockPr
           style={[styles.caption, { color: palette.primaryContent }]}
         />
         <View style={styles.actions}>
-          {button(t('createPost.preview.edit'), palette.primaryText, onEdit)}
-          {button(t('createPost.preview.remove'), palette.errorText, onRemove)}
+          {renderButton(t('createPost.preview.edit'), palette.primaryText, onEdit)}
+          {renderButton(t('createPost.preview.remove'), palette.errorText, onRemove)}
         </View>
       </View>
     </View>
@@ -175,7 +175,7 @@ const styles = StyleSheet.create({
     minHeight: 60,
     maxHeight: 140,
     padding: 0,
-    ...faceOf('Regular'),
+    ...fontStyle('Regular'),
     fontSize: 16,
     textAlignVertical: 'top',
     outlineStyle: 'solid',

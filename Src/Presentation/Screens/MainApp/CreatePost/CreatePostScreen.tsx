@@ -6,9 +6,9 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { ContestLine } from '@/Presentation/Contests/ContestLine'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { mayHavePhotos } from '@/Services/Posts/drafts/editedPost'
+import { canHavePhotos } from '@/Services/Posts/drafts/editedPost'
 import { AuthorRow } from './AuthorRow'
 import { ComposerTabs } from './ComposerTabs'
 import { ComposerText } from './ComposerText'
@@ -27,7 +27,7 @@ export function CreatePostScreen() {
   const { t } = useTranslation()
   return (
     <PermissionGate
-      right="can_create_posts"
+      permission="can_create_posts"
       name="CreatePostScreen"
       title={t('createPost.header.create')}
     >
@@ -39,23 +39,23 @@ export function CreatePostScreen() {
 function PostComposer() {
   const { t, language } = useTranslation()
   const composer = useComposer()
-  const { draft, change, editing, params, visibility } = composer
-  const contest = params?.contestId ? { title: params.contestTitle } : editing?.contest
+  const { draft, change, editedPost, params, visibility } = composer
+  const contest = params?.contestId ? { title: params.contestTitle } : editedPost?.contest
   const photos = usePhotos(composer)
   const { handlePost, isBusy, isWaiting, field } = usePublishing(composer)
   const leave = useConfirmCloseDraft(composer, isBusy)
   useCameraOnOpening(composer, photos)
   useHideTabBarOnFocus()
   const isBlood = draft.kind === 'blood'
-  const hasTools = !isBlood && (!editing || mayHavePhotos(editing))
+  const hasTools = !isBlood && (!editedPost || canHavePhotos(editedPost))
   return (
     <ScreenFrame
       name="CreatePostScreen"
-      title={t(editing ? 'createPost.header.edit' : 'createPost.header.create')}
+      title={t(editedPost ? 'createPost.header.edit' : 'createPost.header.create')}
       onBack={leave}
       end={
         <CommonButton
-          label={t(editing ? 'createPost.header.update' : 'createPost.header.post')}
+          label={t(editedPost ? 'createPost.header.update' : 'createPost.header.post')}
           loading={isBusy || photos.isPicking}
           disabled={isBusy || photos.isPicking || isWaiting}
           onPress={handlePost}
@@ -71,7 +71,7 @@ function PostComposer() {
               <ContestLine title={contest.title} visibility={visibility} />
             </View>
           ) : (
-            !editing && <ComposerTabs draft={draft} change={change} />
+            !editedPost && <ComposerTabs draft={draft} change={change} />
           )}
           <AuthorRow
             author={composer.author}
@@ -83,7 +83,7 @@ function PostComposer() {
           {draft.lostPhotos !== undefined && (
             <View style={styles.notice}>
               <Notice tone="warning" icon="images-outline">
-                {t('createPost.photosLost', { count: inDigits(draft.lostPhotos, language) })}
+                {t('createPost.photosLost', { count: formatDigits(draft.lostPhotos, language) })}
               </Notice>
             </View>
           )}

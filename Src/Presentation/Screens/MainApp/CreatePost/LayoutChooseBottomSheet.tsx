@@ -8,7 +8,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { DraftLayout } from '@/Services/Posts/drafts/draft'
 
 const LAYOUTS: DraftLayout[] = ['default', 'classic', 'modern']
-const SHOWN = 5
+const PHOTO_COUNT = 5
 
 interface LayoutChooseBottomSheetProps {
   showLayoutBottomSheet: boolean
@@ -27,7 +27,7 @@ export function LayoutChooseBottomSheet({
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (
-    <Sheet visible={showLayoutBottomSheet} onClose={onClose} stops={['34%']} backdrop={0.2}>
+    <Sheet visible={showLayoutBottomSheet} onClose={onClose} heights={['34%']} backdrop={0.2}>
       <SheetTitle title={t('createPost.layout.choose')} />
       <View role="radiogroup" style={styles.row}>
         {LAYOUTS.map((name) => {
@@ -58,12 +58,12 @@ export function LayoutChooseBottomSheet({
 }
 
 function Sketch({ layout, colour }: { layout: DraftLayout; colour: string }) {
-  const { direction, lines } = photoGrid(layout, SHOWN, 80)
-  const across = direction === 'row' ? 'column' : 'row'
+  const { direction, lines } = photoGrid(layout, PHOTO_COUNT, 80)
+  const lineDirection = direction === 'row' ? 'column' : 'row'
   return (
     <View style={[styles.sketch, { flexDirection: direction }]}>
       {lines.map(({ tiles, length }, line) => (
-        <View key={line} style={[styles.line, { flex: length, flexDirection: across }]}>
+        <View key={line} style={[styles.line, { flex: length, flexDirection: lineDirection }]}>
           {Array.from({ length: tiles }, (_, tile) => (
             <View key={tile} style={[styles.photo, { backgroundColor: `${colour}55` }]} />
           ))}

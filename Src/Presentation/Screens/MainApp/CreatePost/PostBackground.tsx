@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { BackgroundPostData } from '@/Services/Posts/reading/records'
 
@@ -73,7 +73,9 @@ function Colours({ currentBackgroundColor, setCurrentBackgroundColor }: PostBack
             key={backgroundColor}
             role="radio"
             aria-checked={isChosen}
-            aria-label={t('createPost.colours.colour', { number: inDigits(index + 1, language) })}
+            aria-label={t('createPost.colours.colour', {
+              number: formatDigits(index + 1, language),
+            })}
             onPress={() => setCurrentBackgroundColor(isChosen ? undefined : colours)}
             style={[styles.colour, { backgroundColor }, isChosen && styles.chosen]}
           />

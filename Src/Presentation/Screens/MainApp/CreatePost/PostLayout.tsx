@@ -5,7 +5,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { ClassicPost, DefaultPost, ModernPost } from '@/Presentation/Post/Body/PhotoLayouts'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { DraftMediaItem } from '@/Services/Posts/drafts/draft'
 import { LayoutChooseBottomSheet } from './LayoutChooseBottomSheet'
@@ -13,7 +13,7 @@ import type { Composer } from './useComposer'
 import type { Photos } from './usePhotos'
 
 const LAYOUTS = { default: DefaultPost, classic: ClassicPost, modern: ModernPost }
-const FEWEST_FOR_LAYOUTS = 3
+const MIN_FOR_LAYOUTS = 3
 
 interface PostLayoutProps {
   composer: Composer
@@ -25,11 +25,11 @@ export function PostLayout({ composer, photos: { decorate, remove } }: PostLayou
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [showLayoutBottomSheet, setShowLayoutBottomSheet] = useState(false)
-  const { draft, change, editing, params } = composer
+  const { draft, change, editedPost, params } = composer
   const { photos, layout } = draft
   const [first] = photos
   if (!first) return null
-  if (editing) return <Removable photos={photos} onRemove={remove} />
+  if (editedPost) return <RemovablePhotos photos={photos} onRemove={remove} />
   // A single photo opens in the editor. Several open a screen to edit and caption each of them.
   const edit = () =>
     photos.length > 1
@@ -47,7 +47,7 @@ export function PostLayout({ composer, photos: { decorate, remove } }: PostLayou
           if (photo) remove(photo)
         }}
       />
-      {photos.length >= FEWEST_FOR_LAYOUTS && (
+      {photos.length >= MIN_FOR_LAYOUTS && (
         <CommonButton
           label={t('createPost.layout.choose')}
           onPress={() => setShowLayoutBottomSheet(true)}
@@ -66,12 +66,12 @@ export function PostLayout({ composer, photos: { decorate, remove } }: PostLayou
   )
 }
 
-interface RemovableProps {
+interface RemovablePhotosProps {
   photos: DraftMediaItem[]
   onRemove(photo: DraftMediaItem): void
 }
 
-function Removable({ photos, onRemove }: RemovableProps) {
+function RemovablePhotos({ photos, onRemove }: RemovablePhotosProps) {
   const { t, language } = useTranslation()
   return (
     <ScrollView
@@ -86,8 +86,8 @@ function Removable({ photos, onRemove }: RemovableProps) {
           <RoundButton
             icon="close"
             size={32}
-            ground="base_100"
-            label={t('createPost.removePhoto', { number: inDigits(index + 1, language) })}
+            background="base_100"
+            label={t('createPost.removePhoto', { number: formatDigits(index + 1, language) })}
             onPress={() => onRemove(photo)}
             style={styles.remove}
           />

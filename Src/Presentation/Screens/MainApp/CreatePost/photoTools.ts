@@ -8,10 +8,10 @@ import { takePhoto } from '@/Platform/photos/mediaPicker'
 import { editPhoto } from '@/Platform/photos/photoEditor'
 import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { translator } from '@/Presentation/Translations/translator'
-import { untilUnlocked } from '@/Services/AppLock/appLock'
-import { type DraftMediaItem, draftItem } from '@/Services/Posts/drafts/draft'
+import { waitUntilUnlocked } from '@/Services/AppLock/appLock'
+import { type DraftMediaItem, toDraftItem } from '@/Services/Posts/drafts/draft'
 
-const MOST_AT_ONCE = 10
+const MAX_AT_ONCE = 10
 
 const STICKERS = Array.from(
   { length: 73 },
@@ -19,9 +19,9 @@ const STICKERS = Array.from(
 )
 
 /** Waits for `work`. If that fails, shows a message and returns `null`, as after cancelling. */
-export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null> {
+export async function nullIfFailed<T>(task: Promise<T | null>): Promise<T | null> {
   try {
-    return await work
+    return await task
   } catch (error) {
     console.warn('No photo was taken', error)
     const t = translator.texts()
@@ -35,28 +35,28 @@ export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null
   }
 }
 
-export async function choosePhotos(max = MOST_AT_ONCE): Promise<DraftMediaItem[]> {
-  const picked = await unlessFailed(pickPhotos(max))
-  return (picked ?? []).map(draftItem)
+export async function choosePhotos(max = MAX_AT_ONCE): Promise<DraftMediaItem[]> {
+  const picked = await nullIfFailed(pickPhotos(max))
+  return (picked ?? []).map(toDraftItem)
 }
 
 /** Takes a photo with the camera, which the person can then crop. Empty if cancelled or failed. */
-export async function shootPhoto(): Promise<DraftMediaItem[]> {
-  const photo = await unlessFailed(takePhoto())
+export async function takeAndCropPhoto(): Promise<DraftMediaItem[]> {
+  const photo = await nullIfFailed(takePhoto())
   if (!photo) return []
-  await untilUnlocked()
+  await waitUntilUnlocked()
   const title = translator.texts()('createPost.editPhoto')
   // If cropping fails, keep the whole photo. If the person cancels, `cut` is null: add no photo.
-  const cut = await cropPhoto(photo.address, { title }).catch(() => photo)
-  return cut ? [{ ...draftItem(cut), isOnlyHere: true }] : []
+  const cropped = await cropPhoto(photo.address, { title }).catch(() => photo)
+  return cropped ? [{ ...toDraftItem(cropped), isOnlyHere: true }] : []
 }
 
 /** Opens a photo in the editor. Returns the edited one, or `null` if the photo stays as it was. */
 export async function decoratePhoto(photo: DraftMediaItem): Promise<DraftMediaItem | null> {
   // The original may have been deleted from the cache since: use the reduced copy then.
-  const isThere = await fileInfo(photo.address)
-  const whole = isThere ? photo.address : (photo.small ?? photo.address)
-  const address = await unlessFailed(editPhoto(whole, STICKERS))
-  if (!address) return null
-  return { address, kind: 'photo', caption: photo.caption, isOnlyHere: true }
+  const original = await fileInfo(photo.address)
+  const source = original ? photo.address : (photo.small ?? photo.address)
+  const editedFile = await nullIfFailed(editPhoto(source, STICKERS))
+  if (!editedFile) return null
+  return { address: editedFile, kind: 'photo', caption: photo.caption, isOnlyHere: true }
 }

@@ -19,29 +19,33 @@ import type { PostDraft } from '@/Services/Posts/drafts/draft'
 import {
   changeDraft,
   dropDraft,
-  keptForDraft,
-  storyDraftOf,
+  keepPhotoFile,
+  storyDraftName,
   useDraft,
-  useFreshStart,
+  useDropEmptyDraft,
 } from '@/Services/Posts/drafts/drafts'
-import { pickFor } from '@/Services/Posts/drafts/lostPhotos'
+import { pickForDraft } from '@/Services/Posts/drafts/lostPhotos'
 import { type StoryColour, storyColours } from '@/Services/Stories/storyColours'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
-import { shootPhoto, unlessFailed } from '../CreatePost/photoTools'
+import { nullIfFailed, takeAndCropPhoto } from '../CreatePost/photoTools'
 import { StoryMedia } from './StoryMedia'
 import { type StoryTab, StoryTabs } from './StoryTabs'
 import { StoryText } from './StoryText'
-import { useSharing } from './useSharing'
+import { useShareStory } from './useSharing'
 import { useStoryAudience } from './useStoryAudience'
 import { useStorySoundChoice } from './useStorySoundChoice'
 
-const LONGEST_VIDEO_SEC = 120
+const MAX_VIDEO_SEC = 120
 
 /** Creates a story: either a text, or a photo or video. If there are both, the open tab decides. */
 export function CreateStoryScreen() {
   const { t } = useTranslation()
   return (
-    <PermissionGate right="can_create_posts" name="CreateStoryScreen" title={t('stories.title')}>
+    <PermissionGate
+      permission="can_create_posts"
+      name="CreateStoryScreen"
+      title={t('stories.title')}
+    >
       <StoryComposer />
     </PermissionGate>
   )
@@ -51,58 +55,58 @@ function StoryComposer() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const actor = useActor()
-  const name = storyDraftOf(actor)
-  const { text, photos, colours, visibility } = useDraft(name)
-  useFreshStart(name)
-  const change = (fields: Partial<PostDraft>) => changeDraft(name, fields)
+  const draftName = storyDraftName(actor)
+  const { text, photos, colours, visibility } = useDraft(draftName)
+  useDropEmptyDraft(draftName)
+  const updateDraft = (fields: Partial<PostDraft>) => changeDraft(draftName, fields)
   const [media] = photos
   const colour =
-    storyColours.find(({ ground }) => ground === colours?.backgroundColor) ??
+    storyColours.find(({ background: ground }) => ground === colours?.backgroundColor) ??
     (storyColours[0] as StoryColour)
   const [tab, setTab] = useState<StoryTab>(text ? 'background' : 'gallery')
-  const audience = useStoryAudience(visibility, (chosen) => change({ visibility: chosen }))
+  const audience = useStoryAudience(visibility, (chosen) => updateDraft({ visibility: chosen }))
   const { sound, isChoosing, pill, sheet } = useStorySoundChoice()
-  const share = useSharing(() => dropDraft(name))
+  const share = useShareStory(() => dropDraft(draftName))
 
   const isText = tab === 'background'
   const isReady = isText ? text.trim() !== '' : media !== undefined
 
-  const take = async (work: () => Promise<UploadMediaItem | undefined>) => {
-    const taken = await pickFor(name, work)
-    if (taken) change({ photos: [await keptForDraft(taken)] })
+  const addMedia = async (pick: () => Promise<UploadMediaItem | undefined>) => {
+    const picked = await pickForDraft(draftName, pick)
+    if (picked) updateDraft({ photos: [await keepPhotoFile(picked)] })
   }
-  const choose = async (next: StoryTab) => {
+  const openTab = async (next: StoryTab) => {
     hideKeyboard()
     if (next === 'flick') return navigation.navigate('FlickRecordScreen', { forStory: true })
     setTab(next)
-    if (next === 'gallery') await take(pickOne)
-    if (next === 'camera') await take(async () => (await shootPhoto())[0])
+    if (next === 'gallery') await addMedia(pickOne)
+    if (next === 'camera') await addMedia(async () => (await takeAndCropPhoto())[0])
   }
-  const begin = useEffectEvent(() => {
-    if (!text && !media) void choose('gallery')
+  const openGalleryIfEmpty = useEffectEvent(() => {
+    if (!text && !media) void openTab('gallery')
   })
-  useEffect(() => begin(), [])
+  useEffect(() => openGalleryIfEmpty(), [])
   const handleShareStory = () => {
     hideKeyboard()
     const common = { visibility: audience.chosen, sound }
-    if (isText) share({ ...common, type: 'TEXT', text: text.trim(), colour: colour.ground })
+    if (isText) share({ ...common, type: 'TEXT', text: text.trim(), colour: colour.background })
     else if (media) share({ ...common, type: media.kind === 'video' ? 'VIDEO' : 'PHOTO' }, [media])
   }
-  const hasBegun = text.trim() !== '' || media !== undefined
-  const leave = useConfirmClose(
-    hasBegun && {
+  const hasContent = text.trim() !== '' || media !== undefined
+  const confirmClose = useConfirmClose(
+    hasContent && {
       title: t('stories.leaveTitle'),
       message: t('stories.leave'),
-      yes: t('stories.discard'),
+      button: t('stories.discard'),
     },
-    () => dropDraft(name, { throwAway: true }),
+    () => dropDraft(draftName, { throwAway: true }),
   )
 
   return (
     <ScreenFrame
       name="CreateStoryScreen"
       title={t('stories.title')}
-      onBack={leave}
+      onBack={confirmClose}
       end={
         isReady ? (
           <CommonButton
@@ -117,7 +121,7 @@ function StoryComposer() {
       <KeyboardLift style={styles.grow}>
         {isReady && (
           <View style={styles.audience}>
-            <AudienceChips {...audience} isOfPage={actor.isPage} />
+            <AudienceChips {...audience} isPage={actor.isPage} />
           </View>
         )}
         <View style={styles.grow}>
@@ -125,9 +129,11 @@ function StoryComposer() {
             <StoryText
               text={text}
               colour={colour}
-              onText={(written) => change({ text: written })}
+              onText={(written) => updateDraft({ text: written })}
               onColour={(chosen) =>
-                change({ colours: { backgroundColor: chosen.ground, textColor: chosen.text } })
+                updateDraft({
+                  colours: { backgroundColor: chosen.background, textColor: chosen.text },
+                })
               }
             />
           ) : media ? (
@@ -135,16 +141,16 @@ function StoryComposer() {
               key={media.address}
               media={media}
               isMuted={isChoosing || sound !== undefined}
-              onRemove={() => change({ photos: [] })}
+              onRemove={() => updateDraft({ photos: [] })}
             />
           ) : (
-            <Start onPress={() => void choose('gallery')} />
+            <EmptyStory onPress={() => void openTab('gallery')} />
           )}
           {(isText || media) && (
             <SoundPill {...pill} style={isText ? styles.soundAbove : styles.soundBelow} />
           )}
         </View>
-        <StoryTabs chosen={tab} colour={colour} onChoose={(next) => void choose(next)} />
+        <StoryTabs chosen={tab} colour={colour} onChoose={(next) => void openTab(next)} />
       </KeyboardLift>
       {sheet}
     </ScreenFrame>
@@ -152,10 +158,10 @@ function StoryComposer() {
 }
 
 async function pickOne(): Promise<UploadMediaItem | undefined> {
-  const [picked] = (await unlessFailed(pickMedia({ kinds: 'both' }))) ?? []
+  const [picked] = (await nullIfFailed(pickMedia({ kinds: 'both' }))) ?? []
   if (!picked) return undefined
   const { address, kind, mimeType, name, durationSec = 0 } = picked
-  if (kind === 'video' && durationSec > LONGEST_VIDEO_SEC) {
+  if (kind === 'video' && durationSec > MAX_VIDEO_SEC) {
     const t = translator.texts()
     void showAlert(t('stories.tooLongTitle'), t('stories.tooLong'))
     return undefined
@@ -163,7 +169,7 @@ async function pickOne(): Promise<UploadMediaItem | undefined> {
   return { address, kind, mimeType, name }
 }
 
-function Start({ onPress }: { onPress(): void }) {
+function EmptyStory({ onPress }: { onPress(): void }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { name, image } = useActor()

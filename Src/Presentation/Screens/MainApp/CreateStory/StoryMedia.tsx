@@ -20,14 +20,14 @@ export function StoryMedia({ media, isMuted, onRemove }: StoryMediaProps) {
   const { t } = useTranslation()
   const [isPaused, setPaused] = useState(false)
   const isFocused = useIsFocused()
-  const isSeen = useIsForeground() && isFocused
+  const isVisible = useIsForeground() && isFocused
   const isVideo = media.kind === 'video'
   return (
     <View style={styles.page}>
       {isVideo ? (
         <Video
           source={media.address}
-          paused={isPaused || !isSeen}
+          paused={isPaused || !isVisible}
           muted={isMuted}
           loop
           style={styles.media}

@@ -50,7 +50,7 @@ export function StoryTabs({ chosen, colour, onChoose }: StoryTabsProps) {
                 aria-hidden
                 style={[
                   styles.letters,
-                  { backgroundColor: isText ? colour.ground : palette.base_300 },
+                  { backgroundColor: isText ? colour.background : palette.base_300 },
                 ]}
               >
                 <CommonTypography

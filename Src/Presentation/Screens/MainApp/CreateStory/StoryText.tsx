@@ -1,7 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
-import { faceOf } from '@/Presentation/Theme/typography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { fontStyle } from '@/Presentation/Theme/typography'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type StoryColour, storyColours, storyTextSize } from '@/Services/Stories/storyColours'
 
@@ -17,7 +17,7 @@ export function StoryText({ text, colour, onText, onColour }: StoryTextProps) {
   const { t } = useTranslation()
   const fontSize = storyTextSize(text)
   return (
-    <View style={[styles.page, { backgroundColor: colour.ground }]}>
+    <View style={[styles.page, { backgroundColor: colour.background }]}>
       <View style={styles.centre}>
         <GrowingInput
           aria-label={t('stories.write')}
@@ -51,17 +51,17 @@ function Colours({ chosen, onChoose }: ColoursProps) {
       style={styles.colours}
       contentContainerStyle={styles.row}
     >
-      {storyColours.map((colour, at) => (
+      {storyColours.map((colour, i) => (
         <Pressable
-          key={colour.ground}
+          key={colour.background}
           role="radio"
           aria-checked={colour === chosen}
-          aria-label={t('stories.colour', { number: inDigits(at + 1, language) })}
+          aria-label={t('stories.colour', { number: formatDigits(i + 1, language) })}
           hitSlop={4}
           onPress={() => onChoose(colour)}
           style={[
             styles.colour,
-            { backgroundColor: colour.ground },
+            { backgroundColor: colour.background },
             colour === chosen && styles.chosen,
           ]}
         />
@@ -78,7 +78,7 @@ const styles = StyleSheet.create({
     minHeight: 120,
     maxHeight: 420,
     paddingHorizontal: 32,
-    ...faceOf('Bold'),
+    ...fontStyle('Bold'),
     textAlign: 'center',
     textAlignVertical: 'center',
     outlineStyle: 'solid',

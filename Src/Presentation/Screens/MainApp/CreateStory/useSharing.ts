@@ -9,7 +9,7 @@ import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
 /** Uploads a story in the background and opens the feed, where a tile shows the upload. */
-export function useSharing(onShared?: () => void) {
+export function useShareStory(onShared?: () => void) {
   const { t } = useTranslation()
   const { pageId } = useActor()
   const isShared = useRef(false)

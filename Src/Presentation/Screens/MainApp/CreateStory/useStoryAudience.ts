@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { privacyOf } from '@/Core/person'
+import { readIsPrivate } from '@/Core/person'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { Visibility } from '@/Services/Posts/sending/newPost'
 import type { CreateStoryInput } from '@/Services/Stories/publishStory'
@@ -9,23 +9,23 @@ type Audience = CreateStoryInput['visibility']
 
 /** The audience of a new story: only friends, unless the profile is known to be public. */
 export function useStoryAudience(
-  wanted: Visibility | undefined,
+  preferred: Visibility | undefined,
   onChoose: (audience: Audience) => void,
 ) {
-  const stored = useTypedSelector(({ user }) => privacyOf(user.user))
-  const [fetched, setFetched] = useState<boolean>()
+  const storedPrivacy = useTypedSelector(({ user }) => readIsPrivate(user.user))
+  const [fetchedPrivacy, setFetchedPrivacy] = useState<boolean>()
   useEffect(() => {
-    let isHere = true
+    let isMounted = true
     fetchMe().then(
-      ({ person }) => isHere && person && setFetched(privacyOf(person) ?? false),
+      ({ person }) => isMounted && person && setFetchedPrivacy(readIsPrivate(person) ?? false),
       (error) => console.warn('The privacy of the profile is not known', error),
     )
     return () => {
-      isHere = false
+      isMounted = false
     }
   }, [])
-  const isOpen = (fetched ?? stored) === false
-  const choices: readonly Audience[] = isOpen ? ['PUBLIC', 'FRIENDS'] : ['FRIENDS']
-  const chosen: Audience = isOpen && (wanted ?? 'PUBLIC') === 'PUBLIC' ? 'PUBLIC' : 'FRIENDS'
+  const isPublic = (fetchedPrivacy ?? storedPrivacy) === false
+  const choices: readonly Audience[] = isPublic ? ['PUBLIC', 'FRIENDS'] : ['FRIENDS']
+  const chosen: Audience = isPublic && (preferred ?? 'PUBLIC') === 'PUBLIC' ? 'PUBLIC' : 'FRIENDS'
   return { choices, chosen, onChoose }
 }

@@ -14,22 +14,22 @@ interface SoundChoice {
 /** The music of a new story, and the sheet in which it is chosen. */
 export function useStorySoundChoice(): SoundChoice {
   const [isOpen, setOpen] = useState(false)
-  const [chosen, setChosen] = useState<MusicDisplayItem>()
+  const [music, setMusic] = useState<MusicDisplayItem>()
   return {
-    sound: chosen && { id: chosen.id, audio: chosen.audio, durationSec: chosen.durationSec },
+    sound: music && { id: music.id, audio: music.audio, durationSec: music.durationSec },
     isChoosing: isOpen,
     pill: {
-      title: chosen?.title,
+      title: music?.title,
       onOpen: () => setOpen(true),
-      onClear: () => setChosen(undefined),
+      onClear: () => setMusic(undefined),
     },
     sheet: (
       <SoundSheet
         visible={isOpen}
         onClose={() => setOpen(false)}
-        isChosen={({ audio }) => audio === chosen?.audio}
+        isChosen={({ audio }) => audio === music?.audio}
         onChoose={(sound) => {
-          setChosen(sound)
+          setMusic(sound)
           return true
         }}
       />

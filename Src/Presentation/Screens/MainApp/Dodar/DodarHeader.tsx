@@ -12,11 +12,11 @@ export const TABS_HEIGHT = 48
 
 interface DodarHeaderProps {
   activeTab: VideoTab
-  onTab(tab: VideoTab): void
+  onSelectTab(tab: VideoTab): void
 }
 
 /** The back button and the tabs, on top of the videos. */
-export function DodarHeader({ activeTab, onTab }: DodarHeaderProps) {
+export function DodarHeader({ activeTab, onSelectTab }: DodarHeaderProps) {
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
   const navigation = useAppNavigation()
@@ -24,22 +24,22 @@ export function DodarHeader({ activeTab, onTab }: DodarHeaderProps) {
     <View style={[styles.header, { paddingTop: top }]}>
       <RoundButton icon="chevron-back" label={t('dialogs.back')} onPress={navigation.goBack} />
       <View role="tablist" style={styles.tabs}>
-        {TABS.map((name) => (
+        {TABS.map((tab) => (
           <Pressable
-            key={name}
+            key={tab}
             role="tab"
-            aria-selected={name === activeTab}
-            onPress={() => onTab(name)}
+            aria-selected={tab === activeTab}
+            onPress={() => onSelectTab(tab)}
             style={styles.tab}
           >
             <CommonTypography
               variant="regular"
               fontFamily="Bold"
-              textStyle={[styles.text, name !== activeTab && styles.quiet]}
+              textStyle={[styles.text, tab !== activeTab && styles.quiet]}
             >
-              {t(`dodar.${name}`)}
+              {t(`dodar.${tab}`)}
             </CommonTypography>
-            {name === activeTab && <View style={styles.line} />}
+            {tab === activeTab && <View style={styles.line} />}
           </Pressable>
         ))}
       </View>

@@ -5,7 +5,7 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { reasonForNone } from '@/Presentation/Loading/pagedRows'
+import { getEmptyReason } from '@/Presentation/Loading/pagedRows'
 import type { PagedListState } from '@/Presentation/Loading/usePagedList'
 import { PeopleToKnow } from '@/Presentation/Relations/PeopleToKnow'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -38,15 +38,15 @@ export function DodarSkeleton() {
 interface NoVideosProps {
   activeTab: VideoTab
   list: PagedListState<FeelEntry>
-  onTab(tab: VideoTab): void
+  onSelectTab(tab: VideoTab): void
 }
 
 /** Shown while there are no videos: because they are loading, failed to load, or do not exist. */
-export function NoVideos({ activeTab, list, onTab }: NoVideosProps) {
+export function NoVideos({ activeTab, list, onSelectTab }: NoVideosProps) {
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
   const { problem, refresh } = list
-  const reason = reasonForNone(list)
+  const reason = getEmptyReason(list)
   if (reason === 'failed') {
     return (
       <View style={styles.notice}>
@@ -67,7 +67,7 @@ export function NoVideos({ activeTab, list, onTab }: NoVideosProps) {
         <>
           <CommonButton
             label={t('dodar.seeTrending')}
-            onPress={() => onTab('trending')}
+            onPress={() => onSelectTab('trending')}
             buttonStyle={styles.button}
           />
           <PeopleToKnow />

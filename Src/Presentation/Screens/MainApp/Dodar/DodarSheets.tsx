@@ -5,7 +5,7 @@ import { PostMenuSheet, ShareSheet } from '@/Presentation/Post/Card/PostSheets'
 import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { isOwnPost } from '@/Presentation/Post/Card/postRules'
 import { usePostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
-import { handleMenuAction, mayBlock, postWith } from '@/Presentation/Post/Owner/postMenu'
+import { handleMenuAction, mayBlock, withEngagement } from '@/Presentation/Post/Owner/postMenu'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { hidePost } from '@/Services/Posts/lists/hiddenPosts'
@@ -45,13 +45,13 @@ export function DodarSheets({ post, open, onOpen, callbacks }: DodarSheetsProps)
         onClose={() => onOpen()}
         post={post}
         isSaved={isSaved}
-        isPinned={engagement.now.pinned}
-        isFollowing={engagement.now.following}
+        isPinned={engagement.state.pinned}
+        isFollowing={engagement.state.following}
         isOwnPost={isOwnPost(post.userDetails, actor)}
         mayBlock={mayBlock(post)}
         onAction={(action) =>
           handleMenuAction(action, {
-            post: postWith(post, engagement.now),
+            post: withEngagement(post, engagement.state),
             engagement,
             callbacks,
             page: actor.page,

@@ -4,7 +4,7 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { appState, onAppState } from '@/Platform/frame/appState'
 import { useAppLocked } from '@/Services/AppLock/appLock'
 
-const watchRoutes = (listener: () => void) => appNavigationRef.addListener('state', listener)
+const onRouteChange = (listener: () => void) => appNavigationRef.addListener('state', listener)
 
 /** Whether the comments of a short video are the screen on top. */
 function areCommentsOpen(): boolean {
@@ -18,7 +18,7 @@ function areCommentsOpen(): boolean {
 /** Whether videos may play: their screen or its comments are in view, and the app is not locked. */
 export function useScreenMayPlay(): boolean {
   const isFocused = useIsFocused()
-  const isBeneathComments = useSyncExternalStore(watchRoutes, areCommentsOpen)
+  const isBeneathComments = useSyncExternalStore(onRouteChange, areCommentsOpen)
   const isActive = useSyncExternalStore(onAppState, () => appState() !== 'background')
   const isLocked = useAppLocked()
   return isActive && !isLocked && (isFocused || isBeneathComments)

@@ -15,12 +15,12 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
-import { allow, useCameras } from '@/Presentation/Hooks/useCameras'
+import { requestAccess, useCameras } from '@/Presentation/Hooks/useCameras'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { dropDraft, flickDraftOf } from '@/Services/Posts/drafts/drafts'
+import { dropDraft, flickDraftName } from '@/Services/Posts/drafts/drafts'
 import { insetStyle } from './FlickInset'
 import { FlickPair } from './FlickPair'
 import { useFlickCapture } from './useFlickCapture'
@@ -29,7 +29,7 @@ import { useFlickCapture } from './useFlickCapture'
 export function FlickRecordScreen() {
   const { t } = useTranslation()
   return (
-    <PermissionGate right="can_create_posts" name="FlickRecordScreen" title={t('flick.title')}>
+    <PermissionGate permission="can_create_posts" name="FlickRecordScreen" title={t('flick.title')}>
       <FlickRecord />
     </PermissionGate>
   )
@@ -40,31 +40,34 @@ function FlickRecord() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const params = useRouteParams<'FlickRecordScreen'>()
-  const { isAllowed, found, ask } = useCameras()
+  const { isAllowed, found: cameras, ask: requestPermission } = useCameras()
   useHideTabBarOnFocus()
-  const draft = flickDraftOf(useActor())
+  const draft = flickDraftName(useActor())
   useEffect(() => () => dropDraft(draft), [draft])
   return (
     <View testID="FlickRecordScreen" style={styles.screen}>
       {useIsFocused() && <StatusBar icons="light" />}
       {isAllowed === false ? (
         <Message icon="camera" title={t('flick.permissionTitle')} text={t('flick.permission')}>
-          <CommonButton label={t('flick.enable')} onPress={() => void allow('camera', ask)} />
+          <CommonButton
+            label={t('flick.enable')}
+            onPress={() => void requestAccess('camera', requestPermission)}
+          />
           <CommonButton
             variant="glass"
             label={t('flick.settings')}
             onPress={() => void openAppSettings()}
           />
         </Message>
-      ) : !found ? (
+      ) : !cameras ? (
         <Message title={t('flick.loading')} isBusy />
-      ) : found.length < 2 ? (
+      ) : cameras.length < 2 ? (
         <Message
           icon="camera-reverse"
-          title={t(found.length ? 'flick.oneCamera' : 'flick.noCamera')}
+          title={t(cameras.length ? 'flick.oneCamera' : 'flick.noCamera')}
         />
       ) : (
-        <Recorder key={params?.take} cameras={found} />
+        <Recorder key={params?.take} cameras={cameras} />
       )}
       <View style={[styles.close, { top: top + 12 }]}>
         <RoundButton
@@ -90,19 +93,19 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
     () => void showAlert(t('flick.failedTitle'), t('flick.failed')),
   )
   const { onReady } = flick
-  const turnedOff = useEffectEvent(() => onReady(undefined))
+  const clearReady = useEffectEvent(() => onReady(undefined))
   useEffect(() => {
-    if (!isInFront) turnedOff()
+    if (!isInFront) clearReady()
   }, [isInFront])
   const { state, side, photos } = flick.capture
   const [first, second] = photos
   const [problem, setProblem] = useState<PlatformError>()
-  const [tries, setTries] = useState(0)
+  const [retryCount, setRetryCount] = useState(0)
   const isTaken = state === 'taken'
   const isBusy = state === 'first' || state === 'second'
   const camera = cameras.find((candidate) => candidate.side === side)
 
-  const goOn = () => {
+  const openUpload = () => {
     const pair = { backPhoto: first ?? '', frontPhoto: second ?? '' }
     if (forStory) navigation.navigate('UploadFlickForStoryScreen', pair)
     else navigation.navigate('UploadFlickScreen', { ...contest, ...pair })
@@ -117,7 +120,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
       )}
       {!isTaken && camera && (
         <Camera
-          key={`${camera.id} ${tries}`}
+          key={`${camera.id} ${retryCount}`}
           ref={flick.camera}
           camera={camera}
           active={isInFront}
@@ -141,7 +144,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
             label={t('shared.retry')}
             onPress={() => {
               setProblem(undefined)
-              setTries(tries + 1)
+              setRetryCount(retryCount + 1)
             }}
           />
         </Message>
@@ -184,7 +187,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
           accessibilityLabel={t(isTaken ? 'flick.useIt' : 'flick.take')}
           aria-busy={isBusy}
           disabled={isBusy}
-          onPress={isTaken ? goOn : flick.capturePhoto}
+          onPress={isTaken ? openUpload : flick.capturePhoto}
           style={({ pressed }) => [styles.shutter, pressed && styles.pressed]}
         >
           {isBusy ? (

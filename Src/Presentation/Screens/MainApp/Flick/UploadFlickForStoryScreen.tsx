@@ -12,7 +12,7 @@ import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Visibility } from '@/Services/Posts/sending/newPost'
-import { useSharing } from '../CreateStory/useSharing'
+import { useShareStory } from '../CreateStory/useSharing'
 import { useStoryAudience } from '../CreateStory/useStoryAudience'
 import { useStorySoundChoice } from '../CreateStory/useStorySoundChoice'
 import { FlickPair } from './FlickPair'
@@ -28,7 +28,7 @@ export function UploadFlickForStoryScreen() {
   const [visibility, setVisibility] = useState<Visibility>()
   const audience = useStoryAudience(visibility, setVisibility)
   const { sound, pill, sheet } = useStorySoundChoice()
-  const share = useSharing()
+  const share = useShareStory()
   const { isPage } = useActor()
   const post = () => {
     if (!backPhoto || !frontPhoto) {

@@ -15,17 +15,17 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { AuthorHead } from '@/Presentation/Profile/AuthorHead'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { faceOf } from '@/Presentation/Theme/typography'
+import { fontStyle } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
-import { changeDraft, flickDraftOf, useDraft } from '@/Services/Posts/drafts/drafts'
+import { changeDraft, flickDraftName, useDraft } from '@/Services/Posts/drafts/drafts'
 import type { NewFlick } from '@/Services/Posts/sending/createFlickPost'
-import { audienceOf, audiencesFor } from '@/Services/Posts/sending/newPost'
+import { allowedVisibility, audiencesFor } from '@/Services/Posts/sending/newPost'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import { FlickPair } from './FlickPair'
 import { flickMedia } from './flickMedia'
 
-const LONGEST_CAPTION = 500
+const MAX_CAPTION = 500
 
 /** The last step before a Flick goes into the feed. */
 export function UploadFlickScreen() {
@@ -37,10 +37,11 @@ export function UploadFlickScreen() {
   const { backPhoto, frontPhoto, ...contest } = useRouteParams<'UploadFlickScreen'>()
   const actor = useActor()
   const { pageId, isPrivate } = actor
-  const draft = flickDraftOf(actor)
-  const { text, visibility: chosen = isPrivate ? 'FRIENDS' : 'PUBLIC' } = useDraft(draft)
-  const isEntry = contest.contestId !== undefined
-  const visibility = pageId === undefined ? audienceOf(chosen, isEntry) : 'PUBLIC'
+  const draft = flickDraftName(actor)
+  const { text, visibility: chosenVisibility = isPrivate ? 'FRIENDS' : 'PUBLIC' } = useDraft(draft)
+  const isContestEntry = contest.contestId !== undefined
+  const visibility =
+    pageId === undefined ? allowedVisibility(chosenVisibility, isContestEntry) : 'PUBLIC'
   const isPosted = useRef(false)
   useHideTabBarOnFocus()
 
@@ -55,7 +56,7 @@ export function UploadFlickScreen() {
   }
   const { contestTitle } = contest
   // Leaves room for the caption and, for a contest entry, the contest's line, also on short phones.
-  const width = Math.min(RWidth - 32, (RHeight - (isEntry ? 472 : 392)) / 1.4)
+  const width = Math.min(RWidth - 32, (RHeight - (isContestEntry ? 472 : 392)) / 1.4)
 
   return (
     <ScreenFrame
@@ -79,7 +80,7 @@ export function UploadFlickScreen() {
             aria-label={t('flick.caption')}
             placeholder={t('flick.caption')}
             placeholderTextColor={palette.secondaryContent}
-            maxLength={LONGEST_CAPTION}
+            maxLength={MAX_CAPTION}
             value={text}
             onChangeText={(caption) => changeDraft(draft, { text: caption })}
             style={[
@@ -87,14 +88,14 @@ export function UploadFlickScreen() {
               { color: palette.primaryContent, backgroundColor: palette.surface4 },
             ]}
           />
-          {isEntry && <ContestLine title={contestTitle} visibility={visibility} />}
+          {isContestEntry && <ContestLine title={contestTitle} visibility={visibility} />}
           {pageId === undefined && (
             <View style={styles.audience}>
               <CommonTypography variant="semiRegular" fontFamily="Medium">
                 {t('flick.audience')}
               </CommonTypography>
               <AudienceChips
-                choices={audiencesFor(isEntry)}
+                choices={audiencesFor(isContestEntry)}
                 chosen={visibility}
                 onChoose={(next) => changeDraft(draft, { visibility: next })}
               />
@@ -135,7 +136,7 @@ const styles = StyleSheet.create({
     minHeight: 88,
     padding: 14,
     borderRadius: 12,
-    ...faceOf('Regular'),
+    ...fontStyle('Regular'),
     fontSize: 16,
     textAlignVertical: 'top',
     outlineStyle: 'solid',

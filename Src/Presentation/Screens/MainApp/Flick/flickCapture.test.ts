@@ -1,7 +1,7 @@
-import { type CaptureStep, flickCapture, startCapture } from './flickCapture'
+import { type CaptureStep, flickCaptureReducer, startCapture } from './flickCapture'
 
 const photo = (address: string, run = 1): CaptureStep => ({ type: 'photo', run, address })
-const after = (...steps: CaptureStep[]) => steps.reduce(flickCapture, startCapture('back'))
+const after = (...steps: CaptureStep[]) => steps.reduce(flickCaptureReducer, startCapture('back'))
 const pressed: CaptureStep = { type: 'pressed' }
 const switched: CaptureStep = { type: 'switched' }
 const failed: CaptureStep = { type: 'failed', run: 1 }

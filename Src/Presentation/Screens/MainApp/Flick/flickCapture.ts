@@ -28,7 +28,7 @@ export const startCapture = (side: Side): FlickCapture => ({
   run: 0,
 })
 
-export function flickCapture(capture: FlickCapture, step: CaptureStep): FlickCapture {
+export function flickCaptureReducer(capture: FlickCapture, step: CaptureStep): FlickCapture {
   const { state, side, photos, run } = capture
   if ('run' in step && (step.run !== run || state === 'taken' || state === 'ready')) return capture
   switch (step.type) {

@@ -1,47 +1,48 @@
 import { useEffect, useEffectEvent, useReducer, useRef } from 'react'
 import type { CameraHandle } from '@/Platform/camera/Camera'
 import { preloadPictures } from '@/Platform/photos/pictures'
-import { flickCapture, type Side, startCapture } from './flickCapture'
+import { flickCaptureReducer, type Side, startCapture } from './flickCapture'
 
 /** Minimum wait before the second photo: people get ready, and the camera adjusts its exposure. */
-const BETWEEN_MS = 1000
-const LONGEST_WAIT_MS = 8000
+const MIN_WAIT_MS = 1000
+const MAX_WAIT_MS = 8000
 
 /** Takes the two photos. Render the camera of `capture.side`, and call `onReady` once it is on. */
 export function useFlickCapture(firstSide: Side, onFailure: () => void) {
-  const [capture, dispatch] = useReducer(flickCapture, firstSide, startCapture)
+  const [capture, dispatch] = useReducer(flickCaptureReducer, firstSide, startCapture)
   const camera = useRef<CameraHandle>(null)
   const readySide = useRef<Side>(undefined)
 
   const { state, side, run } = capture
   const isSecond = state === 'second'
-  const tellFailure = useEffectEvent(onFailure)
+  const reportFailure = useEffectEvent(onFailure)
   useEffect(() => {
     if (state !== 'first' && !isSecond) return
-    let isWanted = true
-    const shoot = async () => {
-      const from = Date.now()
-      const waitMs = isSecond ? BETWEEN_MS : 0
+    let isCurrent = true
+    const takePhoto = async () => {
+      const startedAt = Date.now()
+      const waitMs = isSecond ? MIN_WAIT_MS : 0
       // Wait for the camera: it cannot take a photo right after it was switched on.
-      while (readySide.current !== side || Date.now() - from < waitMs) {
-        if (Date.now() - from > LONGEST_WAIT_MS) throw new Error(`The ${side} camera is not ready.`)
+      while (readySide.current !== side || Date.now() - startedAt < waitMs) {
+        if (Date.now() - startedAt > MAX_WAIT_MS)
+          throw new Error(`The ${side} camera is not ready.`)
         await new Promise((resolve) => setTimeout(resolve, 50))
-        if (!isWanted) return
+        if (!isCurrent) return
       }
       const address = await camera.current?.capture()
       if (!address) throw new Error(`The ${side} camera is gone.`)
       // Load the photo before it replaces the camera view, or the screen turns black for a moment.
       await preloadPictures([address])
-      if (isWanted) dispatch({ type: 'photo', run, address })
+      if (isCurrent) dispatch({ type: 'photo', run, address })
     }
-    shoot().catch((error) => {
-      if (!isWanted) return
+    takePhoto().catch((error) => {
+      if (!isCurrent) return
       console.warn('A Flick was not taken', error)
       dispatch({ type: 'failed', run })
-      tellFailure()
+      reportFailure()
     })
     return () => {
-      isWanted = false
+      isCurrent = false
     }
   }, [state, isSecond, side, run])
 
@@ -49,8 +50,8 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
     capture,
     camera,
     /** `undefined`: no camera is on. */
-    onReady: (of?: Side) => {
-      readySide.current = of
+    onReady: (newSide?: Side) => {
+      readySide.current = newSide
     },
     capturePhoto: () => dispatch({ type: 'pressed' }),
     toggleCameraPosition: () => dispatch({ type: 'switched' }),

@@ -5,18 +5,18 @@ import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { Bar, Figure, Figures, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
+import { Figure, Figures, ProgressBar, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { reactionKind, reactionKinds } from '@/Presentation/Post/Engagement/reactionKinds'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits, shortFigure } from '@/Presentation/Translations/numbers'
+import { formatDigits, shortFigure } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionCount, ReactionType } from '@/Services/Posts/reading/records'
-import { share, watchText } from './figures'
+import { percentOf, watchText } from './figures'
 
-const MOST_KINDS = 7
+const MAX_KINDS = 7
 
 /** The statistics of a post, for its owner. The post's card passes them: nothing loads here. */
 export function PostAnalyticsScreen() {
@@ -40,21 +40,21 @@ export function PostAnalyticsScreen() {
     canPromote = true,
   } = useRouteParams<'PostAnalyticsScreen'>() ?? {}
 
-  const number = (value: number) => inDigits(value, language)
-  const reached = shortFigure(Number(reach) || 0, language)
-  const rate = inDigits((Number(engagementRate) || 0).toFixed(1), language)
-  const nameOf = (type: string) => {
+  const formatNumber = (value: number) => formatDigits(value, language)
+  const reachText = shortFigure(Number(reach) || 0, language)
+  const rate = formatDigits((Number(engagementRate) || 0).toFixed(1), language)
+  const reactionName = (type: string) => {
     const kind = type.toUpperCase()
     return kind in reactionKinds ? t(`reactions.${kind as ReactionType}`) : type
   }
-  const top = reactionBreakdown[0] && nameOf(reactionBreakdown[0].type)
-  const watched = (seconds: number) => watchText(seconds, language, t)
+  const topReaction = reactionBreakdown[0] && reactionName(reactionBreakdown[0].type)
+  const formatDuration = (seconds: number) => watchText(seconds, language, t)
 
   const promote = () =>
     navigation.navigate('PromoteStack', { screen: 'PromotePostScreen', params: { postId } })
 
   return (
-    <ScreenFrame name="PostAnalyticsScreen" ground="cards" title={t('postAnalytics.title')}>
+    <ScreenFrame name="PostAnalyticsScreen" background="cards" title={t('postAnalytics.title')}>
       <ScrollView
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
@@ -65,7 +65,7 @@ export function PostAnalyticsScreen() {
               <SecondaryText>{t('postAnalytics.performance')}</SecondaryText>
               <Badge
                 icon="sparkles"
-                text={t('postAnalytics.actions', { count: number(totalEngagement) })}
+                text={t('postAnalytics.actions', { count: formatNumber(totalEngagement) })}
               />
             </View>
             <CommonTypography variant="heading3" fontFamily="Bold">
@@ -76,15 +76,17 @@ export function PostAnalyticsScreen() {
             {t(isReachEstimated ? 'postAnalytics.aboutEstimated' : 'postAnalytics.about')}
           </SecondaryText>
           <Figures>
-            <Figure label={t('postAnalytics.reach')} value={reached} />
+            <Figure label={t('postAnalytics.reach')} value={reachText} />
             <Figure
               label={t('postAnalytics.topReaction')}
-              value={top ?? t('postAnalytics.noReactions')}
+              value={topReaction ?? t('postAnalytics.noReactions')}
             />
             <Figure
               label={t('postAnalytics.avgWatch')}
               value={
-                isNewerWatchTimePost ? watched(avgWatchSeconds) : t('postAnalytics.notAvailable')
+                isNewerWatchTimePost
+                  ? formatDuration(avgWatchSeconds)
+                  : t('postAnalytics.notAvailable')
               }
             />
           </Figures>
@@ -93,7 +95,7 @@ export function PostAnalyticsScreen() {
         <Tiles>
           <Tile
             icon="eye"
-            value={reached}
+            value={reachText}
             label={t(isReachEstimated ? 'postAnalytics.reachEstimated' : 'postAnalytics.reach')}
             hint={t(
               isReachEstimated ? 'postAnalytics.reachEstimatedHint' : 'postAnalytics.reachHint',
@@ -101,19 +103,23 @@ export function PostAnalyticsScreen() {
           />
           <Tile
             icon="heart"
-            value={number(totalReactions)}
+            value={formatNumber(totalReactions)}
             label={t('postAnalytics.reactions')}
-            hint={top ? t('postAnalytics.leads', { reaction: top }) : t('postAnalytics.sentiment')}
+            hint={
+              topReaction
+                ? t('postAnalytics.leads', { reaction: topReaction })
+                : t('postAnalytics.sentiment')
+            }
           />
           <Tile
             icon="chatbubble"
-            value={number(parsedComments)}
+            value={formatNumber(parsedComments)}
             label={t('postAnalytics.comments')}
             hint={t('postAnalytics.commentsHint')}
           />
           <Tile
             icon="arrow-redo"
-            value={number(parsedShares)}
+            value={formatNumber(parsedShares)}
             label={t('postAnalytics.shares')}
             hint={t('postAnalytics.sharesHint')}
           />
@@ -121,13 +127,13 @@ export function PostAnalyticsScreen() {
             <>
               <Tile
                 icon="time"
-                value={watched(totalWatchTimeSeconds)}
+                value={formatDuration(totalWatchTimeSeconds)}
                 label={t('postAnalytics.totalWatch')}
                 hint={t('postAnalytics.totalWatchHint')}
               />
               <Tile
                 icon="speedometer"
-                value={watched(avgWatchSeconds)}
+                value={formatDuration(avgWatchSeconds)}
                 label={t('postAnalytics.avgWatchTile')}
                 hint={t('postAnalytics.avgWatchHint')}
               />
@@ -140,31 +146,31 @@ export function PostAnalyticsScreen() {
             <View style={styles.grows}>
               <SecondaryText>{t('postAnalytics.total')}</SecondaryText>
               <CommonTypography variant="heading1" fontFamily="Bold">
-                {number(totalEngagement)}
+                {formatNumber(totalEngagement)}
               </CommonTypography>
             </View>
             <Badge text={t('postAnalytics.shortRate', { rate })} />
           </View>
-          <Bar percent={Number(engagementRate)} />
+          <ProgressBar percent={Number(engagementRate)} />
           <SecondaryText>
             {t('postAnalytics.sum', {
-              reactions: number(totalReactions),
-              comments: number(parsedComments),
-              shares: number(parsedShares),
+              reactions: formatNumber(totalReactions),
+              comments: formatNumber(parsedComments),
+              shares: formatNumber(parsedShares),
             })}
           </SecondaryText>
-          <SecondaryText>{t('postAnalytics.basedOn', { reach: reached })}</SecondaryText>
+          <SecondaryText>{t('postAnalytics.basedOn', { reach: reachText })}</SecondaryText>
         </Card>
 
         {reactionBreakdown.length > 0 && (
           <Card title={t('postAnalytics.breakdown')}>
-            {reactionBreakdown.slice(0, MOST_KINDS).map((entry) => (
-              <Kind
+            {reactionBreakdown.slice(0, MAX_KINDS).map((entry) => (
+              <ReactionRow
                 key={entry.type}
                 entry={entry}
-                name={nameOf(entry.type)}
-                count={number(entry.count)}
-                all={totalReactions}
+                name={reactionName(entry.type)}
+                count={formatNumber(entry.count)}
+                total={totalReactions}
               />
             ))}
           </Card>
@@ -182,22 +188,22 @@ export function PostAnalyticsScreen() {
   )
 }
 
-interface KindProps {
+interface ReactionRowProps {
   entry: ReactionCount
   name: string
   count: string
-  all: number
+  total: number
 }
 
-function Kind({ entry, name, count, all }: KindProps) {
-  const { still } = reactionKind(entry.type.toUpperCase())
+function ReactionRow({ entry, name, count, total }: ReactionRowProps) {
+  const { icon } = reactionKind(entry.type.toUpperCase())
   return (
     <View style={styles.kind}>
-      <Picture source={still} fit="contain" style={styles.emoji} />
+      <Picture source={icon} fit="contain" style={styles.emoji} />
       <CommonTypography variant="semiRegular" numberOfLines={1} textStyle={styles.kindName}>
         {name}
       </CommonTypography>
-      <Bar percent={share(entry.count, all)} />
+      <ProgressBar percent={percentOf(entry.count, total)} />
       <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={styles.kindCount}>
         {count}
       </CommonTypography>

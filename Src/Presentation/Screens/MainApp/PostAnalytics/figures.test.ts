@@ -1,5 +1,5 @@
 import { translator } from '@/Presentation/Translations/translator'
-import { share, watchText } from './figures'
+import { percentOf, watchText } from './figures'
 
 const t = translator.texts()
 
@@ -14,5 +14,5 @@ it.each([
 ])('writes %s seconds as %s', (seconds, text) => expect(watchText(seconds, 'en', t)).toBe(text))
 
 it('a bar is empty without a total, and never more than full', () => {
-  expect([share(3, 0), share(1, 3), share(5, 4)]).toEqual([0, 33, 100])
+  expect([percentOf(3, 0), percentOf(1, 3), percentOf(5, 4)]).toEqual([0, 33, 100])
 })

@@ -14,7 +14,7 @@ import { FeedPostSkeleton } from '@/Presentation/Post/Card/FeedPostSkeleton'
 import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { isOwnPost } from '@/Presentation/Post/Card/postRules'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
-import { engagementOf } from '@/Presentation/Post/Engagement/engagement'
+import { readEngagement } from '@/Presentation/Post/Engagement/engagement'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { usePostCallbacks } from '@/Presentation/Post/Engagement/usePostCallbacks'
 import {
@@ -24,33 +24,33 @@ import {
 } from '@/Presentation/Post/Engagement/VisibleVideos'
 import { OwnerButtons } from '@/Presentation/Post/Owner/OwnerButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { onceUnlocked } from '@/Services/AppLock/appLock'
-import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { runWhenUnlocked } from '@/Services/AppLock/appLock'
+import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { recordPostView } from '@/Services/Posts/sending/postActions'
 import { type DetailCard, detailCardsOf } from './detailCards'
-import { useSideOfPost } from './useSideOfPost'
+import { useActorForPost } from './useSideOfPost'
 
 /** One post on a screen of its own. */
 export function PostDetailsScreen() {
   const { t } = useTranslation()
   const { postId, isKnown } = useRouteParams<'PostDetailsScreen'>() ?? {}
-  const [known] = useState(() => (isKnown ? knownPosts.find(String(postId)) : undefined))
-  const goBack = useWayBack()
-  const details = useSideOfPost(
+  const [cachedPost] = useState(() => (isKnown ? postRouteCache.get(String(postId)) : undefined))
+  const goBack = useGoBack()
+  const details = useActorForPost(
     useRecord<FeedItem>(String(postId ?? ''), {
-      stored: () => known,
-      load: async () => (postId ? loadPost(postId, known) : null),
+      stored: () => cachedPost,
+      load: async () => (postId ? loadPost(postId, cachedPost) : null),
     }),
   )
   const callbacks = useDetailCallbacks(details, goBack)
-  useViews(details.value)
-  useDueComments(details.value)
+  useRecordView(details.value)
+  useOpenComments(details.value)
 
   return (
     <ScreenFrame
       name="PostDetailsScreen"
-      ground="cards"
+      background="cards"
       title={t('postDetails.title')}
       onBack={goBack}
     >
@@ -70,7 +70,7 @@ export function PostDetailsScreen() {
 }
 
 /** Goes back, or to the start screen if a link has opened the post with no screen below it. */
-function useWayBack(): () => void {
+function useGoBack(): () => void {
   const navigation = useAppNavigation()
   return () => {
     if (navigation.canGoBack()) return navigation.goBack()
@@ -85,7 +85,7 @@ function useDetailCallbacks(
   goBack: () => void,
 ): PostCallbacks {
   const callbacks = usePostCallbacks(changeRows)
-  const [own] = useState<PostCallbacks>(() => ({
+  const [detailCallbacks] = useState<PostCallbacks>(() => ({
     ...callbacks,
     onPostPress: undefined,
     onDeleteSuccess(key) {
@@ -93,28 +93,28 @@ function useDetailCallbacks(
       goBack()
     },
   }))
-  return own
+  return detailCallbacks
 }
 
 /** Records each view by a signed-in person; the server decides which of them count. */
-function useViews(post: FeedItem | undefined) {
+function useRecordView(post: FeedItem | undefined) {
   const hasSession = useHasSession()
   const isFocused = useIsFocused()
   const id = post?.id
   useEffect(() => {
     if (!isFocused || !id || !hasSession) return
-    let isOver = false
-    onceUnlocked(() => {
-      if (!isOver) recordPostView(id).catch(() => {})
+    let isCancelled = false
+    runWhenUnlocked(() => {
+      if (!isCancelled) recordPostView(id).catch(() => {})
     })
     return () => {
-      isOver = true
+      isCancelled = true
     }
   }, [isFocused, id, hasSession])
 }
 
 /** Opens the comments if the route asks for them, once the post has loaded: it may be deleted. */
-function useDueComments(post: FeedItem | undefined) {
+function useOpenComments(post: FeedItem | undefined) {
   const navigation = useAppNavigation()
   const { opensComments } = useRouteParams<'PostDetailsScreen'>() ?? {}
   const postId = post && String(post.id)
@@ -135,13 +135,13 @@ function Cards({ post, callbacks }: CardsProps) {
   const { bottom } = useSafeAreaInsets()
   const cards = detailCardsOf(post)
   // Lets the video of the first card play before the list has reported which cards are in view.
-  const [inView, setInView] = useState([cards[0]?.key])
-  const picked = pickVideo(
-    inView.flatMap((shown) => cards.find(({ key }) => key === shown)?.post ?? []),
+  const [visibleKeys, setVisibleKeys] = useState([cards[0]?.key])
+  const videoId = pickVideo(
+    visibleKeys.flatMap((visibleKey) => cards.find(({ key }) => key === visibleKey)?.post ?? []),
   )?.id
-  const playing = usePlayingVideo(picked)
+  const playing = usePlayingVideo(videoId)
   // `true`: play without the delay of a feed, as the viewer has opened this very post.
-  useEffect(() => playing.pick(picked, true), [playing, picked])
+  useEffect(() => playing.pick(videoId, true), [playing, videoId])
   return (
     <VisibleVideosContext value={playing}>
       <List
@@ -151,13 +151,13 @@ function Cards({ post, callbacks }: CardsProps) {
         renderItem={(card) => (
           <Card
             card={card}
-            whole={post}
+            fullPost={post}
             isFirst={card.key === cards[0]?.key}
             callbacks={callbacks}
           />
         )}
-        footer={cards.length > 1 ? <OwnersPart post={post} /> : undefined}
-        onVisible={(_, mostVisibleFirst) => setInView(mostVisibleFirst)}
+        footer={cards.length > 1 ? <OwnerSection post={post} /> : undefined}
+        onVisible={(_, mostVisibleFirst) => setVisibleKeys(mostVisibleFirst)}
         visibleAt={VISIBLE_AT}
         bottomSpace={bottom + 16}
       />
@@ -170,18 +170,18 @@ const VISIBLE_AT = { percent: 40, ms: 120 }
 
 interface CardProps {
   card: DetailCard
-  whole: FeedItem
+  fullPost: FeedItem
   isFirst: boolean
   callbacks: PostCallbacks
 }
 
-function Card({ card, whole, isFirst, callbacks }: CardProps) {
+function Card({ card, fullPost, isFirst, callbacks }: CardProps) {
   return (
     <View testID={`post-${card.key}`} style={styles.card}>
       <SinglePost
         post={card.post}
         mediaId={card.mediaId}
-        whole={card.mediaId === undefined ? undefined : whole}
+        fullPost={card.mediaId === undefined ? undefined : fullPost}
         callbacks={callbacks}
         showFullSingleImage
         // The other cards mostly repeat the same text.
@@ -196,10 +196,10 @@ function Card({ card, whole, isFirst, callbacks }: CardProps) {
  * The owner's buttons for the whole post, below its last card: each card only has the figures of
  * one photo or video.
  */
-function OwnersPart({ post }: { post: FeedItem }) {
+function OwnerSection({ post }: { post: FeedItem }) {
   const actor = useActor()
   if (actor.isPrivate || !isOwnPost(post.userDetails, actor)) return null
-  return <OwnerButtons post={post} now={engagementOf(post)} watchedSeconds={() => 0} />
+  return <OwnerButtons post={post} engagement={readEngagement(post)} watchedSeconds={() => 0} />
 }
 
 const styles = StyleSheet.create({ card: { marginBottom: 8 } })

@@ -15,22 +15,22 @@ const isVideo = ({ media_type }: PostMedia) => media_type?.toUpperCase() === 'VI
  * The post as if it had only this photo or video. Each has its own reactions, but the comments
  * belong to the whole post.
  */
-function postOf(post: FeedItem, mediaItem: PostMedia): FeedItem {
-  const { media_url: address, id = address, thumbnail_url, caption, meta } = mediaItem
-  const own = {
+function postForMedia(post: FeedItem, mediaItem: PostMedia): FeedItem {
+  const { media_url: url, id = url, thumbnail_url, caption, meta } = mediaItem
+  const mediaPost = {
     ...post,
     ...photoReactions(mediaItem),
     postDetails: caption || post.postDetails,
   }
   if (isVideo(mediaItem) && post.feelsData) {
-    const feelsData = { ...post.feelsData, id, videoUrl: address, videoThumbnail: thumbnail_url }
-    return { ...own, images: undefined, feelsData }
+    const feelsData = { ...post.feelsData, id, videoUrl: url, videoThumbnail: thumbnail_url }
+    return { ...mediaPost, images: undefined, feelsData }
   }
   return {
-    ...own,
+    ...mediaPost,
     postTemplateType: 'default',
     feelsData: undefined,
-    images: address ? [address] : [],
+    images: url ? [url] : [],
     primaryMediaMeta: meta,
   }
 }
@@ -41,9 +41,9 @@ export function detailCardsOf(post: FeedItem): DetailCard[] {
   if (media.length < 2 || flickData || postTemplateType === 'flick') {
     return [{ key: String(post.id), post }]
   }
-  return media.map((mediaItem, at) => ({
-    key: `${post.id}-${mediaItem.id}-${at}`,
-    post: postOf(post, mediaItem),
+  return media.map((mediaItem, i) => ({
+    key: `${post.id}-${mediaItem.id}-${i}`,
+    post: postForMedia(post, mediaItem),
     mediaId: mediaItem.id,
   }))
 }

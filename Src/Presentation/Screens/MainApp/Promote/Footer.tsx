@@ -8,25 +8,25 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** Windows lower than this hide the note about payment: the payment review says the same. */
-const ROOMY = 720
+const MIN_HEIGHT_FOR_NOTE = 720
 
 interface FooterProps {
   /** The campaign is running already and will be changed. */
   isUpdate: boolean
   /** The name of the page that pays; `undefined`: the person pays. */
-  payer?: string
+  payerName?: string
   onSave(): void
   onLaunch(): void
 }
 
-export function Footer({ isUpdate, payer, onSave, onLaunch }: FooterProps) {
+export function Footer({ isUpdate, payerName, onSave, onLaunch }: FooterProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const { RHeight } = useResponsiveSize()
-  const look = { backgroundColor: surfaceColour(palette), borderColor: palette.base_300 }
+  const colours = { backgroundColor: surfaceColour(palette), borderColor: palette.base_300 }
   return (
-    <View style={[styles.bar, look, { paddingBottom: bottom + 10 }]}>
+    <View style={[styles.bar, colours, { paddingBottom: bottom + 10 }]}>
       <View style={styles.buttons}>
         <CommonButton
           variant="outline"
@@ -40,9 +40,9 @@ export function Footer({ isUpdate, payer, onSave, onLaunch }: FooterProps) {
           buttonStyle={styles.launch}
         />
       </View>
-      {RHeight >= ROOMY && (
+      {RHeight >= MIN_HEIGHT_FOR_NOTE && (
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.text}>
-          {payer ? t('promote.footerOfPage', { name: payer }) : t('promote.footer')}
+          {payerName ? t('promote.footerOfPage', { name: payerName }) : t('promote.footer')}
         </CommonTypography>
       )}
     </View>

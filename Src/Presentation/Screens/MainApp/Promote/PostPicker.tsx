@@ -10,7 +10,7 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { isOpenToAll } from '@/Services/Ads/promotion'
+import { isPublicPost } from '@/Services/Ads/promotion'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
@@ -28,11 +28,11 @@ export function PostPicker() {
     async load({ offset }) {
       const page = await loadAuthorPosts({ isPage, key }, { limit: PER_PAGE, offset })
       return {
-        rows: page.posts.filter(isOpenToAll),
+        rows: page.posts.filter(isPublicPost),
         received: page.received,
       }
     },
-    fewest: 3,
+    minRows: 3,
   })
   return (
     <PagedList

@@ -20,11 +20,11 @@ export function PromotePostScreen() {
   const { postId } = useRouteParams<'PromotePostScreen'>() ?? {}
   const { pageId } = useActor()
   if (postId !== undefined) return <Promotion key={postId} postId={postId} />
-  return <Frame>{pageId === undefined ? <PostPicker /> : <PickerOfPage pageId={pageId} />}</Frame>
+  return <Frame>{pageId === undefined ? <PostPicker /> : <PagePostPicker pageId={pageId} />}</Frame>
 }
 
 /** Checks whether the page can pay before anybody picks a post and fills in the long form. */
-function PickerOfPage({ pageId }: { pageId: Id }) {
+function PagePostPicker({ pageId }: { pageId: Id }) {
   const { value, isLoading } = useRecord(`obstacle ${pageId}`, {
     load: () => loadObstacle(pageId),
   })
@@ -61,7 +61,7 @@ function Promotion({ postId }: { postId: Id }) {
 
 function ObstacleNotice({ obstacle }: { obstacle: Obstacle }) {
   const { t } = useTranslation()
-  const sum = useMoneyFormat()
+  const formatDollars = useMoneyFormat()
   if (obstacle.kind === 'noRight') {
     return (
       <LoadNotice
@@ -76,8 +76,8 @@ function ObstacleNotice({ obstacle }: { obstacle: Obstacle }) {
       icon="wallet-outline"
       title={t('promote.noMoney')}
       message={t('promote.noMoneyMessage', {
-        balance: sum(obstacle.balance),
-        least: sum(obstacle.least),
+        balance: formatDollars(obstacle.balance),
+        least: formatDollars(obstacle.minimum),
         email: settings.supportEmail,
       })}
     />
@@ -89,7 +89,7 @@ function Frame({ children }: { children: ReactNode }) {
   return (
     <ScreenFrame
       name="PromotePostScreen"
-      ground="cards"
+      background="cards"
       title={t('promote.title')}
       end={<ManagerButton />}
     >

@@ -9,7 +9,7 @@ interface SliderRowProps {
   min: number
   max: number
   /** Formats the value, such as "25 km". */
-  textOf(value: number): string
+  formatValue(value: number): string
   /** Called when the thumb comes to rest at another value. */
   onChange(value: number): void
   /** Called at each step while the thumb moves. */
@@ -17,7 +17,7 @@ interface SliderRowProps {
 }
 
 /** A slider with its label and its value above. */
-export function SliderRow({ label, min, max, textOf, onMove, ...rest }: SliderRowProps) {
+export function SliderRow({ label, min, max, formatValue, onMove, ...rest }: SliderRowProps) {
   const { value, onChange, onDone } = useSlide(rest.value, rest.onChange)
   return (
     <View>
@@ -26,7 +26,7 @@ export function SliderRow({ label, min, max, textOf, onMove, ...rest }: SliderRo
           {label}
         </CommonTypography>
         <CommonTypography variant="semiRegular" fontFamily="Bold">
-          {textOf(value)}
+          {formatValue(value)}
         </CommonTypography>
       </View>
       <Slider
@@ -34,9 +34,9 @@ export function SliderRow({ label, min, max, textOf, onMove, ...rest }: SliderRo
         value={value}
         min={min}
         max={max}
-        onChange={(moved) => {
-          onChange(moved)
-          onMove?.(moved)
+        onChange={(next) => {
+          onChange(next)
+          onMove?.(next)
         }}
         onDone={onDone}
       />

@@ -1,6 +1,6 @@
 import { placeName } from '@/Presentation/Location/placeName'
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { groupedNumber, inDigits, moneyText } from '@/Presentation/Translations/numbers'
+import { formatDigits, groupedNumber, moneyText } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { AdAge, AdTargeting } from '@/Services/Ads/campaign'
 import { AGES, isGlobal, sanitizeAge } from '@/Services/Ads/targeting'
@@ -14,25 +14,25 @@ export const adMoney = (amount: number, currency: string, language: Language): s
 
 /** "13%", "1.5%" */
 export const percentText = (value: number, language: Language): string =>
-  `${inDigits(value >= 10 ? Math.round(value) : value.toFixed(1), language)}%`
+  `${formatDigits(value >= 10 ? Math.round(value) : value.toFixed(1), language)}%`
 
 export const rangeText = (from: number, to: number, language: Language): string =>
   `${groupedNumber(from, language)}–${groupedNumber(to, language)}`
 
 /** "18-45", "Below 30" */
 export function ageText({ mode, minAge, maxAge }: AdAge, language: Language, t: Texts): string {
-  const [from, to] = [inDigits(minAge, language), inDigits(maxAge, language)]
+  const [from, to] = [formatDigits(minAge, language), formatDigits(maxAge, language)]
   if (mode === 'below') return t('campaigns.ageBelow', { age: to })
   if (mode === 'upto') return t('campaigns.ageUpTo', { age: to })
   return t('campaigns.ageRange', { from, to })
 }
 
 /** "18 - 45", or "18 - 65+": the highest age of the slider includes everybody older. */
-export function agesText(age: AdAge, language: Language, t: Texts): string {
+export function ageRangeText(age: AdAge, language: Language, t: Texts): string {
   const { minAge, maxAge } = sanitizeAge(age)
   return t('audience.ages', {
-    from: inDigits(minAge, language),
-    to: inDigits(maxAge, language) + (maxAge >= AGES.oldest ? '+' : ''),
+    from: formatDigits(minAge, language),
+    to: formatDigits(maxAge, language) + (maxAge >= AGES.oldest ? '+' : ''),
   })
 }
 
@@ -42,7 +42,7 @@ export function interestsText(interests: string[], language: Language, t: Texts)
     .slice(0, 2)
     .map((name) => interestName(name, language))
     .join(', ')
-  const count = inDigits(interests.length - 2, language)
+  const count = formatDigits(interests.length - 2, language)
   return interests.length > 2 ? t('audience.editor.more', { names, count }) : names
 }
 
@@ -54,11 +54,11 @@ export function placeText(targeting: AdTargeting, language: Language, t: Texts):
 
 /** An audience in one line: place, ages, interests. */
 export function formatAudienceMeta(targeting: AdTargeting, language: Language, t: Texts): string {
-  const km = t('audience.km', { count: inDigits(targeting.radiusKm, language) })
+  const km = t('audience.km', { count: formatDigits(targeting.radiusKm, language) })
   const place = placeText(targeting, language, t)
   return [
     isGlobal(targeting) ? place : `${place} (${km})`,
-    agesText(targeting.age, language, t),
+    ageRangeText(targeting.age, language, t),
     interestsText(targeting.interests, language, t),
   ].join(' · ')
 }

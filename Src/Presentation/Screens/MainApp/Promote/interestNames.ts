@@ -1,10 +1,10 @@
-import { serverName } from '@/Presentation/Translations/serverNames'
+import { translateServerName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
-import { PATH_SIGN } from '@/Services/Ads/interestGroups'
+import { PATH_SEPARATOR } from '@/Services/Ads/interestGroups'
 import type { LibraryInterest } from '@/Services/Ads/interestLibrary'
 
 /** Names for display only: interests are stored and sent by their English names. */
-const BENGALI: Record<LibraryInterest, string> = {
+const BENGALI_NAMES: Record<LibraryInterest, string> = {
   Entrepreneurship: 'উদ্যোক্তা',
   'Small business': 'ছোট ব্যবসা',
   Marketing: 'মার্কেটিং',
@@ -57,11 +57,12 @@ const BENGALI: Record<LibraryInterest, string> = {
 
 /** The name of an interest, or of a category that contains it, in the given language. */
 export const interestName = (name: string, language: Language): string =>
-  (language === 'bn' && BENGALI[name as LibraryInterest]) || serverName(name, language)
+  (language === 'bn' && BENGALI_NAMES[name as LibraryInterest]) ||
+  translateServerName(name, language)
 
 /** Translates an interest with its parent categories: "Food > Tea". */
 export const interestPath = (displayLabel: string, language: Language): string =>
   displayLabel
-    .split(PATH_SIGN)
+    .split(PATH_SEPARATOR)
     .map((name) => interestName(name, language))
-    .join(PATH_SIGN)
+    .join(PATH_SEPARATOR)

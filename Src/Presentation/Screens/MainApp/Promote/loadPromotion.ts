@@ -4,16 +4,16 @@ import { fetchAdCampaigns, fetchAdCheckoutConfig } from '@/Services/Ads/adCalls'
 import type { AdsConfig } from '@/Services/Ads/adsConfig'
 import { listAdCampaigns } from '@/Services/Ads/campaignStore'
 import { lowestPrice } from '@/Services/Ads/price'
-import { newLocalId, type Promotion, promotionOf } from '@/Services/Ads/promotion'
-import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import { buildPromotion, newLocalId, type Promotion } from '@/Services/Ads/promotion'
+import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { inDollars } from '@/Services/Wallet/inDollars'
+import { toDollars } from '@/Services/Wallet/inDollars'
 import { fetchWalletOverview, nullIfForbidden } from '@/Services/Wallet/wallet'
 
 /** Why a page cannot pay for promotions. Sums are in dollars. */
-export type Obstacle = { kind: 'noRight' } | { kind: 'noMoney'; balance: number; least: number }
+export type Obstacle = { kind: 'noRight' } | { kind: 'noMoney'; balance: number; minimum: number }
 
-export interface OpenPromotion {
+export interface LoadedPromotion {
   post: FeedItem
   promotion: Promotion
   config: AdsConfig
@@ -23,44 +23,47 @@ export interface OpenPromotion {
  * Why a page cannot pay; `undefined` if it can, or if that is unknown. Always `undefined` for
  * people: they can recharge.
  */
-async function obstacleOf(page: Id | undefined, config: AdsConfig): Promise<Obstacle | undefined> {
-  if (page === undefined) return undefined
-  const wallet = await nullIfForbidden(fetchWalletOverview({ limit: 1, pageId: page })).catch(
+async function findObstacle(
+  pageId: Id | undefined,
+  config: AdsConfig,
+): Promise<Obstacle | undefined> {
+  if (pageId === undefined) return undefined
+  const wallet = await nullIfForbidden(fetchWalletOverview({ limit: 1, pageId })).catch(
     () => undefined,
   )
   if (wallet === null) return { kind: 'noRight' }
   const balance = wallet?.balance.available
-  const least = inDollars(lowestPrice(config), config.currency)
-  return balance !== undefined && least !== undefined && balance < least
-    ? { kind: 'noMoney', balance, least }
+  const minimum = toDollars(lowestPrice(config), config.currency)
+  return balance !== undefined && minimum !== undefined && balance < minimum
+    ? { kind: 'noMoney', balance, minimum }
     : undefined
 }
 
 /** Checks whether the page can pay, before a post is picked. */
-export const loadObstacle = async (page: Id): Promise<{ obstacle?: Obstacle }> => ({
-  obstacle: await obstacleOf(page, await fetchAdCheckoutConfig()),
+export const loadObstacle = async (pageId: Id): Promise<{ obstacle?: Obstacle }> => ({
+  obstacle: await findObstacle(pageId, await fetchAdCheckoutConfig()),
 })
 
 /**
  * Loads the post with the current prices and campaigns: nobody must pay an outdated price, or pay
  * twice for a post that was promoted on another phone. `null`: the post is deleted or hidden.
  */
-export async function loadPromotion(postId: Id): Promise<OpenPromotion | Obstacle | null> {
+export async function loadPromotion(postId: Id): Promise<LoadedPromotion | Obstacle | null> {
   const [post, config] = await Promise.all([
     loadPost(postId),
     fetchAdCheckoutConfig(),
     fetchAdCampaigns(),
   ])
   if (!post) return null
-  const promotion = promotionOf({
+  const promotion = buildPromotion({
     post,
     reach: Number(post.viewCount) || 0,
     campaigns: listAdCampaigns(),
     limits: config.limits,
     newId: () => newLocalId('ad'),
   })
-  const obstacle = await obstacleOf(pageOf(post.userDetails), config)
+  const obstacle = await findObstacle(pageIdOf(post.userDetails), config)
   // A low balance does not prevent changes to a live campaign: they may cost nothing.
-  const isInTheWay = obstacle && !(obstacle.kind === 'noMoney' && promotion.live)
-  return isInTheWay ? obstacle : { post, promotion, config }
+  const isBlocking = obstacle && !(obstacle.kind === 'noMoney' && promotion.live)
+  return isBlocking ? obstacle : { post, promotion, config }
 }

@@ -16,10 +16,10 @@ import {
 } from '@/Presentation/Profile/ProfilePanel'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
-import type { KnownRelation } from '@/Services/Relations/relations'
+import type { CurrentRelation } from '@/Services/Relations/relations'
 
 /** What the previous screen knows of the person or page: shown until the profile has loaded. */
-interface KnownAuthor {
+interface AuthorPreview {
   name?: string
   image?: string | null
   isVerified?: boolean
@@ -27,12 +27,12 @@ interface KnownAuthor {
 
 interface PublicProfileHeadProps {
   profile?: ProfileRecord
-  known?: KnownAuthor
-  relation: KnownRelation
+  preview?: AuthorPreview
+  relation: CurrentRelation
   isHidden: boolean
   /** The profile is the viewer's own, or a page of theirs: nothing on it is hidden from them. */
   isOwn: boolean
-  onPicture(address: string): void
+  onPicture(url: string): void
   onBack(): void
   onShare?(): void
   /** Shown below the bio. */
@@ -40,7 +40,8 @@ interface PublicProfileHeadProps {
 }
 
 export function PublicProfileHead(props: PublicProfileHeadProps) {
-  const { profile, known, relation, isHidden, isOwn, onPicture, onBack, onShare, children } = props
+  const { profile, preview, relation, isHidden, isOwn, onPicture, onBack, onShare, children } =
+    props
   const { t } = useTranslation()
   return (
     <View>
@@ -53,10 +54,10 @@ export function PublicProfileHead(props: PublicProfileHeadProps) {
       />
       <ProfilePanel>
         <Identity
-          name={profile?.name || known?.name || t('profile.user')}
+          name={profile?.name || preview?.name || t('profile.user')}
           username={profile?.username}
-          image={(profile ?? known)?.image ?? undefined}
-          isVerified={profile?.isVerified ?? known?.isVerified}
+          image={(profile ?? preview)?.image ?? undefined}
+          isVerified={profile?.isVerified ?? preview?.isVerified}
           onPicture={onPicture}
         >
           {!profile && <CountsSkeleton />}
@@ -78,7 +79,7 @@ export function PublicProfileHead(props: PublicProfileHeadProps) {
 }
 
 const LISTS = ['followers', 'following', 'friends'] as const
-const ONE = { followers: 'follower', following: 'following', friends: 'friend' } as const
+const SINGULAR = { followers: 'follower', following: 'following', friends: 'friend' } as const
 
 interface ProfileCountsProps extends Pick<PublicProfileHeadProps, 'relation' | 'isOwn'> {
   profile: ProfileRecord
@@ -99,7 +100,7 @@ function ProfileCounts({ profile, relation, isOwn }: ProfileCountsProps) {
     )
   }
   const isFriend = relation.friendshipStatus === 'friends'
-  const mayOpen = (list: (typeof LISTS)[number]) =>
+  const canOpen = (list: (typeof LISTS)[number]) =>
     isOwn || isFriend || (profile.lists[list] !== 'FRIENDS' && !profile.isPrivate)
   return (
     <Counts>
@@ -107,10 +108,10 @@ function ProfileCounts({ profile, relation, isOwn }: ProfileCountsProps) {
         <Count
           key={list}
           count={profile[list]}
-          label={t(`profile.${profile[list] === 1 ? ONE[list] : list}`)}
-          isClosed={!mayOpen(list)}
+          label={t(`profile.${profile[list] === 1 ? SINGULAR[list] : list}`)}
+          isClosed={!canOpen(list)}
           onPress={
-            mayOpen(list)
+            canOpen(list)
               ? () =>
                   navigation.navigate('ConnectionsListScreen', {
                     initialTab: list,

@@ -11,9 +11,9 @@ jest.mock('@react-navigation/native', () => ({
 it.each([
   ['opens once the server has seen the follow', 2, false, 3],
   ['stays closed, and stops refetching, if the server never confirms the follow', 99, true, 4],
-])('a private profile %s', async (_, behindFor, isHidden, asked) => {
+])('a private profile %s', async (_, staleLoads, isHidden, expectedLoads) => {
   jest.useFakeTimers()
-  const userId = `u-${behindFor}`
+  const userId = `u-${staleLoads}`
   let isFollowed = false
   let loads = 0
   jest.spyOn(FetchClient, 'post').mockImplementation(async () => {
@@ -24,7 +24,7 @@ it.each([
     if (!path.endsWith(userId)) return { responseObject: [] } as never
     if (isFollowed) loads += 1
     const person = { user_id: userId, name: 'Sara', is_private: true }
-    return { responseObject: { ...person, is_following: loads > behindFor } } as never
+    return { responseObject: { ...person, is_following: loads > staleLoads } } as never
   })
   const { result, unmount } = renderHook(() => usePublicProfile({ userId }, 'all'))
   await act(async () => jest.advanceTimersByTime(0))
@@ -32,6 +32,6 @@ it.each([
   await act(() => changeRelation({ userId }, 'follow', result.current.relation))
   for (let second = 0; second < 20; second++) await act(async () => jest.advanceTimersByTime(1000))
   expect(result.current.isHidden).toBe(isHidden)
-  expect(loads).toBe(asked)
+  expect(loads).toBe(expectedLoads)
   unmount()
 })

@@ -7,14 +7,14 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useProfilePosts } from '@/Presentation/Profile/useProfilePosts'
 import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
-import { profileOf } from '@/Services/Profiles/profile'
+import { parseProfile } from '@/Services/Profiles/profile'
 import type { PostTab } from '@/Services/Profiles/profilePosts'
 import {
+  applyRelation,
   type RelationState,
   resolveRelationshipState,
-  withRelation,
 } from '@/Services/Relations/relation'
-import { trustServer, useRelation, type Who } from '@/Services/Relations/relations'
+import { clearOverrides, type RelationTarget, useRelation } from '@/Services/Relations/relations'
 
 /** A private profile shows its posts only to friends and followers. */
 const isHiddenFrom = (
@@ -23,53 +23,55 @@ const isHiddenFrom = (
 ): boolean => isPrivate && !isFollowing && friendshipStatus !== 'friends'
 
 /** How often to refetch a private profile until it includes the viewer's change, say a follow. */
-const ASK_AGAIN_MS = 2000
+const REFETCH_MS = 2000
 
 /** Loads the profile of another person or a page, with its posts. */
 export function usePublicProfile(
-  { userId, pageId, known }: RouteParams['PublicProfileScreen'],
+  { userId, pageId, known: preview }: RouteParams['PublicProfileScreen'],
   tab: PostTab,
 ) {
   const isPage = pageId !== undefined && pageId !== ''
-  const given = String((isPage ? pageId : userId) ?? '').trim()
+  const requestedId = String((isPage ? pageId : userId) ?? '').trim()
   const cacheKey = (id: string) => (isPage ? `page:${id}` : id)
-  const record = useRecord<AnyRecord>(given ? cacheKey(given) : null, {
-    load: () => (isPage ? loadPage : loadPerson)(given),
-    stored: () => getCachedProfile(cacheKey(given)),
+  const record = useRecord<AnyRecord>(requestedId ? cacheKey(requestedId) : null, {
+    load: () => (isPage ? loadPage : loadPerson)(requestedId),
+    stored: () => getCachedProfile(cacheKey(requestedId)),
     store(value) {
       if (!value) return
       // Cache the profile under its own id and under the given one: other screens may use either.
-      const { key } = profileOf(value, isPage)
-      for (const id of new Set([key, given])) cacheProfile(cacheKey(id), value)
+      const { key } = parseProfile(value, isPage)
+      for (const id of new Set([key, requestedId])) cacheProfile(cacheKey(id), value)
     },
   })
 
   const serverRelation = resolveRelationshipState(record.value)
-  const plain = record.value && profileOf(record.value, isPage)
-  const who: Who = isPage ? { pageId: plain?.pageNumber ?? given } : { userId: plain?.key || given }
+  const serverProfile = record.value && parseProfile(record.value, isPage)
+  const who: RelationTarget = isPage
+    ? { pageId: serverProfile?.pageNumber ?? requestedId }
+    : { userId: serverProfile?.key || requestedId }
   const relation = useRelation(who, serverRelation)
-  const profile = record.value && profileOf(withRelation(record.value, relation), isPage)
+  const profile = record.value && parseProfile(applyRelation(record.value, relation), isPage)
 
   // Use the relation that the server reported, not the optimistic one: the server sends private
   // posts only once it has stored the follow.
-  const isPrivate = plain?.isPrivate ?? false
+  const isPrivate = serverProfile?.isPrivate ?? false
   const isHidden = isHiddenFrom(isPrivate, serverRelation)
   const { refetch, problem } = record
-  const isBehind = !problem && isHidden !== isHiddenFrom(isPrivate, relation)
+  const isServerBehind = !problem && isHidden !== isHiddenFrom(isPrivate, relation)
   useEffect(() => {
-    if (!isBehind) return
-    const timer = setInterval(refetch, ASK_AGAIN_MS)
+    if (!isServerBehind) return
+    const timer = setInterval(refetch, REFETCH_MS)
     return () => clearInterval(timer)
-  }, [isBehind, refetch])
+  }, [isServerBehind, refetch])
 
-  const author = { isPage, key: plain?.key || given }
+  const author = { isPage, key: serverProfile?.key || requestedId }
   // The posts are requested by id, but a link may hold a name: load the profile first, for its id.
-  const isAuthorKnown = given !== '' && (known ?? plain) !== undefined
+  const isAuthorKnown = requestedId !== '' && (preview ?? serverProfile) !== undefined
   const posts = useProfilePosts({
-    name: isAuthorKnown ? `${cacheKey(given)} ${isHidden}` : null,
+    name: isAuthorKnown ? `${cacheKey(requestedId)} ${isHidden}` : null,
     author,
     tab,
-    storedAs: cacheKey(given),
+    cacheKey: cacheKey(requestedId),
     perPage: 20,
   })
 
@@ -78,12 +80,12 @@ export function usePublicProfile(
   useOnNotification(/^FRIEND_REQUEST/, record.invalidate)
 
   const refresh = async () => {
-    trustServer(who)
+    clearOverrides(who)
     await Promise.all([record.refresh(), posts.refresh()])
   }
   return {
     isPage,
-    given,
+    requestedId,
     author,
     who,
     initialRelation: serverRelation,

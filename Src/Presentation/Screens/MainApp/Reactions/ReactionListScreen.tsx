@@ -14,13 +14,13 @@ import { reactionKind } from '@/Presentation/Post/Engagement/reactionKinds'
 import { type ReactorTab, ReactorTabs } from '@/Presentation/Post/Reactions/ReactorTabs'
 import { requireSignIn } from '@/Presentation/Relations/act'
 import { FriendButton } from '@/Presentation/Relations/RelationButtons'
-import { useWithoutBlocked } from '@/Presentation/Relations/useWithoutBlocked'
+import { useRemoveBlocked } from '@/Presentation/Relations/useWithoutBlocked'
 import { shortCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { normalizeReactionCounts, normalizeReactionType } from '@/Services/Posts/reading/reactions'
-import { fetchPostLikes, type PostReactor, storedPostLikes } from '@/Services/Relations/reactors'
+import { cachedPostLikes, fetchPostLikes, type PostReactor } from '@/Services/Relations/reactors'
 
-const typeOf = (tab: ReactorTab) => (tab === 'ALL' ? undefined : tab)
+const reactionTypeOf = (tab: ReactorTab) => (tab === 'ALL' ? undefined : tab)
 
 /** The people who reacted to a post, with a tab for each kind of reaction. */
 export function ReactionListScreen() {
@@ -32,20 +32,20 @@ export function ReactionListScreen() {
     () => normalizeReactionType(initialReactionType) ?? 'ALL',
   )
   const counts = normalizeReactionCounts(reaction_counts, 0)
-  const countOf = (shown: ReactorTab) => {
-    const own = counts.filter(({ type }) => shown === 'ALL' || type === shown)
-    const count = own.reduce((sum, entry) => sum + entry.count, 0)
+  const countText = (reactorTab: ReactorTab) => {
+    const matching = counts.filter(({ type }) => reactorTab === 'ALL' || type === reactorTab)
+    const count = matching.reduce((sum, entry) => sum + entry.count, 0)
     return count > 0 ? shortCount(count, language) : ''
   }
   const list = usePagedList<PostReactor>(postId ? `${postId} ${tab}` : null, {
     keyOf: ({ key }) => key,
     async load() {
-      const rows = await fetchPostLikes(String(postId), typeOf(tab))
+      const rows = await fetchPostLikes(String(postId), reactionTypeOf(tab))
       return { rows, hasMore: false }
     },
-    stored: () => storedPostLikes(String(postId), typeOf(tab)),
+    stored: () => cachedPostLikes(String(postId), reactionTypeOf(tab)),
   })
-  useWithoutBlocked(list, ({ userId }) => userId)
+  useRemoveBlocked(list, ({ userId }) => userId)
   return (
     <ScreenFrame
       name="ReactionListScreen"
@@ -66,7 +66,7 @@ export function ReactionListScreen() {
         />
       }
     >
-      <ReactorTabs selected={tab} onSelect={setTab} countOf={countOf} />
+      <ReactorTabs selected={tab} onSelect={setTab} countOf={countText} />
       <PagedList
         // A new list starts at the top.
         key={tab}
@@ -79,9 +79,9 @@ export function ReactionListScreen() {
               : t('reactions.noneOf', { kind: t(`reactions.${tab}`).toLowerCase() }),
           failed: t('reactions.notLoaded'),
         }}
-        noneMark={
+        emptyMark={
           tab === 'ALL' ? undefined : (
-            <Picture source={reactionKind(tab).still} fit="contain" style={styles.none} />
+            <Picture source={reactionKind(tab).icon} fit="contain" style={styles.none} />
           )
         }
         renderItem={(reactor) => <ReactorRow reactor={reactor} />}
@@ -94,28 +94,37 @@ function ReactorRow({ reactor }: { reactor: PostReactor }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const me = useActor().userId
-  const { userId, pageId, name, image, isVerified, kind, relation, isClosed } = reactor
-  const open = () =>
+  const {
+    userId,
+    pageId,
+    name,
+    image,
+    isVerified,
+    kind,
+    relation,
+    refusesRequests: isClosed,
+  } = reactor
+  const openProfile = () =>
     openAuthor(navigation, { name, image, is_verified: isVerified, userId, pageId })
   return (
     <PersonRow
       name={name || t('postCard.unknownUser')}
       image={image}
       isVerified={isVerified}
-      mark={<Picture source={reactionKind(kind).still} fit="contain" style={styles.mark} />}
-      onPress={open}
+      pictureBadge={<Picture source={reactionKind(kind).icon} fit="contain" style={styles.mark} />}
+      onPress={openProfile}
       end={
         userId && userId !== me ? (
           <FriendButton
             who={{ userId }}
             initialRelation={relation}
-            isClosed={isClosed}
+            takesNoRequests={isClosed}
             isOutline
             requestedLabel={t('reactions.cancelRequest')}
           />
         ) : (
           (userId || pageId) && (
-            <SmallButton label={t('reactions.viewProfile')} isOutline onPress={open} />
+            <SmallButton label={t('reactions.viewProfile')} isOutline onPress={openProfile} />
           )
         )
       }

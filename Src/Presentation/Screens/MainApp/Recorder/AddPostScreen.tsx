@@ -13,53 +13,53 @@ import type { PlatformError } from '@/Platform/phone/error'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
-import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
-import { allow, useCameras } from '@/Presentation/Hooks/useCameras'
+import { useCloseOnBack } from '@/Presentation/Hooks/useBackCloses'
+import { requestAccess, useCameras } from '@/Presentation/Hooks/useCameras'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
 import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { forgetKeptCaption } from '@/Services/Dodar/keptClip'
-import { type FilterKey, lookWith } from '@/Services/Dodar/look'
-import { knownSounds } from '@/Services/Music/knownSounds'
+import { removeStoredCaption } from '@/Services/Dodar/keptClip'
+import { type FilterKey, filterEffect } from '@/Services/Dodar/look'
+import { soundRouteCache } from '@/Services/Music/knownSounds'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { CameraView } from './CameraView'
 import { CaptureButton } from './CaptureButton'
-import { FIRST_CHOICES, LENGTHS, turned } from './choices'
+import { cycleSetting, DEFAULT_SETTINGS, LENGTHS } from './choices'
 import { FiltersPanel } from './FiltersPanel'
 import { GalleryRail } from './GalleryRail'
-import { type ImportedVideo, importVideo, UnfitVideo } from './importVideo'
+import { type ImportedVideo, importVideo, VideoLimitError } from './importVideo'
 import { LengthChips } from './LengthChips'
 import { CameraNotice, NoCamera } from './NoCamera'
 import { RecorderControls } from './RecorderControls'
 import { RecorderPills, SilentPill } from './RecorderPills'
 import { isRunning } from './recording'
-import { clipSound, isSameSound, useChosenSound } from './useChosenSound'
-import { useKeptClip } from './useKeptClip'
+import { isSameSound, toClipSound, useChosenSound } from './useChosenSound'
+import { useOfferKeptClip } from './useKeptClip'
 import { useRecording } from './useRecording'
 
 /** Records a short video, or takes one from the gallery. */
 export function AddPostScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const leave = () => navigation.navigate(lastTab())
+  const closeRecorder = () => navigation.navigate(lastTab())
   return (
     <PermissionGate
-      right="can_create_posts"
+      permission="can_create_posts"
       name="AddPostScreen"
       title={t('recorder.caption.title')}
-      onBack={leave}
+      onBack={closeRecorder}
     >
-      <Recorder onLeave={leave} />
+      <Recorder onLeave={closeRecorder} />
     </PermissionGate>
   )
 }
 
-function Recorder({ onLeave: leave }: { onLeave(): void }) {
+function Recorder({ onLeave: closeRecorder }: { onLeave(): void }) {
   const { t, language } = useTranslation()
   const actor = useActor()
   const navigation = useAppNavigation()
@@ -70,90 +70,102 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
 
   const [hasBeenSeen, setSeen] = useState(false)
   if (isFocused && !hasBeenSeen) setSeen(true)
-  const { isAllowed, found, hasMicrophone, ask } = useCameras(hasBeenSeen)
+  const {
+    isAllowed,
+    found: cameras,
+    hasMicrophone,
+    ask: requestPermission,
+  } = useCameras(hasBeenSeen)
   const [side, setSide] = useState<'back' | 'front'>('back')
-  const camera = found?.find((one) => one.side === side) ?? found?.[0]
-  const handle = useRef<CameraHandle>(null)
+  const camera = cameras?.find((item) => item.side === side) ?? cameras?.[0]
+  const cameraRef = useRef<CameraHandle>(null)
   const [readyId, setReadyId] = useState<string>()
   const [hasStarted, setStarted] = useState(false)
   const [problem, setProblem] = useState<PlatformError>()
-  const [tries, setTries] = useState(0)
+  const [retryCount, setRetryCount] = useState(0)
   const zoom = useSharedValue(1)
-  const neutral = camera?.neutralZoom ?? 1
+  const neutralZoom = camera?.neutralZoom ?? 1
   // biome-ignore lint/correctness/useExhaustiveDependencies: resets the zoom for each camera
   useEffect(() => {
-    zoom.value = neutral
-  }, [camera?.id, neutral, zoom])
+    zoom.value = neutralZoom
+  }, [camera?.id, neutralZoom, zoom])
 
-  const [choices, turn] = useReducer(turned, FIRST_CHOICES)
+  const [settings, cycle] = useReducer(cycleSetting, DEFAULT_SETTINGS)
   const [maxDurationSeconds, setMaxDurationSeconds] = useState<number>(LENGTHS[0])
   const [filterKey, setFilterKey] = useState<FilterKey>('original')
   const [showsFilters, setShowsFilters] = useState(false)
   const [showsSounds, setShowsSounds] = useState(false)
-  useBackCloses(true, leave)
-  useBackCloses(showsFilters, () => setShowsFilters(false))
+  useCloseOnBack(true, closeRecorder)
+  useCloseOnBack(showsFilters, () => setShowsFilters(false))
 
-  const chosen = useChosenSound(() =>
+  const soundChoice = useChosenSound(() =>
     showToast({ title: t('recorder.soundFailed'), preset: 'error' }),
   )
-  const { choose, sound } = chosen
-  const takeGiven = useEffectEvent(async (given: MusicDisplayItem) => {
-    if (!isSameSound(sound, given)) await choose(given)
+  const { choose, sound } = soundChoice
+  const takePreselected = useEffectEvent(async (music: MusicDisplayItem) => {
+    if (!isSameSound(sound, music)) await choose(music)
     navigation.setParams({ preselectedMusic: undefined })
   })
   useEffect(() => {
-    const given = knownSounds.find(preselectedMusic)
-    if (given?.audio) void takeGiven(given)
+    const music = soundRouteCache.get(preselectedMusic)
+    if (music?.audio) void takePreselected(music)
   }, [preselectedMusic])
 
-  const goOn = (video: ImportedVideo, importSource: 'camera' | 'gallery') => {
-    forgetKeptCaption(actor)
+  const openPreview = (video: ImportedVideo, importSource: 'camera' | 'gallery') => {
+    removeStoredCaption(actor)
     navigation.push('PreparingFeelsScreen', {
       ...video,
       ...sound,
       ...contest,
       importSource,
-      videoSpeed: choices.speed,
-      effectConfig: lookWith(filterKey),
+      videoSpeed: settings.speed,
+      effectConfig: filterEffect(filterKey),
     })
   }
 
   const isActive = isInFront && isAllowed === true
   const isReady = isActive && readyId !== undefined && readyId === camera?.id
   // Wait for a chosen sound: its arrival turns the microphone off, which would end a recording.
-  const canRecord = isReady && !chosen.isFetching
+  const canRecord = isReady && !soundChoice.isFetching
   const recording = useRecording({
-    camera: handle,
+    camera: cameraRef,
     isInFront: isActive,
     canRecord,
-    flash: choices.flash && camera?.flash === true,
-    countdownSeconds: choices.countdown,
+    flash: settings.flash && camera?.flash === true,
+    countdownSeconds: settings.countdown,
     maxDurationSeconds,
     audio: sound?.currentAudio,
     onMediaCaptured: ({ address, durationSec, width, height }) =>
-      goOn({ path: address, durationSec: durationSec || undefined, width, height }, 'camera'),
+      openPreview(
+        { path: address, durationSec: durationSec || undefined, width, height },
+        'camera',
+      ),
     onFailed: () => showToast({ title: t('recorder.recordFailed'), preset: 'error' }),
   })
   const { state, dispatch } = recording
   const isBusy = state.name !== 'ready'
   // Close the filters when a recording starts: they replace the button that stops it.
   if (isRunning(state) && showsFilters) setShowsFilters(false)
-  const isOn = isActive && state.name !== 'handingOver'
-  if (!isOn && readyId) setReadyId(undefined)
+  const isCameraOn = isActive && state.name !== 'handingOver'
+  if (!isCameraOn && readyId) setReadyId(undefined)
   useFocusEffect(useCallback(() => dispatch({ type: 'cameBack' }), [dispatch]))
   // An earlier recording without a sound gets the preselected one: by URL, as its download may
   // not have finished.
-  const coming = knownSounds.find(preselectedMusic)
-  useKeptClip(isFocused, contest, coming?.audio ? clipSound(coming, coming.audio) : sound)
+  const preselected = soundRouteCache.get(preselectedMusic)
+  useOfferKeptClip(
+    isFocused,
+    contest,
+    preselected?.audio ? toClipSound(preselected, preselected.audio) : sound,
+  )
 
-  const fromGallery = async (recent?: PickedMedia) => {
+  const importFromGallery = async (recentVideo?: PickedMedia) => {
     if (isBusy && state.name !== 'countingDown') return
     dispatch({ type: 'choosing' })
     try {
-      const video = await importVideo(recent)
-      if (video) return goOn(video, 'gallery')
+      const video = await importVideo(recentVideo)
+      if (video) return openPreview(video, 'gallery')
     } catch (error) {
-      if (error instanceof UnfitVideo) {
+      if (error instanceof VideoLimitError) {
         const { reason } = error
         showToast({
           title: t(`recorder.${reason}Title`),
@@ -164,7 +176,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
     }
     dispatch({ type: 'notChosen' })
   }
-  const isWithoutCamera = isAllowed === false || found?.length === 0
+  const isWithoutCamera = isAllowed === false || cameras?.length === 0
   const flip = () => setSide((prev) => (prev === 'back' ? 'front' : 'back'))
 
   return (
@@ -174,12 +186,12 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
         {isAllowed && camera && (
           <CameraView
             camera={camera}
-            handle={handle}
-            key={tries}
-            active={isOn}
+            cameraRef={cameraRef}
+            key={retryCount}
+            active={isCameraOn}
             canFlip={!isRunning(state)}
-            hasOwnSound={!sound && hasMicrophone === true}
-            fps={choices.fps}
+            usesMicrophone={!sound && hasMicrophone === true}
+            fps={settings.fps}
             filterKey={filterKey}
             zoom={zoom}
             onReady={() => {
@@ -187,7 +199,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
               setProblem(undefined)
               setStarted(true)
               // Ask for the microphone once. If it is refused, videos are recorded without sound.
-              if (!hasStarted && !sound && !hasMicrophone) void ask('microphone')
+              if (!hasStarted && !sound && !hasMicrophone) void requestPermission('microphone')
             }}
             onProblem={(error) => {
               setReadyId(undefined)
@@ -203,16 +215,16 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
             action={t('shared.retry')}
             onPress={() => {
               setProblem(undefined)
-              setTries(tries + 1)
+              setRetryCount(retryCount + 1)
             }}
           />
         )}
-        {isWithoutCamera && <NoCamera onAsk={ask} />}
+        {isWithoutCamera && <NoCamera onAsk={requestPermission} />}
 
         {state.name === 'countingDown' && (
           <View style={styles.countdown}>
             <SpokenText fontFamily="Bold" textStyle={styles.number}>
-              {inDigits(state.left, language)}
+              {formatDigits(state.secondsLeft, language)}
             </SpokenText>
           </View>
         )}
@@ -229,42 +241,44 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
             <RoundButton
               icon="close"
               label={t('dialogs.back')}
-              onPress={leave}
+              onPress={closeRecorder}
               style={[styles.close, { top: top + 12 }]}
             />
             <View style={[styles.sound, { top: top + 12 }]}>
               <SoundPill
-                title={chosen.sound && (chosen.sound.musicTitle || t('recorder.syncedMusic'))}
-                offer={t('recorder.add')}
-                isBusy={chosen.isFetching}
+                title={
+                  soundChoice.sound && (soundChoice.sound.musicTitle || t('recorder.syncedMusic'))
+                }
+                placeholder={t('recorder.add')}
+                isBusy={soundChoice.isFetching}
                 onOpen={() => {
                   dispatch({ type: 'timerOff' })
                   setShowsSounds(true)
                 }}
-                onClear={chosen.remove}
+                onClear={soundChoice.remove}
                 style={styles.pill}
               />
             </View>
             <View style={[styles.pills, { top: top + 72 }]}>
               {hasStarted && !sound && !hasMicrophone && (
-                <SilentPill onAllow={() => void allow('microphone', ask)} />
+                <SilentPill onAllow={() => void requestAccess('microphone', requestPermission)} />
               )}
               <RecorderPills
                 filterKey={filterKey}
-                speed={choices.speed}
-                countdown={choices.countdown}
+                speed={settings.speed}
+                countdown={settings.countdown}
               />
             </View>
             <View style={[styles.controls, { top: top + 72 }]}>
               <RecorderControls
-                choices={choices}
-                onTurn={turn}
+                settings={settings}
+                onCycle={cycle}
                 hasFlash={camera?.flash === true}
-                offers60={camera?.fps60 === true}
+                has60Fps={camera?.fps60 === true}
                 showsFilters={showsFilters}
                 onFilters={() => setShowsFilters(!showsFilters)}
                 onFlip={flip}
-                onGallery={() => void fromGallery()}
+                onGallery={() => void importFromGallery()}
               />
             </View>
           </>
@@ -278,7 +292,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
               <CaptureButton
                 state={state.name}
                 enabled={canRecord || isBusy}
-                longest={recording.longest}
+                getMaxSeconds={recording.getMaxSeconds}
                 onPress={recording.press}
               />
             </View>
@@ -288,7 +302,9 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
             <LengthChips chosen={maxDurationSeconds} onChoose={setMaxDurationSeconds} />
             <View style={styles.rail}>
               {/* The camera's first picture has priority: load the gallery after it. */}
-              {(hasStarted || problem || isWithoutCamera) && <GalleryRail onChoose={fromGallery} />}
+              {(hasStarted || problem || isWithoutCamera) && (
+                <GalleryRail onChoose={importFromGallery} />
+              )}
             </View>
           </View>
         </View>
@@ -297,7 +313,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
         <SoundSheet
           visible={showsSounds}
           onClose={() => setShowsSounds(false)}
-          isChosen={(one) => isSameSound(sound, one)}
+          isChosen={(item) => isSameSound(sound, item)}
           onChoose={choose}
           pageSize={50}
           volume={0.6}

@@ -2,18 +2,18 @@ import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, TextInput, View } from 'react-native'
 import type { FeelsEffectConfig } from '@/Core/types'
 import { Picture } from '@/Platform/photos/Picture'
-import { videoStill } from '@/Platform/videos/videoFacts'
+import { saveVideoFrame } from '@/Platform/videos/videoFacts'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { faceOf } from '@/Presentation/Theme/typography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { fontStyle } from '@/Presentation/Theme/typography'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeelsFilterPreset } from '@/Services/Dodar/look'
 import { LookLayers } from './LookLayers'
 
-const LONGEST = 500
+const MAX_LENGTH = 500
 
 interface CaptionCardProps {
   /** The video's file. Its first frame is shown next to the text. */
@@ -24,18 +24,18 @@ interface CaptionCardProps {
 }
 
 /** Adds a "#" at the end, separated by a space from any text before it. */
-const withHash = (text: string): string =>
+const appendHash = (text: string): string =>
   !text.trim() ? '#' : /\s$/.test(text) ? `${text}#` : `${text} #`
 
 export function CaptionCard({ video, text, onChange, look }: CaptionCardProps) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
-  const [still, setStill] = useState<string | null>(null)
+  const [thumbnail, setThumbnail] = useState<string | null>(null)
   useEffect(() => {
-    let isHere = true
-    void videoStill(video).then((picture) => isHere && setStill(picture))
+    let isMounted = true
+    void saveVideoFrame(video).then((picture) => isMounted && setThumbnail(picture))
     return () => {
-      isHere = false
+      isMounted = false
     }
   }, [video])
   return (
@@ -47,14 +47,14 @@ export function CaptionCard({ video, text, onChange, look }: CaptionCardProps) {
           placeholderTextColor={palette.secondaryContent}
           selectionColor={palette.primary}
           multiline
-          maxLength={LONGEST}
+          maxLength={MAX_LENGTH}
           value={text}
           onChangeText={onChange}
           style={[styles.field, { color: palette.primaryContent }]}
         />
         <View style={styles.clip}>
           <Icon name="videocam" size={24} color="#FFFFFF" />
-          <Picture source={still} style={StyleSheet.absoluteFill} />
+          <Picture source={thumbnail} style={StyleSheet.absoluteFill} />
           <LookLayers look={look} />
         </View>
       </View>
@@ -70,7 +70,9 @@ export function CaptionCard({ video, text, onChange, look }: CaptionCardProps) {
         </View>
         <Pressable
           role="button"
-          onPress={() => text.length < LONGEST && onChange(withHash(text).slice(0, LONGEST))}
+          onPress={() =>
+            text.length < MAX_LENGTH && onChange(appendHash(text).slice(0, MAX_LENGTH))
+          }
           style={[styles.chip, { backgroundColor: `${palette.primary}1A` }]}
         >
           <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
@@ -78,7 +80,7 @@ export function CaptionCard({ video, text, onChange, look }: CaptionCardProps) {
           </CommonTypography>
         </Pressable>
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.count}>
-          {t('recorder.caption.count', { count: inDigits(text.length, language) })}
+          {t('recorder.caption.count', { count: formatDigits(text.length, language) })}
         </CommonTypography>
       </View>
     </View>
@@ -92,7 +94,7 @@ const styles = StyleSheet.create({
     flex: 1,
     minWidth: 0,
     minHeight: 120,
-    ...faceOf('Regular'),
+    ...fontStyle('Regular'),
     fontSize: 16,
     lineHeight: 24,
     textAlignVertical: 'top',

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { type FeelsClipParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { ownId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/ownId'
 import { afterTransition } from '@/Platform/screens/afterTransition'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
@@ -17,13 +17,13 @@ import { AuthorHead } from '@/Presentation/Profile/AuthorHead'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { canBakeLook, isTooLongToBake } from '@/Services/Dodar/bakeVideo'
-import { isOnWeb, type NewFeels } from '@/Services/Dodar/createFeelsPost'
+import { canRenderFilter, isTooLongToRender } from '@/Services/Dodar/bakeVideo'
+import { isWebUrl, type NewFeels } from '@/Services/Dodar/createFeelsPost'
 import {
-  forgetKeptCaption,
-  forgetKeptClip,
-  keepCaption,
-  readKeptCaption,
+  readStoredCaption,
+  removeStoredCaption,
+  removeStoredClip,
+  storeCaption,
 } from '@/Services/Dodar/keptClip'
 import { hasVisibleFeelsEffect } from '@/Services/Dodar/look'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
@@ -42,30 +42,30 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
   const { bottom } = useSafeAreaInsets()
   const actor = useActor()
   const { isPage, pageId, isPrivate } = actor
-  const [caption, setCaption] = useState(() => readKeptCaption(actor))
-  const { text, visibility: chosen, isPlaceless } = caption
-  const change = (fields: Partial<typeof caption>) => {
+  const [caption, setCaption] = useState(() => readStoredCaption(actor))
+  const { text, visibility: chosenVisibility, isPlaceless } = caption
+  const changeCaption = (fields: Partial<typeof caption>) => {
     const next = { ...caption, ...fields }
     setCaption(next)
-    keepCaption(next, actor)
+    storeCaption(next, actor)
   }
   // The account may have been made private since "everyone" was chosen.
-  const own = isPrivate ? 'FRIENDS' : (chosen ?? 'PUBLIC')
-  const visibility = isPage ? 'PUBLIC' : own
+  const personVisibility = isPrivate ? 'FRIENDS' : (chosenVisibility ?? 'PUBLIC')
+  const visibility = isPage ? 'PUBLIC' : personVisibility
   const { address, chosenBy } = useAppLocation()
   const place = address.trim()
-  const isChosen = place !== '' && place !== DHAKA.address && chosenBy === ownId()
-  const hasPlace = isChosen && !isPlaceless
-  const publish = usePublishing(clip)
+  const isPlaceChosen = place !== '' && place !== DHAKA.address && chosenBy === currentUserId()
+  const showsPlace = isPlaceChosen && !isPlaceless
+  const publish = usePublish(clip)
 
   const { videoSpeed, effectConfig, durationSec = 0 } = clip
   const hasLook = hasVisibleFeelsEffect(effectConfig)
-  const isLong = isTooLongToBake(durationSec) && (hasLook || videoSpeed !== 1)
+  const isTooLongForLook = isTooLongToRender(durationSec) && (hasLook || videoSpeed !== 1)
   const contest = clip.contestTitle
   return (
     <ScreenFrame
       name="CaptionFeelsScreen"
-      ground="cards"
+      background="cards"
       title={
         contest ? t('recorder.caption.titleContest', { contest }) : t('recorder.caption.title')
       }
@@ -75,38 +75,38 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
         <CaptionCard
           video={clip.path}
           text={text}
-          onChange={(next) => change({ text: next })}
+          onChange={(next) => changeCaption({ text: next })}
           look={effectConfig}
         />
         {clip.contestId && <ContestLine title={contest} visibility={visibility} />}
         <AudienceCards
           choices={isPage ? 'none' : isPrivate ? 'friends' : 'all'}
           chosen={visibility}
-          onChoose={(next) => change({ visibility: next })}
+          onChoose={(next) => changeCaption({ visibility: next })}
         />
         {clip.audioUrl && (
-          <Fact
+          <InfoRow
             icon="musical-notes"
             text={
-              isOnWeb(clip.audioUrl)
+              isWebUrl(clip.audioUrl)
                 ? clip.musicTitle || t('recorder.caption.sound')
                 : t('recorder.caption.ownSound')
             }
           />
         )}
-        {hasPlace && (
-          <Fact
+        {showsPlace && (
+          <InfoRow
             icon="location-outline"
             text={t('recorder.caption.location', { place })}
-            onRemove={() => change({ isPlaceless: true })}
+            onRemove={() => changeCaption({ isPlaceless: true })}
           />
         )}
-        {isLong ? (
-          <Fact icon="information-circle-outline" text={t('recorder.caption.longVideo')} />
+        {isTooLongForLook ? (
+          <InfoRow icon="information-circle-outline" text={t('recorder.caption.longVideo')} />
         ) : (
           hasLook &&
-          !canBakeLook() && (
-            <Fact icon="information-circle-outline" text={t('recorder.caption.lookNotKept')} />
+          !canRenderFilter() && (
+            <InfoRow icon="information-circle-outline" text={t('recorder.caption.lookNotKept')} />
           )
         )}
       </FormScroll>
@@ -117,8 +117,8 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
             publish({
               text,
               visibility,
-              location: hasPlace ? place : undefined,
-              pageId: pageId,
+              location: showsPlace ? place : undefined,
+              pageId,
             })
           }
         />
@@ -128,12 +128,12 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
 }
 
 /** Starts the upload and resets the recorder's screens, so that nothing is posted twice. */
-function usePublishing(clip: FeelsClipParams) {
+function usePublish(clip: FeelsClipParams) {
   const navigation = useAppNavigation()
-  const hasBegun = useRef(false)
+  const hasPublished = useRef(false)
   return (feels: Pick<NewFeels, 'text' | 'visibility' | 'location' | 'pageId'>) => {
-    if (hasBegun.current) return
-    hasBegun.current = true
+    if (hasPublished.current) return
+    hasPublished.current = true
     const { path, mimeType, fileName, musicId, audioUrl, contestId } = clip
     const { videoSpeed, effectConfig, durationSec } = clip
     startUploadTask({
@@ -150,8 +150,8 @@ function usePublishing(clip: FeelsClipParams) {
       } satisfies NewFeels,
       media: [{ address: path, kind: 'video', mimeType, name: fileName, isHandedOver: true }],
     })
-    forgetKeptClip(path)
-    forgetKeptCaption(feels)
+    removeStoredClip(path)
+    removeStoredCaption(feels)
     navigation.navigate('MainApp', {
       screen: 'FeedStack',
       params: { screen: 'FeedScreen', params: { refreshTrigger: Date.now() } },
@@ -161,13 +161,13 @@ function usePublishing(clip: FeelsClipParams) {
   }
 }
 
-interface FactProps {
+interface InfoRowProps {
   icon: IconName
   text: string
   onRemove?(): void
 }
 
-function Fact({ icon, text, onRemove }: FactProps) {
+function InfoRow({ icon, text, onRemove }: InfoRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (

@@ -7,7 +7,7 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated'
-import { fillIn } from '@/Platform/look/fillIn'
+import { animateProgress } from '@/Platform/look/fillIn'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Recording } from './recording'
 
@@ -15,15 +15,15 @@ interface CaptureButtonProps {
   state: Recording['name']
   enabled: boolean
   /** The maximum length of the recording in seconds: the progress ring fills in that time. */
-  longest(): number
+  getMaxSeconds(): number
   onPress(): void
 }
 
-const RING = 84
+const RING_SIZE = 84
 const RED = '#ff4040'
 
 /** Starts and stops a recording, and shows how much of its time is over. */
-export function CaptureButton({ state, enabled, longest, onPress }: CaptureButtonProps) {
+export function CaptureButton({ state, enabled, getMaxSeconds, onPress }: CaptureButtonProps) {
   const { t } = useTranslation()
   const recordingProgress = useSharedValue(0)
   const buttonScale = useSharedValue(1)
@@ -33,13 +33,13 @@ export function CaptureButton({ state, enabled, longest, onPress }: CaptureButto
   useEffect(() => {
     buttonScale.value = withTiming(isRecording ? 1.2 : 1, { duration: 200 })
     if (!isRecording) return
-    recordingProgress.value = fillIn(longest() * 1000)
+    recordingProgress.value = animateProgress(getMaxSeconds() * 1000)
     return () => {
       cancelAnimation(recordingProgress)
       recordingProgress.value = 0
     }
   }, [isRecording, recordingProgress, buttonScale])
-  const disc = useAnimatedStyle(() => ({ transform: [{ scale: buttonScale.value }] }))
+  const discStyle = useAnimatedStyle(() => ({ transform: [{ scale: buttonScale.value }] }))
   const label =
     isRecording || isStarting ? 'stop' : state === 'countingDown' ? 'cancelCountdown' : 'record'
   return (
@@ -51,38 +51,46 @@ export function CaptureButton({ state, enabled, longest, onPress }: CaptureButto
       style={({ pressed }) => [styles.button, (pressed || !enabled) && styles.faint]}
     >
       <View style={styles.track} />
-      <Half progress={recordingProgress} side="right" />
-      <Half progress={recordingProgress} side="left" />
+      <HalfRing progress={recordingProgress} side="right" />
+      <HalfRing progress={recordingProgress} side="left" />
       {isStarting ? (
         <ActivityIndicator color="#FFFFFF" size={40} />
       ) : (
-        <Animated.View style={[styles.disc, isRecording && styles.square, disc]} />
+        <Animated.View style={[styles.disc, isRecording && styles.square, discStyle]} />
       )}
     </Pressable>
   )
 }
 
 /** Half of the progress ring. The right half fills first, then the left one. */
-function Half({ progress, side }: { progress: SharedValue<number>; side: 'left' | 'right' }) {
+function HalfRing({ progress, side }: { progress: SharedValue<number>; side: 'left' | 'right' }) {
   const isRight = side === 'right'
-  const turned = useAnimatedStyle(() => {
-    const part = isRight ? Math.min(0.5, progress.value) : Math.max(0, progress.value - 0.5)
-    return { transform: [{ rotate: `${(isRight ? 225 : 45) + part * 360}deg` }] }
+  const arcStyle = useAnimatedStyle(() => {
+    const filled = isRight ? Math.min(0.5, progress.value) : Math.max(0, progress.value - 0.5)
+    return { transform: [{ rotate: `${(isRight ? 225 : 45) + filled * 360}deg` }] }
   })
   return (
     <View style={[styles.half, isRight ? styles.right : styles.left]}>
-      <Animated.View style={[styles.arc, isRight ? styles.arcOfRight : styles.arcOfLeft, turned]} />
+      <Animated.View
+        style={[styles.arc, isRight ? styles.arcOfRight : styles.arcOfLeft, arcStyle]}
+      />
     </View>
   )
 }
 
-const circle = { width: RING, height: RING, borderRadius: RING / 2, borderWidth: 5 }
+const circle = { width: RING_SIZE, height: RING_SIZE, borderRadius: RING_SIZE / 2, borderWidth: 5 }
 
 const styles = StyleSheet.create({
-  button: { width: RING, height: RING, alignItems: 'center', justifyContent: 'center' },
+  button: { width: RING_SIZE, height: RING_SIZE, alignItems: 'center', justifyContent: 'center' },
   faint: { opacity: 0.6 },
   track: { ...circle, position: 'absolute', borderColor: 'rgba(255, 255, 255, 0.45)' },
-  half: { position: 'absolute', top: 0, width: RING / 2, height: RING, overflow: 'hidden' },
+  half: {
+    position: 'absolute',
+    top: 0,
+    width: RING_SIZE / 2,
+    height: RING_SIZE,
+    overflow: 'hidden',
+  },
   right: { right: 0 },
   left: { left: 0 },
   arc: {

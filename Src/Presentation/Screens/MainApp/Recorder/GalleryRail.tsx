@@ -6,18 +6,18 @@ import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { Picture } from '@/Platform/photos/Picture'
 import { recentVideos } from '@/Platform/videos/recentVideos'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-const SHOWN = 5
+const MAX_SHOWN = 5
 
 let hasAsked = false
 
 /** Loads the phone's latest videos. Asks for permission only once per start of the app. */
-async function latestVideos(): Promise<PickedMedia[]> {
+async function loadLatestVideos(): Promise<PickedMedia[]> {
   if (!hasAsked) await askPermission('videos')
   hasAsked = true
-  return recentVideos(SHOWN)
+  return recentVideos(MAX_SHOWN)
 }
 
 /** A button for the gallery and, with permission, the latest videos of the phone. */
@@ -27,8 +27,8 @@ export function GalleryRail({ onChoose }: { onChoose(video?: PickedMedia): void 
   useFocusEffect(
     useCallback(() => {
       let isCurrent = true
-      latestVideos().then(
-        (found) => isCurrent && setVideos(found),
+      loadLatestVideos().then(
+        (loaded) => isCurrent && setVideos(loaded),
         (error) => console.warn('Recent videos load error:', error),
       )
       return () => {
@@ -36,7 +36,7 @@ export function GalleryRail({ onChoose }: { onChoose(video?: PickedMedia): void 
       }
     }, []),
   )
-  const latest = videos[0]?.still
+  const latestStill = videos[0]?.still
   return (
     <ScrollView
       horizontal
@@ -50,17 +50,17 @@ export function GalleryRail({ onChoose }: { onChoose(video?: PickedMedia): void 
         onPress={() => onChoose()}
         style={[styles.launcher, styles.centred]}
       >
-        {latest ? (
-          <Picture source={latest} style={StyleSheet.absoluteFill} />
+        {latestStill ? (
+          <Picture source={latestStill} style={StyleSheet.absoluteFill} />
         ) : (
           <Icon name="images-outline" size={22} color="#FFFFFF" />
         )}
       </Pressable>
-      {videos.map((video, at) => (
+      {videos.map((video, i) => (
         <Pressable
           key={video.address}
           role="button"
-          accessibilityLabel={t('recorder.recentVideo', { number: inDigits(at + 1, language) })}
+          accessibilityLabel={t('recorder.recentVideo', { number: formatDigits(i + 1, language) })}
           onPress={() => onChoose(video)}
           style={[styles.bubble, styles.centred]}
         >

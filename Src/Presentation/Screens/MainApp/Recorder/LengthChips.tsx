@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, StyleSheet } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { LENGTHS } from './choices'
 
@@ -19,8 +19,8 @@ export function LengthChips({ chosen, onChoose }: { chosen: number; onChoose(sec
       {LENGTHS.map((sec) => {
         const text =
           sec < 120
-            ? t('recorder.seconds', { count: inDigits(sec, language) })
-            : t('recorder.minutes', { count: inDigits(sec / 60, language) })
+            ? t('recorder.seconds', { count: formatDigits(sec, language) })
+            : t('recorder.minutes', { count: formatDigits(sec / 60, language) })
         const isChosen = sec === chosen
         return (
           <Pressable

@@ -5,7 +5,7 @@ import { buildFeelsPreviewOverlays } from '@/Services/Dodar/look'
 /** Previews a clip's filter and effects as coloured layers over its picture. */
 export function LookLayers({ look }: { look: FeelsEffectConfig }) {
   const layers = buildFeelsPreviewOverlays(look)
-  const full: [string, number][] = [
+  const fullLayers: [string, number][] = [
     ['#FFFFFF', layers.baseGlow],
     ['#FFF8F0', layers.toneGlow],
     ['#FFB36B', layers.warmthGlow],
@@ -13,10 +13,10 @@ export function LookLayers({ look }: { look: FeelsEffectConfig }) {
   ]
   return (
     <View style={styles.all}>
-      {full.map(
-        ([backgroundColor, opacity], at) =>
+      {fullLayers.map(
+        ([backgroundColor, opacity], i) =>
           opacity > 0 && (
-            <View key={at} style={[StyleSheet.absoluteFill, { backgroundColor, opacity }]} />
+            <View key={i} style={[StyleSheet.absoluteFill, { backgroundColor, opacity }]} />
           ),
       )}
       {layers.accentOpacity > 0 && (

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { allow } from '@/Presentation/Hooks/useCameras'
+import { requestAccess } from '@/Presentation/Hooks/useCameras'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** Replaces the camera view if there is no camera or permission. The gallery still works. */
@@ -12,7 +12,7 @@ export function NoCamera({ onAsk }: { onAsk(): Promise<void> }) {
       title={t('recorder.noCameraTitle')}
       text={t('recorder.noCamera')}
       action={t('recorder.allow')}
-      onPress={() => void allow('camera', onAsk)}
+      onPress={() => void requestAccess('camera', onAsk)}
     />
   )
 }

@@ -16,15 +16,15 @@ import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
 import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
-import { clockTime, inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits, formatDuration } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { changeKeptClip, keepClip } from '@/Services/Dodar/keptClip'
+import { storeClip, updateStoredClip } from '@/Services/Dodar/keptClip'
 import {
-  LARGE_VIDEO,
+  LARGE_VIDEO_SIZE,
   shouldAvoidUnsafeLocalVideoPreview,
   shouldSkipClientVideoCompression,
 } from '@/Services/Uploads/largeVideos'
-import { MOST_SEC } from './choices'
+import { MAX_SEC } from './choices'
 import { LookLayers } from './LookLayers'
 import { PreviewLoading } from './PreviewLoading'
 import { PreviewSound } from './PreviewSound'
@@ -37,33 +37,33 @@ const LOW_MEMORY_BYTES = 512 * 1024 ** 2
 /** How far to buffer ahead: less for larger files, to save memory. */
 const BUFFERS = [
   { from: LOW_MEMORY_BYTES, aheadSec: 1.2 },
-  { from: LARGE_VIDEO, aheadSec: 2.5 },
+  { from: LARGE_VIDEO_SIZE, aheadSec: 2.5 },
   { from: 0, aheadSec: 5 },
 ]
 
 export function PreviewFeelsScreen() {
   const clip = useRouteParams<'PreviewFeelsScreen'>()
-  return clip ? <PreviewFeels given={clip} /> : null
+  return clip ? <PreviewFeels initialClip={clip} /> : null
 }
 
 /** Previews the clip, which can be trimmed and given a sound here. */
-function PreviewFeels({ given }: { given: FeelsClipParams }) {
+function PreviewFeels({ initialClip }: { initialClip: FeelsClipParams }) {
   const { t, language } = useTranslation()
   const actor = useActor()
   const navigation = useAppNavigation()
   const { top, bottom } = useSafeAreaInsets()
   const isFocused = useIsFocused()
-  const [clip, setClip] = useState(given)
-  const [durationSec, setDuration] = useState(given.durationSec ?? 0)
+  const [clip, setClip] = useState(initialClip)
+  const [durationSec, setDuration] = useState(initialClip.durationSec ?? 0)
   const [isTrimming, setTrimming] = useState(false)
   const [showsSounds, setShowsSounds] = useState(false)
-  const chosen = useChosenSound(
+  const soundChoice = useChosenSound(
     () => void showAlert(t('recorder.musicFailedTitle'), t('recorder.musicFailed')),
-    given,
+    initialClip,
   )
-  const { sound } = chosen
-  const leave = useConfirmCloseClip(given, clip)
-  const isRecording = given.importSource === 'camera'
+  const { sound } = soundChoice
+  const confirmClose = useConfirmCloseClip(initialClip, clip)
+  const isRecording = initialClip.importSource === 'camera'
 
   const { path, fileSize = 0, videoSpeed, effectConfig } = clip
   const canPlay = !shouldAvoidUnsafeLocalVideoPreview(fileSize)
@@ -71,26 +71,26 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
   const preview = usePreview({
     path,
     audio: sound?.currentAudio,
-    isHeld: isTrimming || showsSounds,
+    isInterrupted: isTrimming || showsSounds,
     loops: !isLarge,
   })
-  const isTooLong = durationSec > MOST_SEC
-  const limit = inDigits(clockTime(MOST_SEC), language)
-  const length = inDigits(clockTime(durationSec), language)
+  const isTooLong = durationSec > MAX_SEC
+  const limitText = formatDigits(formatDuration(MAX_SEC), language)
+  const durationText = formatDigits(formatDuration(durationSec), language)
 
   // `keepClip` moves the recording's file: the player must not open the file before that.
   const [isKept, setKept] = useState(!isRecording)
-  const keep = useEffectEvent(async () => {
+  const keepRecording = useEffectEvent(async () => {
     if (isKept) return
-    setClip(await keepClip(given, actor))
+    setClip(await storeClip(initialClip, actor))
     setKept(true)
   })
   useEffect(() => {
-    void keep()
+    void keepRecording()
   }, [])
 
-  const keepSound = useEffectEvent((given: Partial<FeelsClipParams>) =>
-    changeKeptClip(given, actor),
+  const keepSound = useEffectEvent((newSound: Partial<FeelsClipParams>) =>
+    updateStoredClip(newSound, actor),
   )
   useEffect(() => {
     if (isKept && isRecording && sound) keepSound(sound)
@@ -99,12 +99,12 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
   const trim = async () => {
     setTrimming(true)
     try {
-      const options = { title: t('recorder.trimTitle'), minSec: 1, maxSec: MOST_SEC }
-      const part = await trimVideo(path, options)
-      if (!part) return
-      const trimmed = { ...clip, path: part.address, fileSize: undefined, fileName: undefined }
-      setDuration(part.durationSec)
-      setClip(isRecording ? await keepClip({ ...trimmed, ...sound }, actor) : trimmed)
+      const options = { title: t('recorder.trimTitle'), minSec: 1, maxSec: MAX_SEC }
+      const cut = await trimVideo(path, options)
+      if (!cut) return
+      const trimmed = { ...clip, path: cut.address, fileSize: undefined, fileName: undefined }
+      setDuration(cut.durationSec)
+      setClip(isRecording ? await storeClip({ ...trimmed, ...sound }, actor) : trimmed)
     } catch (error) {
       console.warn('A recording was not cut', error)
       void showAlert(t('recorder.trimFailed'), t('recorder.trimFailedMessage'))
@@ -112,9 +112,12 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
       setTrimming(false)
     }
   }
-  const goOn = () => {
+  const openCaption = () => {
     if (isTooLong) {
-      return void showAlert(t('recorder.tooLongTitle'), t('recorder.tooLongToPost', { limit }))
+      return void showAlert(
+        t('recorder.tooLongTitle'),
+        t('recorder.tooLongToPost', { limit: limitText }),
+      )
     }
     navigation.navigate('CaptionFeelsScreen', { ...clip, ...sound, durationSec })
   }
@@ -156,7 +159,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
                 <SpokenText textStyle={styles.notice}>{t('recorder.notPlayed')}</SpokenText>
               ) : !preview.isLoaded ? (
                 <PreviewLoading
-                  isFromGallery={given.importSource === 'gallery'}
+                  isFromGallery={initialClip.importSource === 'gallery'}
                   isLarge={fileSize >= LOW_MEMORY_BYTES}
                 />
               ) : preview.isAwaitingSound ? (
@@ -179,12 +182,19 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
         )}
 
         <View style={[styles.top, { top: top + 8 }]}>
-          <RoundButton icon="chevron-back" label={t('dialogs.back')} size={48} onPress={leave} />
+          <RoundButton
+            icon="chevron-back"
+            label={t('dialogs.back')}
+            size={48}
+            onPress={confirmClose}
+          />
           {durationSec > 0 && (
             <View style={[styles.badge, isTooLong && styles.tooLong]}>
               <Icon name="time-outline" size={16} color="#FFFFFF" />
               <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
-                {isTooLong ? t('recorder.overLimit', { length, limit }) : length}
+                {isTooLong
+                  ? t('recorder.overLimit', { length: durationText, limit: limitText })
+                  : durationText}
               </CommonTypography>
             </View>
           )}
@@ -197,9 +207,9 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
           <CommonButton
             label={
               isTooLong
-                ? t('recorder.trimTo', { limit })
+                ? t('recorder.trimTo', { limit: limitText })
                 : durationSec > 0
-                  ? t('recorder.trimLength', { length })
+                  ? t('recorder.trimLength', { length: durationText })
                   : t('recorder.trim')
             }
             leftIcon={<Icon name="cut-outline" size={18} color="#FFFFFF" />}
@@ -211,7 +221,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
           />
           <PreviewSound
             sound={sound}
-            isFetching={chosen.isFetching}
+            isFetching={soundChoice.isFetching}
             onPress={() => setShowsSounds(true)}
           />
           <View style={styles.ways}>
@@ -219,13 +229,13 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
               label={t('recorder.retake')}
               variant="glass"
               buttonStyle={styles.way}
-              onPress={leave}
+              onPress={confirmClose}
             />
             <CommonButton
               label={t('recorder.next')}
-              disabled={!isReady || isTrimming || chosen.isFetching}
+              disabled={!isReady || isTrimming || soundChoice.isFetching}
               buttonStyle={styles.way}
-              onPress={goOn}
+              onPress={openCaption}
             />
           </View>
         </View>
@@ -241,8 +251,8 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
       <SoundSheet
         visible={showsSounds}
         onClose={() => setShowsSounds(false)}
-        isChosen={(one) => isSameSound(sound, one)}
-        onChoose={chosen.choose}
+        isChosen={(item) => isSameSound(sound, item)}
+        onChoose={soundChoice.choose}
         stops={['55%', '90%']}
         pageSize={50}
         volume={0.6}

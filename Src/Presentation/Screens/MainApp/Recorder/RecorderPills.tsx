@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeelsFilterPreset } from '@/Services/Dodar/look'
 
@@ -14,16 +14,16 @@ interface RecorderPillsProps {
 /** Shows the chosen filter, speed and countdown. */
 export function RecorderPills({ filterKey, speed, countdown = 0 }: RecorderPillsProps) {
   const { t, language } = useTranslation()
-  const written = (value: number) => inDigits(value, language)
+  const formatNumber = (value: number) => formatDigits(value, language)
   const filter = t(`recorder.filterNames.${getFeelsFilterPreset(filterKey).key}`)
   return (
     <View style={styles.pills}>
       <Pill icon="sparkles" text={filter} />
       {speed !== 1 && (
-        <Pill icon="speedometer" text={t('recorder.speedNow', { speed: written(speed) })} />
+        <Pill icon="speedometer" text={t('recorder.speedNow', { speed: formatNumber(speed) })} />
       )}
       {countdown > 0 && (
-        <Pill icon="timer" text={t('recorder.timerNow', { count: written(countdown) })} />
+        <Pill icon="timer" text={t('recorder.timerNow', { count: formatNumber(countdown) })} />
       )}
     </View>
   )

@@ -1,8 +1,8 @@
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { videoFacts } from '@/Platform/videos/videoFacts'
-import { MOST_BYTES, MOST_SEC } from './choices'
+import { readVideoInfo } from '@/Platform/videos/videoFacts'
+import { MAX_BYTES, MAX_SEC } from './choices'
 
 export type ImportedVideo = Pick<
   FeelsClipParams,
@@ -10,30 +10,30 @@ export type ImportedVideo = Pick<
 >
 
 /** Thrown for a video that is too large or too long for a Dodar. `reason` selects the message. */
-export class UnfitVideo extends Error {
+export class VideoLimitError extends Error {
   constructor(readonly reason: 'tooLarge' | 'tooLong') {
     super(reason)
   }
 }
 
-const positive = (value?: number) => (value && value > 0 ? value : undefined)
+const positiveOrNone = (value?: number) => (value && value > 0 ? value : undefined)
 
 /** Checks a video's size and length. Without `chosen`, opens the gallery; `null`: it was closed. */
 export async function importVideo(chosen?: PickedMedia): Promise<ImportedVideo | null> {
   const video = chosen ?? (await pickMedia({ kinds: 'videos' }))?.[0]
   if (!video) return null
-  if (video.size > MOST_BYTES) throw new UnfitVideo('tooLarge')
-  const isKnown = positive(video.durationSec) && positive(video.width)
-  const facts = isKnown ? null : await videoFacts(video.address)
-  const durationSec = positive(video.durationSec) ?? positive(facts?.durationSec)
-  if (durationSec && durationSec > MOST_SEC) throw new UnfitVideo('tooLong')
+  if (video.size > MAX_BYTES) throw new VideoLimitError('tooLarge')
+  const isMeasured = positiveOrNone(video.durationSec) && positiveOrNone(video.width)
+  const facts = isMeasured ? null : await readVideoInfo(video.address)
+  const durationSec = positiveOrNone(video.durationSec) ?? positiveOrNone(facts?.durationSec)
+  if (durationSec && durationSec > MAX_SEC) throw new VideoLimitError('tooLong')
   return {
     path: video.address,
     mimeType: video.mimeType,
     fileName: video.name,
-    fileSize: positive(video.size),
-    width: positive(video.width) ?? facts?.width,
-    height: positive(video.height) ?? facts?.height,
+    fileSize: positiveOrNone(video.size),
+    width: positiveOrNone(video.width) ?? facts?.width,
+    height: positiveOrNone(video.height) ?? facts?.height,
     durationSec,
   }
 }

@@ -1,10 +1,10 @@
-import { FIRST_CHOICES, turned } from './choices'
+import { cycleSetting, DEFAULT_SETTINGS } from './choices'
 import {
-  longestSec,
+  maxRecordingSec,
   READY,
   type Recording,
   type RecordingStep,
-  recording,
+  recordingReducer,
   zoomAt,
 } from './recording'
 
@@ -13,7 +13,7 @@ const press = (countdown = 0, canRecord = true): RecordingStep => ({
   canRecord,
   countdown,
 })
-const after = (...steps: RecordingStep[]) => steps.reduce<Recording>(recording, READY)
+const after = (...steps: RecordingStep[]) => steps.reduce<Recording>(recordingReducer, READY)
 
 test.each<[string, RecordingStep[], Recording['name']]>([
   ['a press records', [press()], 'starting'],
@@ -51,9 +51,12 @@ test.each<[string, RecordingStep[], Recording['name']]>([
 })
 
 test('the sound shortens a recording', () => {
-  expect([longestSec(15, 12.3), longestSec(60, 0.4), longestSec(60, 200), longestSec(15)]).toEqual([
-    13, 1, 60, 15,
-  ])
+  expect([
+    maxRecordingSec(15, 12.3),
+    maxRecordingSec(60, 0.4),
+    maxRecordingSec(60, 200),
+    maxRecordingSec(15),
+  ]).toEqual([13, 1, 60, 15])
 })
 
 test('a pinch zooms from the current zoom, within the limits of the camera', () => {
@@ -63,7 +66,7 @@ test('a pinch zooms from the current zoom, within the limits of the camera', () 
 
 test('each press of a control selects its next value, and the first after the last', () => {
   const names = ['countdown', 'speed', 'speed', 'flash', 'flash', 'fps'] as const
-  expect(names.reduce(turned, FIRST_CHOICES)).toEqual({
+  expect(names.reduce(cycleSetting, DEFAULT_SETTINGS)).toEqual({
     countdown: 3,
     speed: 0.5,
     flash: false,

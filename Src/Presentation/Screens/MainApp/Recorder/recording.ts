@@ -1,7 +1,7 @@
 /** The recorder's state. "starting" and "stopping": the camera has yet to confirm the command. */
 export type Recording =
   | { name: 'ready' }
-  | { name: 'countingDown'; left: number }
+  | { name: 'countingDown'; secondsLeft: number }
   /** The camera was told to record but has not begun yet. */
   | { name: 'starting' }
   | { name: 'recording' }
@@ -24,18 +24,20 @@ export type RecordingStep =
 export const READY: Recording = { name: 'ready' }
 
 /** Returns the next state. Ignores steps that do not fit, such as a late report by the camera. */
-export function recording(state: Recording, step: RecordingStep): Recording {
+export function recordingReducer(state: Recording, step: RecordingStep): Recording {
   switch (step.type) {
     case 'pressed':
       if (isFilming(state)) return { name: 'stopping' }
       if (state.name === 'countingDown') return READY
       if (state.name !== 'ready' || !step.canRecord) return state
       return step.countdown > 0
-        ? { name: 'countingDown', left: step.countdown }
+        ? { name: 'countingDown', secondsLeft: step.countdown }
         : { name: 'starting' }
     case 'secondPassed':
       if (state.name !== 'countingDown') return state
-      return state.left > 1 ? { name: 'countingDown', left: state.left - 1 } : { name: 'starting' }
+      return state.secondsLeft > 1
+        ? { name: 'countingDown', secondsLeft: state.secondsLeft - 1 }
+        : { name: 'starting' }
     case 'started':
       return state.name === 'starting' ? { name: 'recording' } : state
     case 'timerOff':
@@ -66,22 +68,27 @@ const isFilming = ({ name }: Recording) => name === 'starting' || name === 'reco
 export const isRunning = (state: Recording) => isFilming(state) || state.name === 'stopping'
 
 /** The chosen maximum length of a recording, or its sound's length (rounded up) if shorter. */
-export const longestSec = (chosenSec: number, soundSec?: number): number =>
+export const maxRecordingSec = (chosenSec: number, soundSec?: number): number =>
   soundSec && soundSec > 0 ? Math.max(1, Math.min(chosenSec, Math.ceil(soundSec))) : chosenSec
 
 const SCALE_FULL_ZOOM = 3
-const CLOSED = 2 / 3
+const SCALE_MIN_ZOOM = 2 / 3
 
 /**
  * The zoom for a pinch. `scale`: the distance between the fingers, relative to its start. 3 gives
  * the maximum zoom, 2/3 the minimum, and 1 leaves the zoom at `from`.
  */
-export function zoomAt(scale: number, from: number, { min, max }: { min: number; max: number }) {
+export function zoomAt(
+  scale: number,
+  startZoom: number,
+  { min, max }: { min: number; max: number },
+) {
   'worklet'
-  const way =
+  const shift =
     scale >= 1
       ? Math.min(1, (scale - 1) / (SCALE_FULL_ZOOM - 1))
-      : Math.max(-1, (scale - 1) / (1 - CLOSED))
-  const zoom = way >= 0 ? from + (max - from) * way : from + (from - min) * way
+      : Math.max(-1, (scale - 1) / (1 - SCALE_MIN_ZOOM))
+  const zoom =
+    shift >= 0 ? startZoom + (max - startZoom) * shift : startZoom + (startZoom - min) * shift
   return Math.min(max, Math.max(min, zoom))
 }

@@ -10,7 +10,7 @@ export type ClipSound = Pick<
   'currentAudio' | 'audioUrl' | 'musicId' | 'musicTitle' | 'musicArtist'
 >
 
-export const clipSound = (sound: MusicDisplayItem, file: string): ClipSound => ({
+export const toClipSound = (sound: MusicDisplayItem, file: string): ClipSound => ({
   currentAudio: file,
   audioUrl: sound.audio,
   musicId: sound.id ?? sound.musicKey,
@@ -22,7 +22,7 @@ export const clipSound = (sound: MusicDisplayItem, file: string): ClipSound => (
  * Picks only the sound fields of a clip: they are merged into the clip later, and an old `path`
  * among them would undo a trim.
  */
-function soundOf(clip: ClipSound): ClipSound {
+function pickSoundFields(clip: ClipSound): ClipSound {
   const { currentAudio, audioUrl, musicId, musicTitle, musicArtist } = clip
   return { currentAudio, audioUrl, musicId, musicTitle, musicArtist }
 }
@@ -34,8 +34,8 @@ export const isSameSound = (chosen: ClipSound | undefined, sound: MusicDisplayIt
       [sound.id, sound.musicKey].map(String).includes(String(chosen.musicId))))
 
 /** Downloads a sound and checks that it plays: a Wi-Fi login page may have come instead. */
-async function fetchSound(address: string): Promise<string> {
-  const file = await downloadFile(address, 'sound.mp3')
+async function fetchSound(url: string): Promise<string> {
+  const file = await downloadFile(url, 'sound.mp3')
   const player = loadSound(file)
   const facts = await player.ready
   player.release()
@@ -50,36 +50,36 @@ async function fetchSound(address: string): Promise<string> {
  */
 export function useChosenSound(onFailed: () => void, initial?: ClipSound) {
   const [sound, setSound] = useState<ClipSound | undefined>(
-    initial?.currentAudio ? soundOf(initial) : undefined,
+    initial?.currentAudio ? pickSoundFields(initial) : undefined,
   )
   const [isFetching, setFetching] = useState(false)
-  const newest = useRef(0)
+  const latestChoice = useRef(0)
   useEffect(
     () => () => {
-      newest.current += 1
+      latestChoice.current += 1
     },
     [],
   )
 
   /** Resolves to `false` if the download failed or the choice has changed meanwhile. */
-  async function choose(wanted: MusicDisplayItem): Promise<boolean> {
-    newest.current += 1
-    const own = newest.current
+  async function choose(music: MusicDisplayItem): Promise<boolean> {
+    latestChoice.current += 1
+    const choiceNumber = latestChoice.current
     setFetching(true)
     try {
-      const file = await fetchSound(wanted.audio)
-      if (own !== newest.current) {
+      const file = await fetchSound(music.audio)
+      if (choiceNumber !== latestChoice.current) {
         void deleteFile(file)
         return false
       }
-      setSound(clipSound(wanted, file))
+      setSound(toClipSound(music, file))
       return true
     } catch (error) {
       console.warn('A sound could not be fetched', error)
-      if (own === newest.current) onFailed()
+      if (choiceNumber === latestChoice.current) onFailed()
       return false
     } finally {
-      if (own === newest.current) setFetching(false)
+      if (choiceNumber === latestChoice.current) setFetching(false)
     }
   }
 
@@ -88,7 +88,7 @@ export function useChosenSound(onFailed: () => void, initial?: ClipSound) {
     isFetching,
     choose,
     remove() {
-      newest.current += 1
+      latestChoice.current += 1
       setFetching(false)
       setSound(undefined)
     },

@@ -1,22 +1,25 @@
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
-import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
+import { useCloseOnBack } from '@/Presentation/Hooks/useBackCloses'
 import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { forgetKeptClip } from '@/Services/Dodar/keptClip'
+import { removeStoredClip } from '@/Services/Dodar/keptClip'
 
 /** Asks before discarding a recording or the trimmed part of a gallery video. */
-export function useConfirmCloseClip(given: FeelsClipParams, shown: FeelsClipParams): () => void {
+export function useConfirmCloseClip(
+  original: FeelsClipParams,
+  current: FeelsClipParams,
+): () => void {
   const { t } = useTranslation()
-  const isRecording = given.importSource === 'camera'
-  const isCut = shown.path !== given.path
-  const leave = useConfirmClose(
-    (isRecording || isCut) && {
+  const isRecording = original.importSource === 'camera'
+  const isTrimmed = current.path !== original.path
+  const confirmClose = useConfirmClose(
+    (isRecording || isTrimmed) && {
       title: t(isRecording ? 'recorder.discardTitle' : 'recorder.discardCutTitle'),
       message: t(isRecording ? 'recorder.discard' : 'recorder.discardCut'),
-      yes: t('recorder.discardYes'),
+      button: t('recorder.discardYes'),
     },
-    () => isRecording && forgetKeptClip(shown.path, { throwAway: true }),
+    () => isRecording && removeStoredClip(current.path, { throwAway: true }),
   )
-  useBackCloses(true, leave)
-  return leave
+  useCloseOnBack(true, confirmClose)
+  return confirmClose
 }

@@ -9,20 +9,20 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { fileInfo } from '@/Platform/files/files'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { forgetKeptClip, readKeptClip } from '@/Services/Dodar/keptClip'
+import { readStoredClip, removeStoredClip } from '@/Services/Dodar/keptClip'
 import type { ClipSound } from './useChosenSound'
 
 /** The paths of clips that were already offered, so that each is offered only once. */
-const offered = new Set<string>()
+const offeredPaths = new Set<string>()
 
-onSignOut('clear', () => offered.clear())
+onSignOut('clear', () => offeredPaths.clear())
 
 /**
  * Offers to continue with a recording that was neither posted nor discarded, once per start of the
  * app. If the person is entering a contest, the clip goes there, whatever it was recorded for. A
  * clip without a sound gets `sound`.
  */
-export function useKeptClip(
+export function useOfferKeptClip(
   isFocused: boolean,
   contest: ContestEntryParams,
   sound?: ClipSound,
@@ -30,7 +30,7 @@ export function useKeptClip(
   const navigation = useAppNavigation()
   const { t } = useTranslation()
   const actor = useActor()
-  const goOn = useEffectEvent((clip: FeelsClipParams) =>
+  const openPreview = useEffectEvent((clip: FeelsClipParams) =>
     navigation.push('PreviewFeelsScreen', {
       ...clip,
       ...(clip.currentAudio ? undefined : sound),
@@ -38,20 +38,20 @@ export function useKeptClip(
     }),
   )
   const offer = useEffectEvent(async () => {
-    const clip = readKeptClip(actor)
-    if (!clip || offered.has(clip.path)) return
-    offered.add(clip.path)
-    if (!(await fileInfo(clip.path))) return forgetKeptClip(clip.path)
+    const clip = readStoredClip(actor)
+    if (!clip || offeredPaths.has(clip.path)) return
+    offeredPaths.add(clip.path)
+    if (!(await fileInfo(clip.path))) return removeStoredClip(clip.path)
     // The sound's file may have been deleted from the cache: use the sound's URL instead.
     const hasSound = clip.currentAudio && (await fileInfo(clip.currentAudio))
-    const whole = hasSound ? clip : { ...clip, currentAudio: clip.audioUrl }
+    const usableClip = hasSound ? clip : { ...clip, currentAudio: clip.audioUrl }
     void showAlert(t('recorder.keptTitle'), t('recorder.kept'), [
       {
         text: t('recorder.keptDelete'),
         style: 'destructive',
-        onPress: () => forgetKeptClip(clip.path, { throwAway: true }),
+        onPress: () => removeStoredClip(clip.path, { throwAway: true }),
       },
-      { text: t('recorder.keptGoOn'), onPress: () => goOn(whole) },
+      { text: t('recorder.keptGoOn'), onPress: () => openPreview(usableClip) },
     ])
   })
   useEffect(() => {

@@ -4,49 +4,49 @@ import { loadSound, type Sound } from '@/Platform/players/sound'
 import type { VideoHandle } from '@/Platform/players/Video.types'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 
-interface PreviewWishes {
+interface PreviewOptions {
   path: string
   /** The file or URL of the sound that plays along. */
   audio?: string
   /** Pauses the clip, while it is being trimmed or the list of sounds is open. */
-  isHeld: boolean
+  isInterrupted: boolean
   loops: boolean
 }
 
 /** Plays a clip together with its sound. After each pause, both start again from the beginning. */
-export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
+export function usePreview({ path, audio, isInterrupted, loops }: PreviewOptions) {
   const video = useRef<VideoHandle>(null)
   const sound = useRef<Sound>(undefined)
-  const [isWanted, setWanted] = useState(true)
-  const [loaded, setLoaded] = useState<string>()
-  const [failed, setFailed] = useState<string>()
+  const [wantsToPlay, setWantsToPlay] = useState(true)
+  const [loadedPath, setLoadedPath] = useState<string>()
+  const [failedPath, setFailedPath] = useState<string>()
   const [readyAudio, setReadyAudio] = useState<string>()
   const isFocused = useIsFocused()
-  const isSeen = useIsForeground() && isFocused
+  const isVisible = useIsForeground() && isFocused
 
   useEffect(() => {
     if (!audio) return
-    const own = loadSound(audio)
-    sound.current = own
+    const newSound = loadSound(audio)
+    sound.current = newSound
     // Also resolves for a sound that cannot be played: the video then plays without it.
-    void own.ready.then(() => sound.current === own && setReadyAudio(audio))
+    void newSound.ready.then(() => sound.current === newSound && setReadyAudio(audio))
     return () => {
-      own.release()
+      newSound.release()
       sound.current = undefined
     }
   }, [audio])
 
-  const isLoaded = loaded === path
+  const isLoaded = loadedPath === path
   const isAwaitingSound = Boolean(audio) && readyAudio !== audio
-  const isPlaying = isWanted && isSeen && !isHeld && isLoaded && !isAwaitingSound
-  const startOver = () => {
+  const isPlaying = wantsToPlay && isVisible && !isInterrupted && isLoaded && !isAwaitingSound
+  const rewind = () => {
     video.current?.seek(0)
     sound.current?.seek(0)
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new sound restarts the video too
   useEffect(() => {
     if (!isPlaying) return
-    startOver()
+    rewind()
     sound.current?.play()
     return () => sound.current?.pause()
   }, [isPlaying, audio])
@@ -56,13 +56,13 @@ export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
     isPlaying,
     isLoaded,
     isAwaitingSound,
-    hasFailed: failed === path,
-    toggle: () => setWanted(!isPlaying),
-    onLoad: () => setLoaded(path),
-    onError: () => setFailed(path),
+    hasFailed: failedPath === path,
+    toggle: () => setWantsToPlay(!isPlaying),
+    onLoad: () => setLoadedPath(path),
+    onError: () => setFailedPath(path),
     onEnd() {
-      startOver()
-      if (!loops) return setWanted(false)
+      rewind()
+      if (!loops) return setWantsToPlay(false)
       // In a browser, a video that has ended stays paused, even after the jump back to its start.
       video.current?.play()
       sound.current?.play()

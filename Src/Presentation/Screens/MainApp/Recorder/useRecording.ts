@@ -1,9 +1,9 @@
 import { type RefObject, useEffect, useEffectEvent, useReducer, useRef } from 'react'
 import type { CameraHandle, RecordedVideo } from '@/Platform/camera/Camera.types'
 import { loadSound, type Sound } from '@/Platform/players/sound'
-import { longestSec, READY, recording } from './recording'
+import { maxRecordingSec, READY, recordingReducer } from './recording'
 
-interface Wishes {
+interface RecordingOptions {
   camera: RefObject<CameraHandle | null>
   /** The recorder is in view and may use the camera. */
   isInFront: boolean
@@ -19,34 +19,34 @@ interface Wishes {
 }
 
 /** Runs a recording: the countdown, the camera and the sound that plays along. */
-export function useRecording(wishes: Wishes) {
-  const { camera, isInFront, canRecord, countdownSeconds, audio } = wishes
-  const [state, dispatch] = useReducer(recording, READY)
+export function useRecording(options: RecordingOptions) {
+  const { camera, isInFront, canRecord, countdownSeconds, audio } = options
+  const [state, dispatch] = useReducer(recordingReducer, READY)
   const sound = useRef<{ player: Sound; sec?: number }>(undefined)
 
   useEffect(() => {
     if (!audio) return
-    const own: { player: Sound; sec?: number } = { player: loadSound(audio) }
-    sound.current = own
-    void own.player.ready.then((facts) => {
-      own.sec = facts?.durationSec
+    const newSound: { player: Sound; sec?: number } = { player: loadSound(audio) }
+    sound.current = newSound
+    void newSound.player.ready.then((facts) => {
+      newSound.sec = facts?.durationSec
     })
     return () => {
-      own.player.release()
+      newSound.player.release()
       sound.current = undefined
     }
   }, [audio])
 
-  const left = state.name === 'countingDown' ? state.left : 0
+  const secondsLeft = state.name === 'countingDown' ? state.secondsLeft : 0
   // Hold the countdown at 1 until recording is possible, for example after switching cameras.
-  const isWaiting = left === 1 && !canRecord
+  const awaitsCamera = secondsLeft === 1 && !canRecord
   useEffect(() => {
-    if (!left || isWaiting) return
+    if (!secondsLeft || awaitsCamera) return
     const timer = setTimeout(() => dispatch({ type: 'secondPassed' }), 1000)
     return () => clearTimeout(timer)
-  }, [left, isWaiting])
+  }, [secondsLeft, awaitsCamera])
 
-  const longest = () => longestSec(wishes.maxDurationSeconds, sound.current?.sec)
+  const getMaxSeconds = () => maxRecordingSec(options.maxDurationSeconds, sound.current?.sec)
   const record = useEffectEvent(async () => {
     let hasStarted = false
     const onStarted = () => {
@@ -57,15 +57,20 @@ export function useRecording(wishes: Wishes) {
     }
     try {
       if (!camera.current) throw new Error('The camera is not there')
-      const wanted = { flash: wishes.flash, maxSec: longest(), soundtrack: audio, onStarted }
-      const recorded = await camera.current.record(wanted)
+      const recordOptions = {
+        flash: options.flash,
+        maxSec: getMaxSeconds(),
+        soundtrack: audio,
+        onStarted,
+      }
+      const recorded = await camera.current.record(recordOptions)
       dispatch({ type: 'recorded' })
-      wishes.onMediaCaptured(recorded)
+      options.onMediaCaptured(recorded)
     } catch (error) {
       console.warn('Recording failed', error)
       dispatch({ type: 'failed' })
       // Show no error for a recording that was stopped before it had begun.
-      if (hasStarted || !wasStopped()) wishes.onFailed()
+      if (hasStarted || !wasStopped()) options.onFailed()
     } finally {
       sound.current?.player.stop()
     }
@@ -89,6 +94,6 @@ export function useRecording(wishes: Wishes) {
     dispatch,
     press: () => dispatch({ type: 'pressed', canRecord, countdown: countdownSeconds }),
     /** The maximum length of this recording in seconds. */
-    longest,
+    getMaxSeconds: getMaxSeconds,
   }
 }

@@ -1,7 +1,7 @@
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import { requestDate } from '@/Presentation/Post/Requests/requestRules'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { BloodRequest } from '@/Services/Posts/reading/records'
 import { BloodGroup } from './BloodGroup'
@@ -38,7 +38,7 @@ function Details({ request }: { request: BloodRequest }) {
           <InfoTile
             isBoxed
             label={t('createPost.specialPost.bagsNeeded', {
-              count: inDigits(request.bag_count, language),
+              count: formatDigits(request.bag_count, language),
             })}
             value={requestDate(request.needed_date, language)}
           />

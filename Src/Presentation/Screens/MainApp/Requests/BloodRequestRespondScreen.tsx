@@ -17,7 +17,7 @@ export function BloodRequestRespondScreen() {
           <RespondForm
             postId={postId}
             label={t('createPost.specialPost.confirmDonation')}
-            sent={{
+            success={{
               title: t('createPost.specialPost.successTitle'),
               message: t('createPost.specialPost.donationSuccessMessage'),
             }}

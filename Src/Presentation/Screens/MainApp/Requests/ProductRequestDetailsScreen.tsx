@@ -8,7 +8,7 @@ import {
   requestDate,
   requestPrice,
 } from '@/Presentation/Post/Requests/requestRules'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { RequestScreen } from './RequestScreen'
@@ -49,7 +49,7 @@ function Details({ post }: { post: FeedItem }) {
           <InfoTile
             isBoxed
             label={t('createPost.specialPost.quantity')}
-            value={inDigits(offer.quantity || 0, language)}
+            value={formatDigits(offer.quantity || 0, language)}
           />
           <DirectionsTile place={offer} />
         </SideBySide>

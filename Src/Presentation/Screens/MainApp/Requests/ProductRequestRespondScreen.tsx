@@ -42,7 +42,7 @@ function Form({ post, postId, title }: { post: FeedItem; postId: string; title: 
           : 'createPost.specialPost.confirmRequest',
       )}
       disabled={!isConfirmed}
-      sent={{
+      success={{
         title: t('createPost.specialPost.requestSentSuccessTitle'),
         message: t('createPost.specialPost.requestSentSuccessMessage'),
       }}
@@ -55,7 +55,7 @@ function Form({ post, postId, title }: { post: FeedItem; postId: string; title: 
           </CommonTypography>
           <SecondaryText>{t('createPost.specialPost.requestConfirmationBody')}</SecondaryText>
         </View>
-        <Tick
+        <Checkbox
           label={t(
             isFood
               ? 'createPost.specialPost.confirmCollectItem'
@@ -69,14 +69,14 @@ function Form({ post, postId, title }: { post: FeedItem; postId: string; title: 
   )
 }
 
-function Tick({ label, isOn, onPress }: { label: string; isOn: boolean; onPress(): void }) {
+function Checkbox({ label, isOn, onPress }: { label: string; isOn: boolean; onPress(): void }) {
   const palette = useDravikTheme()
-  const box = isOn
+  const boxColours = isOn
     ? { backgroundColor: palette.primary, borderColor: palette.primary }
     : { borderColor: palette.text3 }
   return (
     <Pressable role="checkbox" aria-checked={isOn} onPress={onPress} style={styles.row}>
-      <View style={[styles.box, box]}>
+      <View style={[styles.box, boxColours]}>
         {isOn && <Icon name="checkmark" size={16} color={palette.on_primary} />}
       </View>
       <CommonTypography variant="semiRegular" style={styles.grow}>

@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { openOutside } from '@/Platform/otherApps/links'
+import { openExternalLink } from '@/Platform/otherApps/links'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
@@ -15,9 +15,9 @@ import { PanelButtons } from '@/Presentation/Post/Requests/RequestPanel'
 import { requestDate, requestPrice } from '@/Presentation/Post/Requests/requestRules'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { decideOnDonor, useDonorRequests } from '@/Services/Donations/donationAnswers'
+import { decideDonorRequest, useDonorRequests } from '@/Services/Donations/donationAnswers'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import type { BloodRequest, FeedItem } from '@/Services/Posts/reading/records'
 import { DonationStatusBadge } from './DonationStatusBadge'
@@ -126,7 +126,7 @@ function Contact({ request, isOffer }: { request: DonorRequest; isOffer: boolean
   const { pageId } = useActor()
   const call = async () => {
     const { phone_number: number } = request.donor
-    if (number && (await openOutside(`tel:${number}`))) return
+    if (number && (await openExternalLink(`tel:${number}`))) return
     await showAlert(
       t('createPost.specialPost.contactUnavailableTitle'),
       t('createPost.specialPost.contactUnavailableBody'),
@@ -175,7 +175,7 @@ function BloodSummary({ request }: { request: BloodRequest }) {
       <SideBySide>
         <InfoTile
           label={t('createPost.specialPost.bagCountLabel')}
-          value={inDigits(request.bag_count, language)}
+          value={formatDigits(request.bag_count, language)}
         />
         <InfoTile
           label={t('createPost.specialPost.neededDateLabel')}
@@ -204,7 +204,7 @@ function OfferSummary({ post }: { post: FeedItem }) {
       <SideBySide>
         <InfoTile
           label={t('createPost.specialPost.quantity')}
-          value={inDigits(offer.quantity || 0, language)}
+          value={formatDigits(offer.quantity || 0, language)}
         />
         <InfoTile
           label={t('createPost.specialPost.priceLabel')}
@@ -224,8 +224,8 @@ function useDecision(postId: string, { id }: DonorRequest, status: 'ACCEPTED' | 
   const { t } = useTranslation()
   const close = useClose()
   return useSubmit({
-    send: () => decideOnDonor(postId, id, status),
-    done() {
+    send: () => decideDonorRequest(postId, id, status),
+    onSuccess() {
       const messageKey = status === 'ACCEPTED' ? 'donorAcceptedMessage' : 'donorRejectedMessage'
       void showAlert(
         t('createPost.specialPost.successTitle'),
@@ -233,8 +233,8 @@ function useDecision(postId: string, { id }: DonorRequest, status: 'ACCEPTED' | 
       )
       close()
     },
-    failure: t('createPost.errors.postFailedTitle'),
-    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    failureTitle: t('createPost.errors.postFailedTitle'),
+    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
 }
 
@@ -254,13 +254,13 @@ function Decision({ post, postId, request }: DecisionProps) {
   const accept = useDecision(postId, request, 'ACCEPTED')
   const reject = useDecision(postId, request, 'REJECTED')
   const mayDecide = request.status === 'PENDING' && isOwnPost(post.userDetails, actor)
-  const bar = {
+  const barStyle = {
     paddingBottom: bottom + 12,
     backgroundColor: surfaceColour(palette),
     borderColor: palette.base_300,
   }
   return (
-    <View style={[styles.bar, bar]}>
+    <View style={[styles.bar, barStyle]}>
       <CommonButton
         variant="outline"
         label={t('createPost.specialPost.openRequesterProfile')}

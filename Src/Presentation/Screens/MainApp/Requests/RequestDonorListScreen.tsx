@@ -7,14 +7,14 @@ import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
-import { reasonForNone } from '@/Presentation/Loading/pagedRows'
+import { getEmptyReason } from '@/Presentation/Loading/pagedRows'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { donorName } from '@/Presentation/Post/Requests/donorConversation'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
-  knownDonorRequests,
+  cachedDonorRequests,
   loadOwnerDonorRequests,
   useDonorRequests,
 } from '@/Services/Donations/donationAnswers'
@@ -37,12 +37,12 @@ export function RequestDonorListScreen() {
   const list = usePagedList<DonorRequest>(postId, {
     keyOf,
     load: async () => ({ rows: await loadOwnerDonorRequests(postId, true), hasMore: false }),
-    stored: () => knownDonorRequests(postId) ?? null,
+    stored: () => cachedDonorRequests(postId) ?? null,
   })
   // From the store, not from `list`: responses change while the screen is open.
   const rows = useDonorRequests(postId)
   useRefetchOnFocus(list.refetch)
-  const isKnown = rows.length > 0 || reasonForNone(list) === 'none'
+  const isCountKnown = rows.length > 0 || getEmptyReason(list) === 'none'
   const isOffer = Boolean(post?.product_request)
   const title = t(
     isOffer
@@ -50,7 +50,7 @@ export function RequestDonorListScreen() {
       : 'createPost.specialPost.donorRequestsTitle',
   )
   return (
-    <ScreenFrame name="RequestDonorListScreen" ground="cards" title={title}>
+    <ScreenFrame name="RequestDonorListScreen" background="cards" title={title}>
       <PagedList
         list={{ ...list, rows }}
         texts={{
@@ -63,7 +63,9 @@ export function RequestDonorListScreen() {
           failed: t('createPost.specialPost.answersNotLoaded'),
         }}
         header={
-          post && <Summary post={post} title={title} count={isKnown ? rows.length : undefined} />
+          post && (
+            <Summary post={post} title={title} count={isCountKnown ? rows.length : undefined} />
+          )
         }
         renderItem={(request) => (
           <DonorRow
@@ -98,7 +100,7 @@ function Summary({ post, title, count }: { post: FeedItem; title: string; count?
           <InfoTile
             isBoxed
             label={t('createPost.specialPost.totalResponses')}
-            value={inDigits(count ?? '—', language)}
+            value={formatDigits(count ?? '—', language)}
           />
           <DirectionsTile place={blood ?? offer ?? {}} />
         </SideBySide>

@@ -7,12 +7,12 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownPost } from '@/Services/Posts/lists/postLists'
+import { findInLists } from '@/Services/Posts/lists/postLists'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** The post with the request or offer; the cached one until the server has answered. */
 export const useRequestPost = (postId: string) =>
-  useRecord(postId, { load: () => loadPost(postId), stored: () => knownPost(postId) })
+  useRecord(postId, { load: () => loadPost(postId), stored: () => findInLists(postId) })
 
 interface RequestScreenProps {
   name: RouteName
@@ -29,7 +29,7 @@ export function RequestScreen({ name, postId, titleOf, footer, children }: Reque
   const { bottom } = useSafeAreaInsets()
   const record = useRequestPost(postId)
   return (
-    <ScreenFrame name={name} ground="cards" title={titleOf(record.value)}>
+    <ScreenFrame name={name} background="cards" title={titleOf(record.value)}>
       <Loaded
         record={record}
         texts={{

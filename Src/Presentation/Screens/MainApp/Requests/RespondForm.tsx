@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { isRefusal } from '@/Core/Network'
+import { isFinalRefusal } from '@/Core/Network'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
@@ -13,34 +13,34 @@ import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { requireSignIn } from '@/Presentation/Relations/act'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { answerRequest } from '@/Services/Donations/donationAnswers'
+import { respondToRequest } from '@/Services/Donations/donationAnswers'
 
 interface RespondFormProps {
   postId: string
   /** The label of the submit button. */
   label: string
   disabled?: boolean
-  sent: { title: string; message: string }
+  success: { title: string; message: string }
   children: ReactNode
 }
 
 /** Sends a response to a request or offer, always as the person, never as a page. */
-export function RespondForm({ postId, label, disabled, sent, children }: RespondFormProps) {
+export function RespondForm({ postId, label, disabled, success, children }: RespondFormProps) {
   const { t } = useTranslation()
   const { isPage } = useActor()
   const [isSent, setSent] = useState(false)
   const submit = useSubmit({
     send: () =>
-      answerRequest(postId).catch((error: unknown) => {
+      respondToRequest(postId).catch((error: unknown) => {
         // The request may be over: reload its post, so that its card no longer offers to respond.
-        if (isRefusal(error)) void loadPost(postId).catch(() => {})
+        if (isFinalRefusal(error)) void loadPost(postId).catch(() => {})
         throw error
       }),
-    done: () => setSent(true),
-    failure: t('createPost.errors.postFailedTitle'),
-    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    onSuccess: () => setSent(true),
+    failureTitle: t('createPost.errors.postFailedTitle'),
+    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
-  if (isSent) return <Sent {...sent} />
+  if (isSent) return <SuccessCard {...success} />
   return (
     <>
       {children}
@@ -59,7 +59,7 @@ export function RespondForm({ postId, label, disabled, sent, children }: Respond
   )
 }
 
-function Sent({ title, message }: RespondFormProps['sent']) {
+function SuccessCard({ title, message }: RespondFormProps['success']) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()

@@ -1,6 +1,6 @@
 import { settings } from '@/Core/settings'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { openOutside } from '@/Platform/otherApps/links'
+import { openExternalLink } from '@/Platform/otherApps/links'
 import { translator } from '@/Presentation/Translations/translator'
 
 /** The place of a request: coordinates, or only a text. */
@@ -23,6 +23,6 @@ export async function openDirections(place: RequestPlace): Promise<void> {
   const title = t('createPost.specialPost.directionsUnavailable')
   const destination = destinationOf(place)
   if (!destination) return showAlert(title, t('createPost.specialPost.noLocationYet'))
-  const address = `${settings.mapsUrl}/maps/dir/?api=1&destination=${destination}`
-  if (!(await openOutside(address))) await showAlert(title, t('createPost.specialPost.noMapsHere'))
+  const url = `${settings.mapsUrl}/maps/dir/?api=1&destination=${destination}`
+  if (!(await openExternalLink(url))) await showAlert(title, t('createPost.specialPost.noMapsHere'))
 }

@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { LinkableText } from '@/Presentation/DeepLinks/LinkableText'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { faceOf } from '@/Presentation/Theme/typography'
+import { fontStyle } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { destinationOf, openDirections, type RequestPlace } from './openDirections'
 
@@ -13,7 +13,7 @@ import { destinationOf, openDirections, type RequestPlace } from './openDirectio
  * A light pink, like the request panels in the feed. Opaque in light mode: the grey background of
  * the screen would show through.
  */
-export const tintOf = (palette: ThemePalette) => ({
+export const tintStyle = (palette: ThemePalette) => ({
   backgroundColor: palette.dark ? `${palette.primary}1F` : '#FFF1F6',
   borderColor: `${palette.primary}40`,
 })
@@ -31,7 +31,7 @@ interface SummaryCardProps {
 /** The tinted card at the top of a screen, which says what the screen is about. */
 export function SummaryCard({ kind, title, text, start, end, children }: SummaryCardProps) {
   const palette = useDravikTheme()
-  const colours = tintOf(palette)
+  const colours = tintStyle(palette)
   return (
     <View style={[styles.summary, colours]}>
       <View style={styles.head}>
@@ -67,7 +67,7 @@ interface InfoTileProps {
   hasLinks?: boolean
 }
 
-const tileOf = (palette: ThemePalette) => ({
+const tileStyle = (palette: ThemePalette) => ({
   backgroundColor: palette.dark ? palette.base_300 : palette.base_100,
 })
 
@@ -76,7 +76,7 @@ export function InfoTile({ label, value, isBoxed = false, hasLinks = false }: In
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (
-    <View style={isBoxed ? [styles.tile, tileOf(palette)] : styles.fact}>
+    <View style={isBoxed ? [styles.tile, tileStyle(palette)] : styles.fact}>
       <CommonTypography variant="small" fontFamily="Medium" color="secondaryContent">
         {label}
       </CommonTypography>
@@ -104,16 +104,16 @@ export const SideBySide = ({ children }: { children: ReactNode }) => (
 export function DirectionsTile({ place }: { place: RequestPlace }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const isKnown = destinationOf(place) !== ''
+  const hasDestination = destinationOf(place) !== ''
   return (
     <Pressable
       role="button"
-      disabled={!isKnown}
+      disabled={!hasDestination}
       onPress={() => openDirections(place)}
       style={({ pressed }) => [
         styles.tile,
-        tileOf(palette),
-        !isKnown && styles.faint,
+        tileStyle(palette),
+        !hasDestination && styles.faint,
         pressed && styles.pressed,
       ]}
     >
@@ -137,7 +137,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 10 },
   half: { flex: 1 },
   fact: { gap: 2 },
-  written: { ...faceOf('Medium'), fontSize: 14 },
+  written: { ...fontStyle('Medium'), fontSize: 14 },
   tile: { flexGrow: 1, gap: 4, padding: 12, borderRadius: 12 },
   directions: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   grow: { flex: 1 },

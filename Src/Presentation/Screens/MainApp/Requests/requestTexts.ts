@@ -28,13 +28,13 @@ export function formatRequestRelativeTime(
   return age || t('createPost.specialPost.notAvailable')
 }
 
-type Offered = Pick<FeedItem, 'product_request' | 'postCategory'>
+type OfferPost = Pick<FeedItem, 'product_request' | 'postCategory'>
 
-export const offerKind = (post: Offered, t: Texts): string =>
+export const offerKind = (post: OfferPost, t: Texts): string =>
   t(isFoodOffer(post) ? 'createPost.categoryTabs.food' : 'createPost.specialPost.product')
 
 /** The title that the author gave the offer, or a general one. */
-export function offerTitle(post: Offered, t: Texts): string {
+export function offerTitle(post: OfferPost, t: Texts): string {
   const isFood = isFoodOffer(post)
   return (
     post.product_request?.title ||

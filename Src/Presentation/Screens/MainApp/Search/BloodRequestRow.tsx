@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -25,7 +25,7 @@ export function BloodRequestRow({ request, onOpen, onAuthor }: BloodRequestRowPr
   return (
     <Pressable
       role="link"
-      aria-label={spokenName(t('search.openRequest', { group: bloodGroup, name }), text)}
+      aria-label={joinTexts(t('search.openRequest', { group: bloodGroup, name }), text)}
       onPress={onOpen}
       style={({ pressed }) => [
         styles.card,

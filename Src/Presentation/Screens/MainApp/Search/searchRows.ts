@@ -1,14 +1,14 @@
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import type { BloodRequestSearchResult, Found, FoundAuthor } from '@/Services/Search/search'
+import type { BloodRequestSearchResult, FoundAuthor, SearchResults } from '@/Services/Search/search'
 
-export type SearchTab = 'all' | keyof Found
+export type SearchTab = 'all' | keyof SearchResults
 
 export const searchTabs: readonly SearchTab[] = ['all', 'people', 'posts', 'pages', 'requests']
 
 /** One row of the results: the title of a group, or what was found. */
 export type SearchRow =
-  | { kind: 'title'; of: keyof Found | 'suggested' }
+  | { kind: 'title'; group: keyof SearchResults | 'suggested' }
   | { kind: 'person'; person: FoundAuthor }
   | { kind: 'page'; page: FoundAuthor }
   | { kind: 'request'; request: BloodRequestSearchResult }
@@ -17,7 +17,7 @@ export type SearchRow =
 export function keyOfSearchRow(row: SearchRow): string {
   switch (row.kind) {
     case 'title':
-      return row.of
+      return row.group
     case 'person':
       return `person ${row.person.id}`
     case 'page':
@@ -32,24 +32,24 @@ export function keyOfSearchRow(row: SearchRow): string {
 export const keyOfPostRow = (post: FeedItem): string => `post ${getFeedItemStableKey(post)}`
 
 /** Returns the results as rows, group by group. A group without results gets no title. */
-export function searchRowsOf(found: Partial<Found>, hasTitles: boolean): SearchRow[] {
-  const { people = [], pages = [], requests = [], posts = [] } = found
-  const group = (of: keyof Found, rows: SearchRow[]): SearchRow[] =>
-    hasTitles && rows.length ? [{ kind: 'title', of }, ...rows] : rows
+export function toSearchRows(results: Partial<SearchResults>, hasTitles: boolean): SearchRow[] {
+  const { people = [], pages = [], requests = [], posts = [] } = results
+  const withTitle = (group: keyof SearchResults, rows: SearchRow[]): SearchRow[] =>
+    hasTitles && rows.length ? [{ kind: 'title', group }, ...rows] : rows
   return [
-    ...group(
+    ...withTitle(
       'people',
       people.map((person) => ({ kind: 'person', person })),
     ),
-    ...group(
+    ...withTitle(
       'pages',
       pages.map((page) => ({ kind: 'page', page })),
     ),
-    ...group(
+    ...withTitle(
       'requests',
       requests.map((request) => ({ kind: 'request', request })),
     ),
-    ...group(
+    ...withTitle(
       'posts',
       posts.map((post) => ({ kind: 'post', post })),
     ),
@@ -58,24 +58,24 @@ export function searchRowsOf(found: Partial<Found>, hasTitles: boolean): SearchR
 
 /** Removes the titles of groups whose rows were all removed. */
 const withoutEmptyGroups = (rows: SearchRow[]): SearchRow[] =>
-  rows.filter(({ kind }, at) => {
-    const next = rows[at + 1]
+  rows.filter(({ kind }, i) => {
+    const next = rows[i + 1]
     return kind !== 'title' || (next !== undefined && next.kind !== 'title')
   })
 
-const KINDS = { people: 'person', pages: 'page', requests: 'request', posts: 'post' } as const
+const ROW_KINDS = { people: 'person', pages: 'page', requests: 'request', posts: 'post' } as const
 
 /**
  * Picks the rows that fit the tab and the search term: while a search is loading, `rows` still has
  * the results of the previous one.
  */
-export function rowsShown(rows: SearchRow[], tab: SearchTab, term: string): SearchRow[] {
+export function rowsForTab(rows: SearchRow[], tab: SearchTab, term: string): SearchRow[] {
   const [first] = rows
-  const areSuggested = first?.kind === 'title' && first.of === 'suggested'
-  if (areSuggested !== !term) return []
+  const hasSuggestions = first?.kind === 'title' && first.group === 'suggested'
+  if (hasSuggestions !== !term) return []
   return !term || tab === 'all'
     ? withoutEmptyGroups(rows)
-    : rows.filter(({ kind }) => kind === KINDS[tab])
+    : rows.filter(({ kind }) => kind === ROW_KINDS[tab])
 }
 
 /** Applies `change` to the posts among the rows, which always come last. */
@@ -86,10 +86,10 @@ export function changePostsAmong(
   const posts = postsAmong(rows)
   const next = change(posts)
   if (next === posts) return rows
-  const known = new Map(rows.map((row) => [row.kind === 'post' && row.post, row]))
+  const rowsByPost = new Map(rows.map((row) => [row.kind === 'post' && row.post, row]))
   return [
     ...rows.filter(({ kind }) => kind !== 'post'),
-    ...next.map((post) => known.get(post) ?? { kind: 'post' as const, post }),
+    ...next.map((post) => rowsByPost.get(post) ?? { kind: 'post' as const, post }),
   ]
 }
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { currentToken } from '@/Core/Session/token'
 import type { Page } from '@/Presentation/Loading/pagedRows'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { useWithoutBlocked } from '@/Presentation/Relations/useWithoutBlocked'
+import { useRemoveBlocked } from '@/Presentation/Relations/useWithoutBlocked'
 import {
   normalizeSearchTerm,
   searchCombined,
@@ -11,35 +11,35 @@ import {
 } from '@/Services/Search/search'
 import {
   keyOfSearchRow,
-  rowsShown,
+  rowsForTab,
   type SearchRow,
   type SearchTab,
-  searchRowsOf,
+  toSearchRows,
 } from './searchRows'
 
-const TYPING_MS = 400
+const TYPING_PAUSE_MS = 400
 
 /** The text in the search field, and the results once the person has stopped typing. */
 export function useSearch(tab: SearchTab) {
   const [text, setText] = useState('')
   const [term, setTerm] = useState('')
-  const typed = normalizeSearchTerm(text)
+  const typedTerm = normalizeSearchTerm(text)
   useEffect(() => {
     // An emptied field shows the suggestions at once.
-    const timer = setTimeout(() => setTerm(typed), typed ? TYPING_MS : 0)
+    const timer = setTimeout(() => setTerm(typedTerm), typedTerm ? TYPING_PAUSE_MS : 0)
     return () => clearTimeout(timer)
-  }, [typed])
+  }, [typedTerm])
 
-  const found = usePagedList<SearchRow>(term ? `${tab} ${term}` : 'suggestions', {
+  const results = usePagedList<SearchRow>(term ? `${tab} ${term}` : 'suggestions', {
     keyOf: keyOfSearchRow,
     load: ({ page }) => loadPage(tab, term, page),
-    keepsFormer: true,
+    keepsPrevious: true,
   })
-  const list = { ...found, rows: rowsShown(found.rows, tab, term) }
-  useWithoutBlocked(list, personOf)
+  const list = { ...results, rows: rowsForTab(results.rows, tab, term) }
+  useRemoveBlocked(list, personIdOf)
   const submit = () => {
-    if (typed === term && list.phase === 'failed') void list.retry()
-    else setTerm(typed)
+    if (typedTerm === term && list.phase === 'failed') void list.retry()
+    else setTerm(typedTerm)
   }
   return { text, setText, term, submit, list }
 }
@@ -49,23 +49,23 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
     const people = currentToken() ? await suggestPeople() : []
     const rows = people.map((person): SearchRow => ({ kind: 'person', person }))
     return {
-      rows: rows.length ? [{ kind: 'title', of: 'suggested' }, ...rows] : [],
+      rows: rows.length ? [{ kind: 'title', group: 'suggested' }, ...rows] : [],
       hasMore: false,
     }
   }
   if (tab === 'all') {
-    const found = await searchCombined(term)
-    return { rows: searchRowsOf(found, true), hasMore: false }
+    const results = await searchCombined(term)
+    return { rows: toSearchRows(results, true), hasMore: false }
   }
-  const { found, received } = await searchFor(tab, term, page)
-  return { rows: searchRowsOf(found, false), received }
+  const { found: results, received } = await searchFor(tab, term, page)
+  return { rows: toSearchRows(results, false), received }
 }
 
 /**
  * The person in a row, so that the row disappears when the viewer blocks them. `undefined` for
  * posts, which are removed elsewhere, and for pages.
  */
-function personOf(row: SearchRow): string | undefined {
+function personIdOf(row: SearchRow): string | undefined {
   if (row.kind === 'person') return row.person.id
   if (row.kind !== 'request') return undefined
   const { userId, pageId } = row.request.author

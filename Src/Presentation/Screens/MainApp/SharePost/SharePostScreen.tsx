@@ -16,73 +16,73 @@ import { AuthorHead } from '@/Presentation/Profile/AuthorHead'
 import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
 import { sharePost } from '@/Services/Posts/sending/sharePost'
 
-const LONGEST = 500
+const MAX_LENGTH = 500
 
 /** Shares a post as a new post of the person or page, with an optional text. */
 export function SharePostScreen() {
   const { t } = useTranslation()
   return (
     <PermissionGate
-      right="can_create_posts"
+      permission="can_create_posts"
       name="SharePostScreen"
       title={t('sharing.screenTitle')}
     >
-      <Share />
+      <ShareForm />
     </PermissionGate>
   )
 }
 
-function Share() {
+function ShareForm() {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const close = useClose()
   const actor = useActor()
   const { pageId, isPage, isPrivate } = actor
-  const { post: name } = useRouteParams<'SharePostScreen'>() ?? {}
-  const [shared] = useState(() => {
-    const post = knownPosts.find(name)
+  const { post: postKey } = useRouteParams<'SharePostScreen'>() ?? {}
+  const [original] = useState(() => {
+    const post = postRouteCache.get(postKey)
     return post && sharedPost(post)
   })
   const [text, setText] = useState('')
   const [isSending, setSending] = useState(false)
   const [problem, setProblem] = useState<string>()
-  const hasBegun = useRef(false)
+  const isSharing = useRef(false)
 
-  const leave = useConfirmClose(
+  const confirmLeave = useConfirmClose(
     text.trim() !== '' &&
       !isSending && {
         title: t('sharing.leaveTitle'),
         message: t('sharing.leave'),
-        yes: t('sharing.discard'),
+        button: t('sharing.discard'),
       },
   )
 
   const share = async () => {
-    if (!shared || hasBegun.current) return
-    const { postId, postDetails } = shared
-    hasBegun.current = true
+    if (!original || isSharing.current) return
+    const { postId, postDetails } = original
+    isSharing.current = true
     const { showToast } = sessionDialogs()
     setSending(true)
     setProblem(undefined)
     const caption = text.trim()
     try {
-      const words = { caption, signalText: caption || postDetails }
+      const texts = { caption, signalText: caption || postDetails }
       // Private accounts share with friends only, as their settings promise for all new posts.
       const visibility = isPrivate && !isPage ? 'FRIENDS' : 'PUBLIC'
-      await sharePost({ postId, ...words, visibility }, pageId?.toString())
+      await sharePost({ postId, ...texts, visibility }, pageId?.toString())
       showToast({ title: t('sharing.shared'), preset: 'done' })
       close()
     } catch (error) {
       const message = extractApiErrorMessage(error, t('sharing.failed'))
       if (navigation.isFocused()) setProblem(message)
       else showToast({ title: t('sharing.failed'), message, preset: 'error' })
-      hasBegun.current = false
+      isSharing.current = false
       setSending(false)
     }
   }
@@ -91,7 +91,7 @@ function Share() {
     <ScreenFrame
       name="SharePostScreen"
       title={t('sharing.screenTitle')}
-      onBack={leave}
+      onBack={confirmLeave}
       end={
         <SmallButton
           isMain
@@ -109,7 +109,7 @@ function Share() {
           value={text}
           onChangeText={setText}
           editable={!isSending}
-          maxLength={LONGEST}
+          maxLength={MAX_LENGTH}
           aria-label={t('sharing.caption')}
           placeholder={t('sharing.caption')}
           placeholderTextColor={palette.secondaryContent}
@@ -117,12 +117,12 @@ function Share() {
           style={[getTypographyVariants('Regular', palette).medium, styles.caption]}
         />
         <View style={styles.preview}>
-          {shared && (
-            <SharedPostPreview shared={shared} textless={t('sharing.sharedPost')} mostLines={3} />
+          {original && (
+            <SharedPostPreview post={original} emptyText={t('sharing.sharedPost')} maxLines={3} />
           )}
         </View>
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.counter}>
-          {t('sharing.counter', { count: inDigits(text.length, language) })}
+          {t('sharing.counter', { count: formatDigits(text.length, language) })}
         </CommonTypography>
         {problem && (
           <View role="alert">

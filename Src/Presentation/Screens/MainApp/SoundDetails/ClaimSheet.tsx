@@ -26,21 +26,21 @@ const ACTIONS = [
   { name: 'permission', icon: 'alert-circle-outline', reason: 'Used without permission' },
 ] as const
 
-const EMPTY: MusicClaim = { reason: 'I own this audio', description: '', contactInfo: '' }
+const EMPTY_CLAIM: MusicClaim = { reason: 'I own this audio', description: '', contactInfo: '' }
 
 /** Reports a problem with the owner or use of a sound. The text stays if the sheet is closed. */
 export function ClaimSheet({ soundId, visible, onClose }: ClaimSheetProps) {
   const { t } = useTranslation()
   const sheet = useRef<SheetHandle>(null)
-  const [isWriting, setWriting] = useState(false)
-  const [claim, setClaim] = useState(EMPTY)
+  const [isFormOpen, setFormOpen] = useState(false)
+  const [claim, setClaim] = useState(EMPTY_CLAIM)
 
-  const show = (writing: boolean) => {
-    setWriting(writing)
-    sheet.current?.jumpTo(writing ? 1 : 0)
+  const showForm = (isOpen: boolean) => {
+    setFormOpen(isOpen)
+    sheet.current?.jumpTo(isOpen ? 1 : 0)
   }
   const close = () => {
-    setWriting(false)
+    setFormOpen(false)
     onClose()
   }
   return (
@@ -48,16 +48,16 @@ export function ClaimSheet({ soundId, visible, onClose }: ClaimSheetProps) {
       ref={sheet}
       visible={visible}
       onClose={close}
-      stops={['44%', '80%']}
+      heights={['44%', '80%']}
       testID="claim-sheet"
     >
       <SheetScroll showsVerticalScrollIndicator={false} keyboardShouldPersistTaps="handled">
-        {isWriting ? (
+        {isFormOpen ? (
           <ClaimForm
             soundId={soundId}
             claim={claim}
             onChange={setClaim}
-            onBack={() => show(false)}
+            onBack={() => showForm(false)}
             onDone={close}
           />
         ) : (
@@ -73,13 +73,13 @@ export function ClaimSheet({ soundId, visible, onClose }: ClaimSheetProps) {
             {ACTIONS.map(({ name, icon, reason }) => (
               <SheetRow
                 key={name}
-                leadsOn
+                hasArrow
                 icon={icon}
                 label={t(`sounds.${name}`)}
                 hint={t(`sounds.${name}Hint`)}
                 onPress={() => {
                   setClaim({ ...claim, reason })
-                  show(true)
+                  showForm(true)
                 }}
               />
             ))}
@@ -111,7 +111,7 @@ function ClaimForm({ soundId, claim, onChange, onBack, onDone }: ClaimFormProps)
     setSending(true)
     try {
       await submitMusicClaim(soundId, claim)
-      onChange({ ...EMPTY, reason: claim.reason })
+      onChange({ ...EMPTY_CLAIM, reason: claim.reason })
       if (isOpen()) onDone()
       void showAlert(t('sounds.claimedTitle'), t('sounds.claimedMessage'))
     } catch (error) {

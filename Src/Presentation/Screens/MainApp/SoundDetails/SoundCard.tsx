@@ -13,7 +13,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { compactCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownSounds } from '@/Services/Music/knownSounds'
+import { soundRouteCache } from '@/Services/Music/knownSounds'
 import { isPausedSound, type MusicDisplayItem } from '@/Services/Music/mapMusic'
 
 interface SoundCardProps {
@@ -33,16 +33,18 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
   const artist = sound.artist || t('sounds.unknownArtist')
   const title = sound.title || t('sounds.original')
   const { isPlaying, positionSec, durationSec } = preview
-  const length = soundTime(durationSec, language, t)
+  const durationText = soundTime(durationSec, language, t)
 
-  const use = () =>
+  const createVideo = () =>
     navigation.navigate(
       'MainApp',
       {
         screen: 'CreateFeelsStack',
         params: {
           screen: 'AddPostScreen',
-          params: { preselectedMusic: knownSounds.keep(sound.audio, { ...sound, title, artist }) },
+          params: {
+            preselectedMusic: soundRouteCache.put(sound.audio, { ...sound, title, artist }),
+          },
         },
       },
       { pop: true },
@@ -61,7 +63,7 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
             icon={isPlaying ? 'pause' : 'play'}
             label={t(isPlaying ? 'sounds.pause' : 'sounds.play')}
             color="on_primary"
-            ground="primary"
+            background="primary"
             busy={preview.isPreparing}
             disabled={!canPlay}
             onPress={preview.toggle}
@@ -86,7 +88,7 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
           <CommonTypography variant="small" color="secondaryContent">
             {[
               t('sounds.videos', { count: compactCount(useCount, language) }),
-              isPlaying ? `${soundTime(positionSec, language, t)} / ${length}` : length,
+              isPlaying ? `${soundTime(positionSec, language, t)} / ${durationText}` : durationText,
             ].join('  ·  ')}
           </CommonTypography>
           {isPaused && (
@@ -118,13 +120,13 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
         <CommonButton
           label={t(isPaused ? 'sounds.unavailable' : 'sounds.use')}
           disabled={!canPlay}
-          onPress={use}
+          onPress={createVideo}
           buttonStyle={styles.use}
         />
         <RoundButton
           icon="flag-outline"
           label={t('sounds.report')}
-          ground="base_400"
+          background="base_400"
           onPress={onReport}
         />
       </View>

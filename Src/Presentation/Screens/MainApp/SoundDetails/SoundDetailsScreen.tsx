@@ -10,47 +10,51 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { ClaimSheet } from './ClaimSheet'
 import { SoundCard } from './SoundCard'
-import { SoundUse } from './SoundUse'
+import { SoundPost } from './SoundUse'
 import { useSound } from './useSound'
 
-type Pair = [FeedItem, FeedItem?]
+type PostPair = [FeedItem, FeedItem?]
 
 /** A sound with its owner and the videos that use it. */
 export function SoundDetailsScreen() {
   const { t } = useTranslation()
-  const { id, sound, useCount, uses } = useSound(useRouteParams<'MusicDetailsScreen'>() ?? {})
+  const { id, sound, useCount, posts } = useSound(useRouteParams<'MusicDetailsScreen'>() ?? {})
   const [isReporting, setReporting] = useState(false)
-  const report = () => setReporting(true)
+  const openReport = () => setReporting(true)
   return (
     <ScreenFrame
       name="MusicDetailsScreen"
-      ground="cards"
+      background="cards"
       title={t('sounds.title')}
       end={
         <RoundButton
           icon="ellipsis-horizontal"
           label={t('postCard.more')}
           size={48}
-          onPress={report}
+          onPress={openReport}
         />
       }
     >
-      <PagedList<Pair>
+      <PagedList<PostPair>
         testID="sound-uses"
-        list={{ ...uses, rows: inPairs(uses.rows), keyOf: ([post]) => getFeedItemStableKey(post) }}
+        list={{
+          ...posts,
+          rows: toPairs(posts.rows),
+          keyOf: ([post]) => getFeedItemStableKey(post),
+        }}
         texts={{ none: t('sounds.noUsers'), failed: t('sounds.notRenewed') }}
         header={
           <>
-            <SoundCard sound={sound} useCount={useCount} onReport={report} />
+            <SoundCard sound={sound} useCount={useCount} onReport={openReport} />
             <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.heading}>
               {t('sounds.users')}
             </CommonTypography>
           </>
         }
-        renderItem={([post, next]) => (
+        renderItem={([post, second]) => (
           <View style={styles.pair}>
-            <SoundUse post={post} />
-            {next ? <SoundUse post={next} /> : <View style={styles.gap} />}
+            <SoundPost post={post} />
+            {second ? <SoundPost post={second} /> : <View style={styles.gap} />}
           </View>
         )}
         bottomSpace={24}
@@ -60,8 +64,8 @@ export function SoundDetailsScreen() {
   )
 }
 
-const inPairs = (posts: FeedItem[]): Pair[] =>
-  posts.flatMap((post, at) => (at % 2 ? [] : [[post, posts[at + 1]] as Pair]))
+const toPairs = (posts: FeedItem[]): PostPair[] =>
+  posts.flatMap((post, i) => (i % 2 ? [] : [[post, posts[i + 1]] as PostPair]))
 
 const styles = StyleSheet.create({
   heading: { paddingHorizontal: 16, paddingTop: 20, paddingBottom: 10 },

@@ -10,12 +10,12 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { dayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** A post that uses the sound, with its picture and author. */
-export function SoundUse({ post }: { post: FeedItem }) {
+export function SoundPost({ post }: { post: FeedItem }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
@@ -27,7 +27,7 @@ export function SoundUse({ post }: { post: FeedItem }) {
         role="button"
         aria-label={t('sounds.openVideo', { name })}
         onPress={() => {
-          const postId = knownPosts.keep(getFeedItemStableKey(post), post)
+          const postId = postRouteCache.put(getFeedItemStableKey(post), post)
           navigation.navigate('PostDetailsScreen', { postId, isKnown: true })
         }}
         style={({ pressed }) => [

@@ -15,14 +15,14 @@ interface SoundState {
   sound: MusicDisplayItem
   useCount: number
   /** The posts that use the sound. */
-  uses: PagedListState<FeedItem>
+  posts: PagedListState<FeedItem>
 }
 
 /** A sound and the posts that use it. Starts with what the previous screen knows of the sound. */
 export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState {
   const { musicId, musicKey, title, audioUrl, status, owner, artist, cover } = params
   const id = musicId ?? musicKey
-  const known = mapMusicItemToDisplay(
+  const preview = mapMusicItemToDisplay(
     {
       id: musicId,
       music_id: musicKey,
@@ -35,7 +35,7 @@ export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState 
     '',
   )
   const [loaded, setLoaded] = useState<{ sound?: MusicDisplayItem; useCount: number }>()
-  const uses = usePagedList<FeedItem>(id === undefined ? null : String(id), {
+  const posts = usePagedList<FeedItem>(id === undefined ? null : String(id), {
     keyOf: getFeedItemStableKey,
     // One request returns both the sound and a page of its posts.
     async load({ offset, page }) {
@@ -44,14 +44,14 @@ export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState 
       const { usagePosts: rows, usageCount } = details
       return { rows, hasMore: rows.length > 0 && offset + rows.length < usageCount }
     },
-    fewest: 1,
+    minRows: 1,
   })
-  usePostChanges(uses.change)
-  const sound = loaded?.sound ?? known
+  usePostChanges(posts.change)
+  const sound = loaded?.sound ?? preview
   return {
     id,
-    sound: { ...sound, cover: known.cover || sound.cover, audio: sound.audio || known.audio },
-    useCount: Math.max(loaded?.useCount ?? 0, uses.rows.length),
-    uses,
+    sound: { ...sound, cover: preview.cover || sound.cover, audio: sound.audio || preview.audio },
+    useCount: Math.max(loaded?.useCount ?? 0, posts.rows.length),
+    posts,
   }
 }

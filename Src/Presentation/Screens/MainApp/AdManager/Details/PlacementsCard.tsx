@@ -1,32 +1,32 @@
 import { StyleSheet, View } from 'react-native'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { Bar, Figure, Figures } from '@/Presentation/Components/Cards/Figures'
+import { Figure, Figures, ProgressBar } from '@/Presentation/Components/Cards/Figures'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { groupedNumber } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
-import { keyIn } from '@/Services/Ads/options'
+import { parseOption } from '@/Services/Ads/options'
 import { adMoney, percentText } from '../../Promote/adTexts'
 
-const PLACES = { feed: 1, feels: 1, reels: 1, profile: 1, tarntalk: 1 }
+const KNOWN_PLACEMENTS = { feed: 1, feels: 1, reels: 1, profile: 1, tarntalk: 1 }
 
 /** The results of each placement, compared with the best one. */
 export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
   const { t, language } = useTranslation()
   const { currency, stats } = campaign
-  const places = stats.placementBreakdown
-  const top = Math.max(1, places[0]?.impressions ?? 0)
-  const number = (value: number) => groupedNumber(value, language)
-  const nameOf = (placement: string) => {
-    const known = keyIn(PLACES, placement)
+  const placements = stats.placementBreakdown
+  const maxImpressions = Math.max(1, placements[0]?.impressions ?? 0)
+  const formatNumber = (value: number) => groupedNumber(value, language)
+  const placementName = (placement: string) => {
+    const knownPlacement = parseOption(KNOWN_PLACEMENTS, placement)
     // A placement that this version does not know is shown by the server's name.
-    return known
-      ? t(`campaigns.details.places.${known}`)
+    return knownPlacement
+      ? t(`campaigns.details.places.${knownPlacement}`)
       : placement.charAt(0).toUpperCase() + placement.slice(1)
   }
   return (
     <Card title={t('campaigns.details.placements')}>
-      {places.length === 0 ? (
+      {placements.length === 0 ? (
         <>
           <CommonTypography variant="semiRegular" fontFamily="Bold">
             {t('campaigns.details.noPlacements')}
@@ -36,25 +36,25 @@ export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
       ) : (
         <SecondaryText>{t('campaigns.details.placementsNote')}</SecondaryText>
       )}
-      {places.map(({ placement, impressions, clicks, follows, spend }) => {
-        const share = (impressions / top) * 100
+      {placements.map(({ placement, impressions, clicks, follows, spend }) => {
+        const share = (impressions / maxImpressions) * 100
         return (
           <View key={placement} style={styles.place}>
             <View style={styles.between}>
               <CommonTypography variant="semiRegular" fontFamily="Bold">
-                {nameOf(placement)}
+                {placementName(placement)}
               </CommonTypography>
               <SecondaryText>
                 {t('campaigns.details.share', { rate: percentText(share, language) })}
               </SecondaryText>
             </View>
             <View style={styles.bar}>
-              <Bar percent={share} />
+              <ProgressBar percent={share} />
             </View>
             <Figures>
-              <Figure label={t('campaigns.details.views')} value={number(impressions)} />
-              <Figure label={t('campaigns.clicks')} value={number(clicks)} />
-              <Figure label={t('campaigns.follows')} value={number(follows)} />
+              <Figure label={t('campaigns.details.views')} value={formatNumber(impressions)} />
+              <Figure label={t('campaigns.clicks')} value={formatNumber(clicks)} />
+              <Figure label={t('campaigns.follows')} value={formatNumber(follows)} />
             </Figures>
             {spend !== undefined && (
               <SecondaryText>

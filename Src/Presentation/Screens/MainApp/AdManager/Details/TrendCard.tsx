@@ -3,14 +3,14 @@ import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortDayText } from '@/Presentation/Translations/dates'
-import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits, groupedNumber } from '@/Presentation/Translations/numbers'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { dateOfDay } from '@/Services/Ads/days'
 
-const DAYS = 7
-const TALLEST = 110
-const LOWEST = 10
+const MAX_DAYS = 7
+const MAX_BAR_HEIGHT = 110
+const MIN_BAR_HEIGHT = 10
 
 const COLOURS = {
   light: { impressions: '#1D4ED8', clicks: '#0F766E', follows: '#B45309' },
@@ -26,9 +26,9 @@ function dayLabel(date: string, language: Language): string {
 }
 
 /** Only the day of the month, "5": seven labels have to fit side by side on any phone. */
-function dayNumber(date: string, language: Language): string {
+function dayOfMonth(date: string, language: Language): string {
   const day = dateOfDay(date)
-  return Number.isNaN(day.getTime()) ? date : inDigits(day.getDate(), language)
+  return Number.isNaN(day.getTime()) ? date : formatDigits(day.getDate(), language)
 }
 
 /** A bar chart of the latest days with figures, seven at most. */
@@ -36,14 +36,14 @@ export function TrendCard({ campaign }: { campaign: AdCampaign }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const colours = COLOURS[palette.dark ? 'dark' : 'light']
-  const days = campaign.stats.dailyBreakdown.slice(-DAYS)
+  const days = campaign.stats.dailyBreakdown.slice(-MAX_DAYS)
   const peak = Math.max(1, ...days.flatMap((day) => SERIES.map((name) => day[name])))
-  const names = {
+  const labels = {
     impressions: t('campaigns.details.views'),
     clicks: t('campaigns.clicks'),
     follows: t('campaigns.follows'),
   }
-  const number = (value: number) => groupedNumber(value, language)
+  const formatNumber = (value: number) => groupedNumber(value, language)
   if (!days.length) {
     return (
       <Card title={t('campaigns.details.trend')}>
@@ -61,7 +61,7 @@ export function TrendCard({ campaign }: { campaign: AdCampaign }) {
         {SERIES.map((name) => (
           <View key={name} style={styles.key}>
             <View style={[styles.dot, { backgroundColor: colours[name] }]} />
-            <CommonTypography variant="small">{names[name]}</CommonTypography>
+            <CommonTypography variant="small">{labels[name]}</CommonTypography>
           </View>
         ))}
       </View>
@@ -72,9 +72,9 @@ export function TrendCard({ campaign }: { campaign: AdCampaign }) {
             role="img"
             aria-label={t('campaigns.details.day', {
               day: dayLabel(day.date, language),
-              views: number(day.impressions),
-              clicks: number(day.clicks),
-              follows: number(day.follows),
+              views: formatNumber(day.impressions),
+              clicks: formatNumber(day.clicks),
+              follows: formatNumber(day.follows),
             })}
             style={styles.day}
           >
@@ -85,7 +85,7 @@ export function TrendCard({ campaign }: { campaign: AdCampaign }) {
                   style={[
                     styles.bar,
                     {
-                      height: Math.max(LOWEST, (day[name] / peak) * TALLEST),
+                      height: Math.max(MIN_BAR_HEIGHT, (day[name] / peak) * MAX_BAR_HEIGHT),
                       backgroundColor: colours[name],
                     },
                   ]}
@@ -93,7 +93,7 @@ export function TrendCard({ campaign }: { campaign: AdCampaign }) {
               ))}
             </View>
             <CommonTypography variant="extraSmall" numberOfLines={1}>
-              {dayNumber(day.date, language)}
+              {dayOfMonth(day.date, language)}
             </CommonTypography>
           </View>
         ))}
@@ -108,6 +108,6 @@ const styles = StyleSheet.create({
   dot: { width: 10, height: 10, borderRadius: 5 },
   chart: { flexDirection: 'row', paddingVertical: 12, borderRadius: 12 },
   day: { flex: 1, alignItems: 'center', gap: 6 },
-  bars: { flexDirection: 'row', alignItems: 'flex-end', gap: 2, height: TALLEST },
+  bars: { flexDirection: 'row', alignItems: 'flex-end', gap: 2, height: MAX_BAR_HEIGHT },
   bar: { width: 8, borderRadius: 4 },
 })

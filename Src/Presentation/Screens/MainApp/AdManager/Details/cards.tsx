@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { Badge, type Tone } from '@/Presentation/Components/Cards/Badge'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { Bar, Figure, Figures } from '@/Presentation/Components/Cards/Figures'
+import { Figure, Figures, ProgressBar } from '@/Presentation/Components/Cards/Figures'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { momentText, shortDayText } from '@/Presentation/Translations/dates'
-import { groupedNumber, inDigits, shortFigure } from '@/Presentation/Translations/numbers'
+import { formatDigits, groupedNumber, shortFigure } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { dateOfDay } from '@/Services/Ads/days'
@@ -26,7 +26,7 @@ export function HeroCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
   const { postSnapshot: post, stats, currency, totalCharge } = campaign
   const result = resultOf(campaign)
-  const count = (value: number) => shortFigure(value, language)
+  const formatShort = (value: number) => shortFigure(value, language)
   return (
     <Card>
       <View style={styles.head}>
@@ -55,9 +55,9 @@ export function HeroCard({ campaign }: CardProps) {
         />
       </Figures>
       <Figures>
-        <Figure label={t('campaigns.reach')} value={count(stats.uniqueImpressions)} />
-        <Figure label={t('campaigns.clicks')} value={count(stats.clicks)} />
-        <Figure label={t('campaigns.follows')} value={count(stats.follows)} />
+        <Figure label={t('campaigns.reach')} value={formatShort(stats.uniqueImpressions)} />
+        <Figure label={t('campaigns.clicks')} value={formatShort(stats.clicks)} />
+        <Figure label={t('campaigns.follows')} value={formatShort(stats.follows)} />
       </Figures>
     </Card>
   )
@@ -78,7 +78,7 @@ export function HealthCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
   const insights = computeCampaignInsights(campaign)
   const { pace, deliveryRate, scheduleProgress, guaranteedDelivered } = insights
-  const number = (value: number) => groupedNumber(value, language)
+  const formatNumber = (value: number) => groupedNumber(value, language)
   return (
     <Card
       title={t('campaigns.details.health')}
@@ -87,10 +87,10 @@ export function HealthCard({ campaign }: CardProps) {
       <Progress label={t('campaigns.details.delivery')} percent={deliveryRate} />
       <View style={styles.between}>
         <SecondaryText>
-          {t('campaigns.details.delivered', { count: number(guaranteedDelivered) })}
+          {t('campaigns.details.delivered', { count: formatNumber(guaranteedDelivered) })}
         </SecondaryText>
         <SecondaryText>
-          {t('campaigns.details.left', { count: number(insights.remainingGuaranteed) })}
+          {t('campaigns.details.left', { count: formatNumber(insights.remainingGuaranteed) })}
         </SecondaryText>
       </View>
       <Progress label={t('campaigns.details.scheduleProgress')} percent={scheduleProgress} />
@@ -112,7 +112,7 @@ function Progress({ label, percent }: { label: string; percent: number }) {
         </CommonTypography>
       </View>
       <View style={styles.bar}>
-        <Bar percent={percent} label={label} />
+        <ProgressBar percent={percent} label={label} />
       </View>
     </View>
   )
@@ -124,7 +124,7 @@ export function SummaryCard({ campaign }: CardProps) {
   const { goal, cta, currency, stats } = campaign
   const estimate = calculateAdEstimate(campaign)
   const { costPerReach, cpf } = computeCampaignInsights(campaign)
-  const time = (text?: string) =>
+  const formatTime = (text?: string) =>
     text && !Number.isNaN(Date.parse(text))
       ? momentText(new Date(text), language)
       : t('campaigns.details.notRecorded')
@@ -155,10 +155,10 @@ export function SummaryCard({ campaign }: CardProps) {
     [
       'pulse-outline',
       t('campaigns.details.lastDelivery'),
-      time(stats.lastDeliveryAt ?? stats.lastImpressionAt),
+      formatTime(stats.lastDeliveryAt ?? stats.lastImpressionAt),
     ],
-    ['finger-print-outline', t('campaigns.details.lastClick'), time(stats.lastClickAt)],
-    ['person-add-outline', t('campaigns.details.lastFollow'), time(stats.lastFollowAt)],
+    ['finger-print-outline', t('campaigns.details.lastClick'), formatTime(stats.lastClickAt)],
+    ['person-add-outline', t('campaigns.details.lastFollow'), formatTime(stats.lastFollowAt)],
   ]
   return (
     <>
@@ -191,7 +191,7 @@ export function AudienceCard({ campaign }: CardProps) {
   const { audienceName, interests, age, gender, advantagePlus, radiusKm } = targeting
   const place = placeText(targeting, language, t)
   const days = t('promote.review.days', {
-    count: inDigits(durationDays, language),
+    count: formatDigits(durationDays, language),
   })
   const lines: [icon: IconName, text: string | undefined][] = [
     ['bookmark-outline', audienceName],
@@ -199,7 +199,7 @@ export function AudienceCard({ campaign }: CardProps) {
       'location-outline',
       isGlobal(targeting)
         ? place
-        : t('campaigns.details.radius', { place, km: inDigits(radiusKm, language) }),
+        : t('campaigns.details.radius', { place, km: formatDigits(radiusKm, language) }),
     ],
     [
       'people-outline',

@@ -10,7 +10,7 @@ import type { AdCampaign } from '@/Services/Ads/campaign'
 import { computeCampaignInsights } from '@/Services/Ads/insights'
 import { adMoney, percentText } from '../../Promote/adTexts'
 
-type Hint =
+type HintKey =
   | 'reach'
   | 'impressions'
   | 'clicks'
@@ -27,33 +27,33 @@ export function KeyFigures({ campaign }: { campaign: AdCampaign }) {
   const { t, language } = useTranslation()
   const { stats, currency } = campaign
   const insights = computeCampaignInsights(campaign)
-  const number = (value: number) => groupedNumber(value, language)
-  const money = (value: number) => adMoney(value, currency, language)
-  const percent = (value: number) => percentText(value, language)
-  const hint = (name: Hint) => t(`campaigns.details.hints.${name}`)
+  const formatNumber = (value: number) => groupedNumber(value, language)
+  const formatMoney = (value: number) => adMoney(value, currency, language)
+  const formatPercent = (value: number) => percentText(value, language)
+  const hint = (name: HintKey) => t(`campaigns.details.hints.${name}`)
   const tiles: [icon: IconName, value: string, label: string, hint: string][] = [
-    ['people', number(stats.uniqueImpressions), t('campaigns.reach'), hint('reach')],
-    ['eye', number(stats.impressions), t('campaigns.impressions'), hint('impressions')],
-    ['finger-print', number(stats.clicks), t('campaigns.clicks'), hint('clicks')],
-    ['person-add', number(stats.follows), t('campaigns.details.followers'), hint('follows')],
-    ['trending-up', percent(insights.ctr), t('campaigns.details.ctr'), hint('ctr')],
-    ['pricetag', money(insights.cpc), t('campaigns.details.cpc'), hint('cpc')],
-    ['cash', money(insights.cpm), t('campaigns.details.cpm'), hint('cpm')],
+    ['people', formatNumber(stats.uniqueImpressions), t('campaigns.reach'), hint('reach')],
+    ['eye', formatNumber(stats.impressions), t('campaigns.impressions'), hint('impressions')],
+    ['finger-print', formatNumber(stats.clicks), t('campaigns.clicks'), hint('clicks')],
+    ['person-add', formatNumber(stats.follows), t('campaigns.details.followers'), hint('follows')],
+    ['trending-up', formatPercent(insights.ctr), t('campaigns.details.ctr'), hint('ctr')],
+    ['pricetag', formatMoney(insights.cpc), t('campaigns.details.cpc'), hint('cpc')],
+    ['cash', formatMoney(insights.cpm), t('campaigns.details.cpm'), hint('cpm')],
     [
       'git-merge',
-      percent(insights.followRateFromClicks),
+      formatPercent(insights.followRateFromClicks),
       t('campaigns.details.followRate'),
       hint('followRate'),
     ],
     [
       'shield-checkmark',
-      number(stats.guaranteedImpressions),
+      formatNumber(stats.guaranteedImpressions),
       t('campaigns.details.guaranteed'),
       hint('guaranteed'),
     ],
     [
       'hourglass',
-      number(insights.remainingGuaranteed),
+      formatNumber(insights.remainingGuaranteed),
       t('campaigns.details.guaranteedLeft'),
       hint('left'),
     ],
@@ -73,20 +73,24 @@ export function FunnelCard({ campaign }: { campaign: AdCampaign }) {
   const { t, language } = useTranslation()
   const { stats, goal } = campaign
   const insights = computeCampaignInsights(campaign)
-  const rate = (value: number) => ({ rate: percentText(value, language) })
+  const rateParams = (value: number) => ({ rate: percentText(value, language) })
   const steps: [label: string, count: number, note: string][] = [
     [t('campaigns.views'), stats.impressions, t('campaigns.details.viewsNote')],
     [
       t('campaigns.details.reached'),
       stats.uniqueImpressions,
-      t('campaigns.details.reachedNote', rate(insights.uniqueReachRate)),
+      t('campaigns.details.reachedNote', rateParams(insights.uniqueReachRate)),
     ],
-    [t('campaigns.clicks'), stats.clicks, t('campaigns.details.clicksNote', rate(insights.ctr))],
+    [
+      t('campaigns.clicks'),
+      stats.clicks,
+      t('campaigns.details.clicksNote', rateParams(insights.ctr)),
+    ],
     [
       t('campaigns.follows'),
       stats.follows,
       goal === 'followers'
-        ? t('campaigns.details.followsNote', rate(insights.followRateFromClicks))
+        ? t('campaigns.details.followsNote', rateParams(insights.followRateFromClicks))
         : t('campaigns.details.followsOther'),
     ],
   ]

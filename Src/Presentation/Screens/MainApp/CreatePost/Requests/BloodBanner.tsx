@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostCategoryMetadata } from '@/Services/Posts/reading/requestDetails'
 
@@ -22,12 +22,12 @@ export function BloodBanner({
 }: BloodBannerProps) {
   const { t, language } = useTranslation()
   const { bloodGroup, patientName, hospitalName, location, urgency, units } = details
-  const who = [
+  const patientAndHospital = [
     patientName?.trim() || t('createPost.forms.blood.patientFallback'),
     hospitalName?.trim() || t('createPost.forms.blood.hospitalFallback'),
   ]
   const count = Math.max(1, Number(units) || 1)
-  const bags = t('createPost.forms.blood.bagsNeeded', { count: inDigits(count, language) })
+  const bags = t('createPost.forms.blood.bagsNeeded', { count: formatDigits(count, language) })
   return (
     <View style={styles.banner}>
       {photo !== undefined && <Picture source={photo} style={StyleSheet.absoluteFill} />}
@@ -73,7 +73,7 @@ export function BloodBanner({
             : t('createPost.forms.blood.previewMissing')}
         </CommonTypography>
         <CommonTypography variant="semiRegular" numberOfLines={1} color="on_primary">
-          {who.join(' • ')}
+          {patientAndHospital.join(' • ')}
         </CommonTypography>
         <CommonTypography variant="small" numberOfLines={1} color="on_primary">
           {`${bags} • ${location?.trim() || t('createPost.forms.blood.locationFallback')}`}

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { dhakaClock } from '@/Core/Network'
+import { toDhakaClock } from '@/Core/Network'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { ChipsField } from '@/Presentation/Components/Form/ChipsField'
 import { DateField } from '@/Presentation/Components/Form/DateField'
@@ -9,7 +9,7 @@ import { PhoneField } from '@/Presentation/Components/Form/PhoneField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { combineLocalDateAndTime, dayOf } from '@/Services/Posts/reading/requestDates'
+import { combineLocalDateAndTime, formatDay } from '@/Services/Posts/reading/requestDates'
 import { BLOOD_GROUPS, URGENCIES } from '@/Services/Posts/reading/requestDetails'
 import { BloodBanner } from './BloodBanner'
 import { RequestForm, type RequestFormProps } from './RequestForm'
@@ -52,8 +52,8 @@ export function BloodCardForm({ details, onChange, field, ...photo }: BloodCardF
             {...field('neededDate')}
             value={combineLocalDateAndTime(details.neededDate)}
             placeholder={t('createPost.forms.blood.selectDate')}
-            min={new Date(new Date(dhakaClock()).setHours(0, 0, 0, 0))}
-            onChange={(day) => onChange({ neededDate: dayOf(day) })}
+            min={new Date(new Date(toDhakaClock()).setHours(0, 0, 0, 0))}
+            onChange={(day) => onChange({ neededDate: formatDay(day) })}
           />
         </View>
       </View>

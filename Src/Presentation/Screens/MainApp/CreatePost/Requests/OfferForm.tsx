@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet } from 'react-native'
-import { dhakaClock } from '@/Core/Network'
+import { toDhakaClock } from '@/Core/Network'
 import { ChipsField } from '@/Presentation/Components/Form/ChipsField'
 import { DateField } from '@/Presentation/Components/Form/DateField'
 import { Field } from '@/Presentation/Components/Form/Field'
@@ -10,18 +10,18 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { serverName } from '@/Presentation/Translations/serverNames'
+import { translateServerName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
+  addDefaultEnd,
   combineLocalDateAndTime,
-  dayOf,
-  timeOf,
-  withEnd,
+  formatDay,
+  formatTime,
 } from '@/Services/Posts/reading/requestDates'
-import { OTHERS } from '@/Services/Posts/reading/requestDetails'
+import { OTHER_CATEGORY } from '@/Services/Posts/reading/requestDetails'
 import { RequestForm, type RequestFormProps } from './RequestForm'
 import { useOfferCategories } from './useOfferCategories'
-import { SOONEST_MS } from './validateCategoryData'
+import { MIN_AHEAD_MS } from './validateCategoryData'
 
 type OfferFormProps = RequestFormProps & { kind: 'food' | 'essentials' }
 
@@ -30,7 +30,7 @@ export function OfferForm({ kind, details, onChange, field }: OfferFormProps) {
   const { t } = useTranslation()
   const isFood = kind === 'food'
   const { isFree = true } = details
-  const { availableDate, availableTime } = withEnd(details)
+  const { availableDate, availableTime } = addDefaultEnd(details)
   const message = (
     <TextField
       multiline
@@ -104,8 +104,10 @@ export function OfferForm({ kind, details, onChange, field }: OfferFormProps) {
         withTime
         {...field('availableDate')}
         value={combineLocalDateAndTime(availableDate, availableTime)}
-        min={new Date(dhakaClock() + SOONEST_MS)}
-        onChange={(end) => onChange({ availableDate: dayOf(end), availableTime: timeOf(end) })}
+        min={new Date(toDhakaClock() + MIN_AHEAD_MS)}
+        onChange={(end) =>
+          onChange({ availableDate: formatDay(end), availableTime: formatTime(end) })
+        }
       />
       {!isFood && message}
       <PlaceField
@@ -136,15 +138,15 @@ function Categories({ kind, details, onChange, field }: OfferFormProps) {
   const options = [
     ...(value ?? []).map(({ id, name }) => ({
       value: String(id),
-      text: serverName(name, language),
+      text: translateServerName(name, language),
     })),
-    { value: String(OTHERS), text: t('createPost.forms.others') },
+    { value: String(OTHER_CATEGORY), text: t('createPost.forms.others') },
   ]
   const { categoryId } = details
   const choose = (id: string) =>
     onChange(
-      id === String(OTHERS)
-        ? { categoryId: OTHERS }
+      id === String(OTHER_CATEGORY)
+        ? { categoryId: OTHER_CATEGORY }
         : { categoryId: id, customCategory: undefined },
     )
   return (
@@ -166,7 +168,7 @@ function Categories({ kind, details, onChange, field }: OfferFormProps) {
       {problem && (
         <RetryLine text={t('createPost.forms.categoriesFailed')} onRetry={() => void refresh()} />
       )}
-      {categoryId === OTHERS && (
+      {categoryId === OTHER_CATEGORY && (
         <TextField
           label={t(`createPost.forms.${kind}.specifyCategoryLabel`)}
           placeholder={t(`createPost.forms.${kind}.specifyCategoryPlaceholder`)}

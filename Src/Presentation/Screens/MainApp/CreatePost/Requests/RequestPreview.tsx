@@ -4,10 +4,10 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortDayText } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { inDigits } from '@/Presentation/Translations/numbers'
-import { serverName } from '@/Presentation/Translations/serverNames'
+import { formatDigits } from '@/Presentation/Translations/numbers'
+import { translateServerName } from '@/Presentation/Translations/serverNames'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
-import { combineLocalDateAndTime, withEnd } from '@/Services/Posts/reading/requestDates'
+import { addDefaultEnd, combineLocalDateAndTime } from '@/Services/Posts/reading/requestDates'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
 import { useOfferCategories } from './useOfferCategories'
 
@@ -31,8 +31,10 @@ export function RequestPreview({ kind, details }: RequestPreviewProps) {
   const { name, call, colour } = LOOKS[kind]
   const categories = useOfferCategories(kind)
   const { categoryId, customCategory } = details
-  const listed = categories.value?.find(({ id }) => String(id) === String(categoryId))
-  const category = listed ? serverName(listed.name, language) : customCategory
+  const listedCategory = categories.value?.find(({ id }) => String(id) === String(categoryId))
+  const category = listedCategory
+    ? translateServerName(listedCategory.name, language)
+    : customCategory
   const rows: Row[] =
     kind === 'blood'
       ? bloodRows(details, t, language)
@@ -80,13 +82,17 @@ export function RequestPreview({ kind, details }: RequestPreviewProps) {
 }
 
 type Row = [label: string, value?: string]
-type Rows = (details: PostCategoryMetadata, t: Lookup<'homeScreen'>, language: Language) => Row[]
+type RowBuilder = (
+  details: PostCategoryMetadata,
+  t: Lookup<'homeScreen'>,
+  language: Language,
+) => Row[]
 
-const bloodRows: Rows = (details, t, language) => {
+const bloodRows: RowBuilder = (details, t, language) => {
   const day = combineLocalDateAndTime(details.neededDate)
   return [
     [t('createPost.preview.bloodGroup'), details.bloodGroup],
-    [t('createPost.preview.unitsNeeded'), inDigits(details.units ?? '', language)],
+    [t('createPost.preview.unitsNeeded'), formatDigits(details.units ?? '', language)],
     [t('createPost.preview.patient'), details.patientName],
     [t('createPost.preview.hospital'), details.hospitalName],
     [t('createPost.preview.condition'), details.medicalCondition],
@@ -96,12 +102,12 @@ const bloodRows: Rows = (details, t, language) => {
   ]
 }
 
-const offerRows: Rows = (details, t, language) => {
-  const { isFree = true, price, condition, availableDate, availableTime } = withEnd(details)
+const offerRows: RowBuilder = (details, t, language) => {
+  const { isFree = true, price, condition, availableDate, availableTime } = addDefaultEnd(details)
   const end = combineLocalDateAndTime(availableDate, availableTime)
-  const cost = price?.trim() ? `৳${inDigits(price, language)}` : t('createPost.preview.paid')
+  const cost = price?.trim() ? `৳${formatDigits(price, language)}` : t('createPost.preview.paid')
   return [
-    [t('createPost.preview.quantity'), inDigits(details.quantity ?? '', language)],
+    [t('createPost.preview.quantity'), formatDigits(details.quantity ?? '', language)],
     [t('createPost.preview.price'), isFree ? t('createPost.preview.free') : cost],
     [t('createPost.preview.availableUntil'), end && shortDayText(end, language)],
     [
@@ -129,8 +135,8 @@ function Actions({ title, labels, colour }: ActionsProps) {
         {title}
       </CommonTypography>
       <View style={styles.line}>
-        {labels.map((label, at) => {
-          const isMain = at === 1 && colour
+        {labels.map((label, i) => {
+          const isMain = i === 1 && colour
           return (
             <View
               key={label}

@@ -33,6 +33,8 @@ it.each<[RequestKind, PostCategoryMetadata, string | undefined]>([
   ['food', { ...food, price: 'abc' }, undefined],
   ['essentials', { ...food, isFree: false, price: '0' }, 'enterItemPrice'],
   ['essentials', { ...food, contact: undefined }, 'enterContact'],
-])('a request for %s with %j lacks %s', (kind, details, lacks) => {
-  expect(validateCategoryData(kind, details, now)).toBe(lacks && `createPost.validation.${lacks}`)
+])('a request for %s with %j lacks %s', (kind, details, expected) => {
+  expect(validateCategoryData(kind, details, now)).toBe(
+    expected && `createPost.validation.${expected}`,
+  )
 })

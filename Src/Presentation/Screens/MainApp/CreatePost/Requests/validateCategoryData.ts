@@ -1,32 +1,37 @@
-import { amountOf } from '@/Core/digits'
-import { dhakaClock } from '@/Core/Network'
+import { parseAmount } from '@/Core/digits'
+import { toDhakaClock } from '@/Core/Network'
 import type { TextKey } from '@/Presentation/Translations/keys'
-import { combineLocalDateAndTime, dayOf, withEnd } from '@/Services/Posts/reading/requestDates'
 import {
-  OTHERS,
+  addDefaultEnd,
+  combineLocalDateAndTime,
+  formatDay,
+} from '@/Services/Posts/reading/requestDates'
+import {
+  OTHER_CATEGORY,
   type PostCategoryMetadata,
   type RequestKind,
 } from '@/Services/Posts/reading/requestDetails'
 
-type Missing = Extract<TextKey<'homeScreen'>, `createPost.validation.${string}`>
+type Message = Extract<TextKey<'homeScreen'>, `createPost.validation.${string}`>
 export type RequestField = keyof PostCategoryMetadata
-type Rule = [field: RequestField, isBroken: boolean, Missing]
+type Rule = [field: RequestField, isBroken: boolean, Message]
 
-export const SOONEST_MS = 10 * 60_000
+export const MIN_AHEAD_MS = 10 * 60_000
 
 const isBlank = (text?: string) => !text?.trim()
 const isBelowOne = (text = '1') => !(Number(text) >= 1)
-const isNoPrice = ({ isFree, price }: PostCategoryMetadata) => isFree === false && !amountOf(price)
+const isNoPrice = ({ isFree, price }: PostCategoryMetadata) =>
+  isFree === false && !parseAmount(price)
 
 const hasNoCategory = ({ categoryId, customCategory }: PostCategoryMetadata) =>
-  (categoryId === undefined || Number(categoryId) === OTHERS) && isBlank(customCategory)
+  (categoryId === undefined || Number(categoryId) === OTHER_CATEGORY) && isBlank(customCategory)
 
 const hasNoEnd = ({ availableDate, availableTime }: PostCategoryMetadata) =>
   !availableDate || !availableTime
 
 function endsTooSoon({ availableDate, availableTime }: PostCategoryMetadata, now: number): boolean {
   const end = combineLocalDateAndTime(availableDate, availableTime)
-  return !!end && end.getTime() < now + SOONEST_MS
+  return !!end && end.getTime() < now + MIN_AHEAD_MS
 }
 
 const bloodRules = (request: PostCategoryMetadata, now: number): Rule[] => [
@@ -35,7 +40,7 @@ const bloodRules = (request: PostCategoryMetadata, now: number): Rule[] => [
   ['neededDate', !request.neededDate, 'createPost.validation.chooseNeededDate'],
   [
     'neededDate',
-    (request.neededDate ?? '') < dayOf(new Date(now)),
+    (request.neededDate ?? '') < formatDay(new Date(now)),
     'createPost.validation.futureNeededDate',
   ],
   ['hospitalName', isBlank(request.hospitalName), 'createPost.validation.enterHospitalName'],
@@ -45,14 +50,14 @@ const bloodRules = (request: PostCategoryMetadata, now: number): Rule[] => [
 ]
 
 const offerRules =
-  (texts: Record<'category' | 'what' | 'quantity' | 'price' | 'end' | 'soon' | 'place', Missing>) =>
+  (texts: Record<'category' | 'what' | 'quantity' | 'price' | 'end' | 'soon' | 'place', Message>) =>
   (offer: PostCategoryMetadata, now: number): Rule[] => [
     ['categoryId', hasNoCategory(offer), texts.category],
     ['title', isBlank(offer.title), texts.what],
     ['quantity', isBelowOne(offer.quantity), texts.quantity],
     ['price', isNoPrice(offer), texts.price],
-    ['availableDate', hasNoEnd(withEnd(offer, now)), texts.end],
-    ['availableDate', endsTooSoon(withEnd(offer, now), now), texts.soon],
+    ['availableDate', hasNoEnd(addDefaultEnd(offer, now)), texts.end],
+    ['availableDate', endsTooSoon(addDefaultEnd(offer, now), now), texts.soon],
     ['location', isBlank(offer.location), texts.place],
     ['contact', isBlank(offer.contact), 'createPost.validation.enterContact'],
   ]
@@ -80,8 +85,12 @@ const rules = {
 }
 
 /** The missing or invalid fields of a request with their messages, in the order of the form. */
-export function missingIn(kind: RequestKind, request: PostCategoryMetadata, now = dhakaClock()) {
-  const missing: Partial<Record<RequestField, Missing>> = {}
+export function findMissing(
+  kind: RequestKind,
+  request: PostCategoryMetadata,
+  now = toDhakaClock(),
+) {
+  const missing: Partial<Record<RequestField, Message>> = {}
   for (const [field, isBroken, text] of rules[kind](request, now)) {
     if (isBroken) missing[field] ??= text
   }
@@ -92,5 +101,5 @@ export function missingIn(kind: RequestKind, request: PostCategoryMetadata, now 
 export const validateCategoryData = (
   kind: RequestKind,
   request: PostCategoryMetadata,
-  now = dhakaClock(),
-): Missing | undefined => Object.values(missingIn(kind, request, now))[0]
+  now = toDhakaClock(),
+): Message | undefined => Object.values(findMissing(kind, request, now))[0]

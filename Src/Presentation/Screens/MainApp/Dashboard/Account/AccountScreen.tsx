@@ -8,7 +8,7 @@ import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { Section } from '@/Presentation/Components/Rows/SettingsRows'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { profileOf } from '@/Services/Profiles/profile'
+import { parseProfile } from '@/Services/Profiles/profile'
 import { LinkRow } from '../Settings/LinkRow'
 
 /** An overview of the person's account. It has no settings of its own, only links to screens. */
@@ -17,9 +17,9 @@ export function AccountScreen() {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
-  const me = profileOf({ ...useTypedSelector(({ user }) => user.user) }, false)
+  const me = parseProfile({ ...useTypedSelector(({ user }) => user.user) }, false)
   return (
-    <ScreenFrame name="AccountScreen" title={t('settingsScreen.account')} ground="cards">
+    <ScreenFrame name="AccountScreen" title={t('settingsScreen.account')} background="cards">
       <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
         <Section>
           <PersonRow

@@ -2,7 +2,12 @@ import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { useAppNavigation, useClose, useRouteParams, useWayOut } from '@/Core/Navigation/routes'
+import {
+  useAppNavigation,
+  useClose,
+  useRouteParams,
+  useWhenFocused,
+} from '@/Core/Navigation/routes'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -22,7 +27,7 @@ import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { readBadgeResult } from '@/Services/Wallet/badgePayment'
 import { tokenScript } from '@/Services/Wallet/checkoutPage'
-import { readRechargeEnd } from '@/Services/Wallet/recharges'
+import { readRechargeResult } from '@/Services/Wallet/recharges'
 
 /** Shows a hosted checkout page, then returns to the previous screen, which keeps its state. */
 export function WebViewScreen() {
@@ -31,39 +36,39 @@ export function WebViewScreen() {
   const palette = useDravikTheme()
   const navigation = useAppNavigation()
   const close = useClose()
-  const leave = useWayOut()
+  const leave = useWhenFocused()
   const { bottom } = useSafeAreaInsets()
   const { page } = useActor()
-  const sum = useMoneyFormat()
+  const formatMoney = useMoneyFormat()
   const { url, title, matchUrlPrefix = '', recharge } = useRouteParams<'WebViewScreen'>()
-  const address = url.trim()
-  const prefix = matchUrlPrefix.trim()
+  const pageUrl = url.trim()
+  const returnPrefix = matchUrlPrefix.trim()
   // Computed once: a changed script would reload the page in the middle of a payment.
   const [script] = useState(() => tokenScript(currentToken()))
   const [phase, setPhase] = useState<'loading' | 'paying' | 'ending' | 'failed'>('loading')
   const [problem, setProblem] = useState<LoadProblem>('connection')
   const isEnding = useRef(false)
 
-  const end = async (at: string) => {
+  const finishCheckout = async (returnUrl: string) => {
     if (isEnding.current) return
     isEnding.current = true
     setPhase('ending')
     clearFetchMeCache()
     const session = sessionNumber()
     if (recharge !== undefined) {
-      const ending = (await readRechargeEnd(at, recharge)) ?? 'unclear'
+      const outcome = (await readRechargeResult(returnUrl, recharge)) ?? 'unclear'
       // Do not show the result to somebody else who has signed in meanwhile.
       if (session !== sessionNumber()) return
       close()
       return showAlert(
-        t(`wallet.recharge.results.${ending}.title`),
-        t(`wallet.recharge.results.${ending}.text`, { amount: sum(recharge) }),
+        t(`wallet.recharge.results.${outcome}.title`),
+        t(`wallet.recharge.results.${outcome}.text`, { amount: formatMoney(recharge) }),
       )
     }
-    const result = await readBadgeResult(at, page)
+    const result = await readBadgeResult(returnUrl, page)
     // If the result is unreadable, pass none: the badge's screen then shows only its state.
     const params = result && {
-      paymentResult: result.result,
+      paymentResult: result.status,
       paymentMessage: result.message ?? t('badge.results.unknown'),
       paymentRef: result.paymentRef,
     }
@@ -73,7 +78,7 @@ export function WebViewScreen() {
     )
   }
 
-  const isPage = /^https?:/i.test(address)
+  const isWebUrl = /^https?:/i.test(pageUrl)
   return (
     <ScreenFrame name="WebViewScreen" title={title || t('checkout.title')}>
       {phase === 'failed' ? (
@@ -82,17 +87,17 @@ export function WebViewScreen() {
           problem={problem}
           onRetry={() => setPhase('loading')}
         />
-      ) : isPage ? (
+      ) : isWebUrl ? (
         <View style={styles.all}>
           <KeyboardLift style={styles.all}>
             <View style={[styles.all, { paddingBottom: bottom }]}>
               <HostedPage
-                url={address}
+                url={pageUrl}
                 scriptAtStart={script}
-                mayOpen={(at) => {
-                  const isBack = prefix !== '' && at.startsWith(prefix)
-                  if (isBack) void end(at)
-                  return !isBack
+                mayOpen={(newUrl) => {
+                  const isReturn = returnPrefix !== '' && newUrl.startsWith(returnPrefix)
+                  if (isReturn) void finishCheckout(newUrl)
+                  return !isReturn
                 }}
                 onFail={(status) => {
                   setProblem(status === undefined ? 'connection' : 'server')

@@ -16,12 +16,12 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import {
+  clearEarningsCache,
   type EarningsConfig,
   type EarningsOverview,
   fetchEarningsConfig,
   fetchEarningsOverview,
   fetchPostEarnings,
-  forgetEarnings,
   type PostEarning,
 } from '@/Services/Wallet/earnings'
 import { EarningRow } from './EarningRow'
@@ -31,16 +31,16 @@ interface Row {
   isOpen: boolean
 }
 
-const rows = new WeakMap<PostEarning, { open: Row; closed: Row }>()
+const rowCache = new WeakMap<PostEarning, { open: Row; closed: Row }>()
 
 /** Returns the same object until the row changes: a press re-renders one row, not the list. */
-function rowOf(earning: PostEarning, isOpen: boolean): Row {
-  const both = rows.get(earning) ?? {
+function getRow(earning: PostEarning, isOpen: boolean): Row {
+  const cachedRows = rowCache.get(earning) ?? {
     open: { earning, isOpen: true },
     closed: { earning, isOpen: false },
   }
-  rows.set(earning, both)
-  return isOpen ? both.open : both.closed
+  rowCache.set(earning, cachedRows)
+  return isOpen ? cachedRows.open : cachedRows.closed
 }
 
 /** What the signed-in person's posts have earned, and how that was calculated. */
@@ -50,18 +50,18 @@ export function ContentEarningsScreen() {
   const posts = useRecord('post earnings', { load: () => fetchPostEarnings() })
   const overview = useRecord('earnings', { load: () => fetchEarningsOverview() })
   const rates = useRecord('earning rates', { load: () => fetchEarningsConfig() })
-  const [open, setOpen] = useState<ReadonlySet<Id>>(new Set())
+  const [openIds, setOpenIds] = useState<ReadonlySet<Id>>(new Set())
 
   useWalletRefresh(() => {
-    fetchEarningsOverview.forget()
+    fetchEarningsOverview.clear()
     void overview.invalidate()
   })
   const reload = async () => {
-    forgetEarnings()
+    clearEarningsCache()
     await Promise.all([posts.refresh(), overview.refresh(), rates.refresh()])
   }
-  const turn = (id: Id) =>
-    setOpen((prev) => {
+  const toggleRow = (id: Id) =>
+    setOpenIds((prev) => {
       const next = new Set(prev)
       if (!next.delete(id)) next.add(id)
       return next
@@ -69,19 +69,19 @@ export function ContentEarningsScreen() {
 
   const isInactive = overview.value?.enabled === false
   return (
-    <ScreenFrame name="ContentEarningsScreen" ground="cards" title={t('creator.details.title')}>
+    <ScreenFrame name="ContentEarningsScreen" background="cards" title={t('creator.details.title')}>
       <Loaded record={posts} onRetry={reload} texts={{ failed: t('creator.details.notLoaded') }}>
         {(value) => (
           <List
             testID="post-earnings"
-            data={value.items.map((earning) => rowOf(earning, open.has(earning.postId)))}
+            data={value.items.map((earning) => getRow(earning, openIds.has(earning.postId)))}
             keyOf={({ earning }) => String(earning.postId)}
             refreshing={posts.isRefreshing}
             onRefresh={reload}
             bottomSpace={bottom + 24}
             header={
               <View style={styles.head}>
-                {isInactive && <Inactive overview={overview.value} />}
+                {isInactive && <InactiveNotice overview={overview.value} />}
                 <Summary total={value.total} overview={overview.value} />
                 {rates.value && <Rates rates={rates.value} />}
               </View>
@@ -100,7 +100,7 @@ export function ContentEarningsScreen() {
                 earning={earning}
                 isOpen={isOpen}
                 rates={rates.value}
-                onPress={() => turn(earning.postId)}
+                onPress={() => toggleRow(earning.postId)}
               />
             )}
           />
@@ -110,17 +110,17 @@ export function ContentEarningsScreen() {
   )
 }
 
-function Inactive({ overview = {} }: { overview?: EarningsOverview }) {
+function InactiveNotice({ overview = {} }: { overview?: EarningsOverview }) {
   const { t } = useTranslation()
-  const { whole } = useEarningsFormat()
+  const { whole: fullNumber } = useEarningsFormat()
   const { eligible, minimumFollowers, followers } = overview
   return (
     <Notice tone="warning" icon="lock-closed" title={t('creator.details.inactive')}>
       {eligible
         ? t('creator.details.inactiveEligible')
         : t('creator.details.inactiveText', {
-            minimum: whole(minimumFollowers),
-            followers: whole(followers),
+            minimum: fullNumber(minimumFollowers),
+            followers: fullNumber(followers),
           })}
     </Notice>
   )
@@ -129,17 +129,17 @@ function Inactive({ overview = {} }: { overview?: EarningsOverview }) {
 function Summary({ total, overview }: { total: number; overview?: EarningsOverview }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { sum, whole } = useEarningsFormat()
+  const { sum: formatMoney, whole: fullNumber } = useEarningsFormat()
   return (
     <Card>
       <View style={styles.line}>
         <Icon name="cash-outline" size={22} color={palette.primary} />
         <CommonTypography fontFamily="Medium" textStyle={styles.grows}>
-          {t('creator.details.earning', { number: whole(total) })}
+          {t('creator.details.earning', { number: fullNumber(total) })}
         </CommonTypography>
         {overview?.enabled !== false && (
           <CommonTypography fontFamily="Bold" color="primaryText">
-            {sum(overview?.totalEarning)}
+            {formatMoney(overview?.totalEarning)}
           </CommonTypography>
         )}
       </View>

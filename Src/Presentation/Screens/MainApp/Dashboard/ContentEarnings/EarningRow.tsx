@@ -64,7 +64,7 @@ export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps)
 function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' | 'rates'>) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { sum, rate, count, multiplier } = useEarningsFormat()
+  const { sum: formatMoney, rate, count: shortNumber, multiplier } = useEarningsFormat()
   const { views, likes, comments, baseRate, watchMultiplier, watchTimeTotal = 0 } = earning
   return (
     <View style={[styles.detail, { borderColor: palette.base_300 }]}>
@@ -76,39 +76,39 @@ function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' |
           })}
         />
       )}
-      <Part
+      <EarningPart
         icon="eye-outline"
         title={t('creator.details.viewEarnings')}
         text={t('creator.details.viewSum', {
-          count: count(views),
+          count: shortNumber(views),
           rate: rate(baseRate),
           multiplier: multiplier(watchMultiplier),
         })}
-        amount={sum(earning.viewEarning)}
+        amount={formatMoney(earning.viewEarning)}
       />
-      <Part
+      <EarningPart
         icon="heart-outline"
         title={t('creator.details.likeEarnings')}
         text={t('creator.details.likeSum', {
-          count: count(likes),
+          count: shortNumber(likes),
           rate: rate(rates?.likeRateBdt),
         })}
-        amount={sum(earning.likeEarning)}
+        amount={formatMoney(earning.likeEarning)}
       />
-      <Part
+      <EarningPart
         icon="chatbubble-outline"
         title={t('creator.details.commentEarnings')}
         text={t('creator.details.commentSum', {
-          count: count(comments),
+          count: shortNumber(comments),
           rate: rate(rates?.commentRateBdt),
         })}
-        amount={sum(earning.commentEarning)}
+        amount={formatMoney(earning.commentEarning)}
       />
       <View style={[styles.total, { borderColor: palette.base_300 }]}>
         <CommonTypography fontFamily="Bold" textStyle={styles.texts}>
           {t('creator.details.total')}
         </CommonTypography>
-        <CommonTypography fontFamily="Bold">{sum(earning.totalEarning)}</CommonTypography>
+        <CommonTypography fontFamily="Bold">{formatMoney(earning.totalEarning)}</CommonTypography>
       </View>
       {watchTimeTotal > 0 && (
         <CommonTypography variant="small" color="secondaryContent">
@@ -119,7 +119,7 @@ function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' |
   )
 }
 
-function Part(props: { icon: IconName; title: string; text: string; amount: string }) {
+function EarningPart(props: { icon: IconName; title: string; text: string; amount: string }) {
   const { icon, title, text, amount } = props
   const palette = useDravikTheme()
   return (

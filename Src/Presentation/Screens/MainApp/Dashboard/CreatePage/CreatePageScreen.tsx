@@ -10,12 +10,12 @@ import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { usePersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
-import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { FieldError, useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
-import { type PlaceValue, settlePlace } from '@/Presentation/Location/placeValue'
+import { completePlace, type PlaceValue } from '@/Presentation/Location/placeValue'
 import { PicturesField } from '@/Presentation/Profile/PicturesField'
 import {
   CREATE_PAGE_CATEGORIES,
@@ -24,9 +24,9 @@ import {
 } from '@/Presentation/Profile/pageCategories'
 import { pickPicture } from '@/Presentation/Profile/pickPicture'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { isMakingAt } from '@/Services/idempotentCreate'
-import { activePageOf } from '@/Services/Profiles/ownProfile'
-import { formerPages, pageCreator, pageDrafts } from './pageCreator'
+import { isCreating } from '@/Services/idempotentCreate'
+import { toActivePage } from '@/Services/Profiles/ownProfile'
+import { existingPages, pageCreator, pageDrafts } from './pageCreator'
 
 interface PageForm extends PlaceValue {
   name: string
@@ -40,7 +40,7 @@ interface PageForm extends PlaceValue {
 const EMPTY: PageForm = { name: '', category: '', bio: '', website: '' }
 
 /** Whether anything was entered. Ignores the place, which is filled in automatically. */
-const isFilledIn = ({ name, category, bio, website, image, cover }: PageForm) =>
+const hasInput = ({ name, category, bio, website, image, cover }: PageForm) =>
   Boolean(name || category || bio || website || image || cover)
 
 /** Creates a page and makes it the active profile. */
@@ -52,24 +52,24 @@ export function CreatePageScreen() {
   const { setProfile } = useActiveProfile()
   const { form, edit, forget } = usePersistedForm<PageForm>({
     store: pageDrafts,
-    place: 'form',
+    storageKey: 'form',
     empty: EMPTY,
     files: ['image', 'cover'],
-    isLoss: isFilledIn,
+    isWorthKeeping: hasInput,
   })
   const [createPage] = useState(pageCreator)
 
   const { name, category, bio, website, image, cover } = form
   const submit = useSubmit({
     values: form,
-    check: () => ({
+    validate: () => ({
       name: !name.trim() && t('editProfile.pageNameMissing'),
       category: !category && t('editProfile.categoryMissing'),
       location: !form.location?.trim() && t('editProfile.locationMissing'),
     }),
     async send() {
-      const place = await settlePlace(form)
-      if (!place) throw new FieldProblem({ location: t('places.nothingFound') })
+      const place = await completePlace(form)
+      if (!place) throw new FieldError({ location: t('places.nothingFound') })
       return createPage({
         name: name.trim(),
         category,
@@ -86,9 +86,9 @@ export function CreatePageScreen() {
         coverPhotoFileName: cover?.name,
       })
     },
-    done(page) {
-      if (!isMakingAt(formerPages)) forget()
-      setProfile({ type: 'page', page: activePageOf(page) })
+    onSuccess(page) {
+      if (!isCreating(existingPages)) forget()
+      setProfile({ type: 'page', page: toActivePage(page) })
       showToast({
         title: t('editProfile.pageCreated'),
         message: t('editProfile.switchedTo', { name: page.name }),
@@ -96,21 +96,21 @@ export function CreatePageScreen() {
       })
       close()
     },
-    failure: t('editProfile.pageNotCreated'),
-    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    failureTitle: t('editProfile.pageNotCreated'),
+    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
   const leave = useConfirmClose(
-    isFilledIn(form) &&
+    hasInput(form) &&
       !submit.busy && {
         title: t('editProfile.discard'),
         message: t('editProfile.discardMessage'),
-        yes: t('editProfile.discardNow'),
+        button: t('editProfile.discardNow'),
       },
     () => {
       // Keep the draft while it is being sent: the request may still fail.
       if (submit.busy) return
       forget()
-      formerPages.write()
+      existingPages.write()
     },
   )
 

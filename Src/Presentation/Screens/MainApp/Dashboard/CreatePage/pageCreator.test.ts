@@ -4,19 +4,19 @@ import { createPage, fetchMyPages } from '@/Services/Pages/ownPages'
 import { pageCreator } from './pageCreator'
 
 jest.mock('@/Services/Pages/ownPages', () => ({ createPage: jest.fn(), fetchMyPages: jest.fn() }))
-const pages = jest.mocked(fetchMyPages)
-const creation = jest.mocked(createPage)
+const fetchPagesMock = jest.mocked(fetchMyPages)
+const createPageMock = jest.mocked(createPage)
 const page = (id: number, name: string) => ({ id, name }) as PageRecord
-const lost = new RequestError('Network request failed')
+const networkError = new RequestError('Network request failed')
 
 it('a retry after a lost response creates no duplicate page, even if looking it up failed too', async () => {
   const create = pageCreator()
-  pages.mockResolvedValueOnce([page(1, 'Chai Stop')])
-  creation.mockRejectedValueOnce(lost)
-  pages.mockRejectedValueOnce(lost)
-  await expect(create({ name: 'Chai Stop' })).rejects.toBe(lost)
+  fetchPagesMock.mockResolvedValueOnce([page(1, 'Chai Stop')])
+  createPageMock.mockRejectedValueOnce(networkError)
+  fetchPagesMock.mockRejectedValueOnce(networkError)
+  await expect(create({ name: 'Chai Stop' })).rejects.toBe(networkError)
 
-  pages.mockResolvedValueOnce([page(1, 'Chai Stop'), page(2, 'Chai Stop')])
+  fetchPagesMock.mockResolvedValueOnce([page(1, 'Chai Stop'), page(2, 'Chai Stop')])
   expect(await create({ name: 'Chai Stop' })).toMatchObject({ id: 2 })
-  expect(creation).toHaveBeenCalledTimes(1)
+  expect(createPageMock).toHaveBeenCalledTimes(1)
 })

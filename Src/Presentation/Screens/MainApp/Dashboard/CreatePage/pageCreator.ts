@@ -6,7 +6,7 @@ import { createPage, fetchMyPages, type NewPage } from '@/Services/Pages/ownPage
 /** Stores the draft of a page, and which pages existed before the first try to create it. */
 export const pageDrafts = createDraftStore('pages')
 
-export const formerPages = pageDrafts.memoryAt('former')
+export const existingPages = pageDrafts.memoryFor('former')
 
 /** Creates a page. If a response is lost, looks for the page instead of creating a duplicate. */
 export const pageCreator = () =>
@@ -14,11 +14,11 @@ export const pageCreator = () =>
     list: fetchMyPages,
     keyOf: ({ id }) => id,
     matches: (page, { name }: NewPage) => page.name === name,
-    async make(wish: NewPage): Promise<PageRecord> {
-      const page = await createPage(wish)
+    async create(newPage: NewPage): Promise<PageRecord> {
+      const page = await createPage(newPage)
       // A malformed reply leaves the outcome unknown: throw, so that the page is looked up.
       if (!page?.name) throw new Error('')
       return page
     },
-    memory: formerPages,
+    memory: existingPages,
   })

@@ -20,12 +20,14 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { whole } = useEarningsFormat()
+  const { whole: fullNumber } = useEarningsFormat()
   const posts = data.value?.posts ?? []
   const { items = [], total = Number.POSITIVE_INFINITY } = postEarnings.value ?? {}
-  const earned = new Map(items.map(({ postId, totalEarning }) => [String(postId), totalEarning]))
+  const earningsByPost = new Map(
+    items.map(({ postId, totalEarning }) => [String(postId), totalEarning]),
+  )
   // A post missing from `items` has earned nothing, or an unknown amount if `items` is incomplete.
-  const ofOthers = total <= items.length ? 0 : undefined
+  const unlistedEarnings = total <= items.length ? 0 : undefined
   const showEarnings = () => navigation.navigate('ContentEarningsScreen')
   return (
     <List
@@ -37,7 +39,7 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
       header={
         <View style={styles.head}>
           <CommonTypography role="heading" fontFamily="Bold">
-            {t('creator.content.title', { number: whole(posts.length) })}
+            {t('creator.content.title', { number: fullNumber(posts.length) })}
           </CommonTypography>
           {!isPage && (
             <Card onPress={showEarnings}>
@@ -57,8 +59,8 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
       renderItem={(post) => (
         <PostRow
           post={post}
-          earned={earned.get(String(post.publicPostId ?? post.id)) ?? ofOthers}
-          onEarnings={isPage ? undefined : showEarnings}
+          earnings={earningsByPost.get(String(post.publicPostId ?? post.id)) ?? unlistedEarnings}
+          onEarningsPress={isPage ? undefined : showEarnings}
         />
       )}
     />
@@ -66,19 +68,19 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
 }
 
 /** The height of the line with the earnings, below the other figures. */
-const EARNED = 22
+const EARNINGS_HEIGHT = 22
 
 interface PostRowProps {
   post: CreatorPostSummary
-  earned?: number
-  onEarnings?(): void
+  earnings?: number
+  onEarningsPress?(): void
 }
 
-function PostRow({ post, earned, onEarnings }: PostRowProps) {
+function PostRow({ post, earnings, onEarningsPress }: PostRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { sum } = useEarningsFormat()
+  const { sum: formatMoney } = useEarningsFormat()
   const textScale = useTextScale()
   const { id, caption, kind, thumbnail, views, reactions, comments } = post
   return (
@@ -89,26 +91,28 @@ function PostRow({ post, earned, onEarnings }: PostRowProps) {
         style={({ pressed }) => [styles.post, pressed && styles.pressed]}
       >
         <PostPicture kind={kind} picture={thumbnail} size={80} />
-        <View style={[styles.texts, onEarnings && { paddingBottom: EARNED * textScale }]}>
+        <View
+          style={[styles.texts, onEarningsPress && { paddingBottom: EARNINGS_HEIGHT * textScale }]}
+        >
           <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={2}>
             {caption ?? t('creator.content.noCaption')}
           </CommonTypography>
           <PostFigures views={views} likes={reactions} comments={comments} />
         </View>
       </Pressable>
-      {onEarnings && (
+      {onEarningsPress && (
         <Pressable
           role="button"
           hitSlop={8}
-          onPress={onEarnings}
+          onPress={onEarningsPress}
           style={({ pressed }) => [styles.earned, pressed && styles.pressed]}
         >
           <CommonTypography
             variant="semiRegular"
             fontFamily="Bold"
-            color={earned ? 'primaryText' : 'secondaryContent'}
+            color={earnings ? 'primaryText' : 'secondaryContent'}
           >
-            {sum(earned)}
+            {formatMoney(earnings)}
           </CommonTypography>
           <Icon name="chevron-forward" size={14} color={palette.secondaryContent} />
         </Pressable>

@@ -1,12 +1,16 @@
 import { SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { CreatorFigures } from '@/Services/Creator/creatorPosts'
 
 /** Tells how many posts the figures cover, and whether these are only the newest ones. */
-export function CountedFrom({ figures: { posts, isPart } }: { figures: CreatorFigures }) {
+export function PostCountNote({
+  figures: { posts, isIncomplete: isPart },
+}: {
+  figures: CreatorFigures
+}) {
   const { t, language } = useTranslation()
-  const count = inDigits(posts, language)
+  const count = formatDigits(posts, language)
   return (
     <SecondaryText>
       {t(isPart ? 'creator.countedLatest' : 'creator.counted', { count })}

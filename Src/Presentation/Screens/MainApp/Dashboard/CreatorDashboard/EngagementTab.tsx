@@ -1,53 +1,53 @@
 import { StyleSheet, View } from 'react-native'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { Bar } from '@/Presentation/Components/Cards/Figures'
+import { ProgressBar } from '@/Presentation/Components/Cards/Figures'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
-import { CountedFrom } from './CountedFrom'
+import { PostCountNote } from './CountedFrom'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** How often people react to, comment on and share the posts that they see. */
 export function EngagementTab({ figures, isPage, followers }: LoadedDashboard) {
   const { t, language } = useTranslation()
-  const { count } = useEarningsFormat()
+  const { count: shortNumber } = useEarningsFormat()
   const { reactions, comments, shares, views } = figures
-  const all = reactions + comments + shares
-  const rate = views > 0 ? (all / views) * 100 : 0
-  const share = (part: number) => (all > 0 ? (part / all) * 100 : 0)
+  const total = reactions + comments + shares
+  const rate = views > 0 ? (total / views) * 100 : 0
+  const percentOf = (value: number) => (total > 0 ? (value / total) * 100 : 0)
   return (
     <>
       <Card title={t('creator.engagement.rate')}>
         <CommonTypography variant="heading1" fontFamily="Bold" color="primaryText">
-          {`${inDigits(rate.toFixed(2), language)}%`}
+          {`${formatDigits(rate.toFixed(2), language)}%`}
         </CommonTypography>
         <SecondaryText>{t('creator.engagement.about')}</SecondaryText>
-        <Bar percent={rate * 10} />
-        <CountedFrom figures={figures} />
+        <ProgressBar percent={rate * 10} />
+        <PostCountNote figures={figures} />
       </Card>
       <Card title={t('creator.engagement.breakdown')}>
-        <Part
+        <BreakdownRow
           icon="heart"
           label={t('creator.reactions')}
-          value={count(reactions)}
-          percent={share(reactions)}
+          value={shortNumber(reactions)}
+          percent={percentOf(reactions)}
         />
-        <Part
+        <BreakdownRow
           icon="chatbubble"
           label={t('creator.comments')}
-          value={count(comments)}
-          percent={share(comments)}
+          value={shortNumber(comments)}
+          percent={percentOf(comments)}
         />
-        <Part
+        <BreakdownRow
           icon="share-social"
           label={t('creator.shares')}
-          value={count(shares)}
-          percent={share(shares)}
+          value={shortNumber(shares)}
+          percent={percentOf(shares)}
         />
       </Card>
       {!isPage && <RecentFollowers people={followers.value ?? []} />}
@@ -55,14 +55,14 @@ export function EngagementTab({ figures, isPage, followers }: LoadedDashboard) {
   )
 }
 
-interface PartProps {
+interface BreakdownRowProps {
   icon: IconName
   label: string
   value: string
   percent: number
 }
 
-function Part({ icon, label, value, percent }: PartProps) {
+function BreakdownRow({ icon, label, value, percent }: BreakdownRowProps) {
   const palette = useDravikTheme()
   return (
     <View style={styles.part}>
@@ -70,7 +70,7 @@ function Part({ icon, label, value, percent }: PartProps) {
       <CommonTypography variant="semiRegular" textStyle={styles.label}>
         {label}
       </CommonTypography>
-      <Bar percent={percent} />
+      <ProgressBar percent={percent} />
       <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={styles.value}>
         {value}
       </CommonTypography>

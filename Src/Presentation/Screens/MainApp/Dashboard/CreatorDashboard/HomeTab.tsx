@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { Bar, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
+import { ProgressBar, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -10,7 +10,7 @@ import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
-import { CountedFrom } from './CountedFrom'
+import { PostCountNote } from './CountedFrom'
 import { followersPercent } from './monetizationState'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
@@ -18,18 +18,18 @@ import type { LoadedDashboard } from './useCreatorDashboard'
 export function HomeTab(dashboard: LoadedDashboard) {
   const { figures, data, period } = dashboard
   const { t } = useTranslation()
-  const { count: short, whole } = useEarningsFormat()
+  const { count: shortNumber, whole: fullNumber } = useEarningsFormat()
   return (
     <>
-      <Hero username={data.value?.username} followers={short(data.value?.followers)} />
-      <NextStep />
-      <Heading>{t('creator.insightsOf', { days: whole(period) })}</Heading>
+      <ProfileCard username={data.value?.username} followers={shortNumber(data.value?.followers)} />
+      <NewPostCard />
+      <Heading>{t('creator.insightsOf', { days: fullNumber(period) })}</Heading>
       <Tiles>
-        <Tile icon="eye-outline" label={t('creator.views')} value={short(figures.views)} />
+        <Tile icon="eye-outline" label={t('creator.views')} value={shortNumber(figures.views)} />
         <Tile
           icon="film-outline"
           label={t('creator.videoViews')}
-          value={short(figures.videoViews)}
+          value={shortNumber(figures.videoViews)}
         />
       </Tiles>
       <Heading>{t('creator.tabs.engagement')}</Heading>
@@ -37,26 +37,26 @@ export function HomeTab(dashboard: LoadedDashboard) {
         <Tile
           icon="heart-outline"
           label={t('creator.reactions')}
-          value={short(figures.reactions)}
+          value={shortNumber(figures.reactions)}
         />
         <Tile
           icon="chatbubble-outline"
           label={t('creator.comments')}
-          value={short(figures.comments)}
+          value={shortNumber(figures.comments)}
         />
         <Tile
           icon="share-social-outline"
           label={t('creator.shares')}
-          value={short(figures.shares)}
+          value={shortNumber(figures.shares)}
         />
         <Tile
           icon="document-text-outline"
           label={t('creator.posts')}
-          value={short(data.value?.totalPosts)}
+          value={shortNumber(data.value?.totalPosts)}
         />
       </Tiles>
-      <CountedFrom figures={figures} />
-      {!dashboard.monetization.isMissing && <Monetization {...dashboard} />}
+      <PostCountNote figures={figures} />
+      {!dashboard.monetization.isMissing && <MonetizationCard {...dashboard} />}
     </>
   )
 }
@@ -69,7 +69,7 @@ function Heading({ children }: { children: string }) {
   )
 }
 
-function Hero({ username, followers }: { username?: string; followers: string }) {
+function ProfileCard({ username, followers }: { username?: string; followers: string }) {
   const { t } = useTranslation()
   const { name, image } = useActor()
   return (
@@ -97,7 +97,7 @@ function Hero({ username, followers }: { username?: string; followers: string })
   )
 }
 
-function NextStep() {
+function NewPostCard() {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -118,11 +118,11 @@ function NextStep() {
   )
 }
 
-function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboard) {
+function MonetizationCard({ monetization, earnings, isPage, reload }: LoadedDashboard) {
   const { t } = useTranslation()
-  const { sum, whole } = useEarningsFormat()
+  const { sum: formatMoney, whole: fullNumber } = useEarningsFormat()
   const status = monetization.value
-  const standing = !status
+  const statusText = !status
     ? t('creator.statusUnknown')
     : status.isRestricted
       ? t('creator.restricted')
@@ -131,8 +131,8 @@ function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboar
         : status.eligible
           ? t('creator.eligible')
           : t('creator.followersNeeded', {
-              followers: whole(status.followers),
-              minimum: whole(status.minimumFollowers),
+              followers: fullNumber(status.followers),
+              minimum: fullNumber(status.minimumFollowers),
             })
   return (
     <Card title={t('creator.tabs.monetization')}>
@@ -140,7 +140,7 @@ function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboar
         <View>
           <SecondaryText>{t('creator.approximate')}</SecondaryText>
           <CommonTypography variant="heading3" fontFamily="Bold" color="primaryText">
-            {sum(earnings.value?.totalEarning)}
+            {formatMoney(earnings.value?.totalEarning)}
           </CommonTypography>
         </View>
       )}
@@ -149,8 +149,8 @@ function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboar
       )}
       {(status || !monetization.isLoading) && (
         <>
-          <SecondaryText>{standing}</SecondaryText>
-          <Bar percent={followersPercent(status)} />
+          <SecondaryText>{statusText}</SecondaryText>
+          <ProgressBar percent={followersPercent(status)} />
         </>
       )}
     </Card>

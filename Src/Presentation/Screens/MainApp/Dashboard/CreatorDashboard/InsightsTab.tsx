@@ -5,42 +5,58 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
-import { CountedFrom } from './CountedFrom'
+import { PostCountNote } from './CountedFrom'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** Lists the figures of the chosen period, then those of the whole profile. */
 export function InsightsTab({ figures, data, period }: LoadedDashboard) {
   const { t } = useTranslation()
-  const { count, whole } = useEarningsFormat()
+  const { count: shortNumber, whole: fullNumber } = useEarningsFormat()
   const { followers, following, totalPosts } = data.value ?? {}
   return (
     <>
-      <Card title={t('creator.lastDays', { days: whole(period) })}>
-        <Row icon="eye-outline" label={t('creator.totalViews')} value={count(figures.views)} />
+      <Card title={t('creator.lastDays', { days: fullNumber(period) })}>
+        <Row
+          icon="eye-outline"
+          label={t('creator.totalViews')}
+          value={shortNumber(figures.views)}
+        />
         <Row
           icon="film-outline"
           label={t('creator.totalVideoViews')}
-          value={count(figures.videoViews)}
+          value={shortNumber(figures.videoViews)}
         />
-        <Row icon="heart-outline" label={t('creator.reactions')} value={count(figures.reactions)} />
+        <Row
+          icon="heart-outline"
+          label={t('creator.reactions')}
+          value={shortNumber(figures.reactions)}
+        />
         <Row
           icon="chatbubble-outline"
           label={t('creator.comments')}
-          value={count(figures.comments)}
+          value={shortNumber(figures.comments)}
         />
         <Row
           icon="share-social-outline"
           label={t('creator.shares')}
-          value={count(figures.shares)}
+          value={shortNumber(figures.shares)}
         />
-        <CountedFrom figures={figures} />
+        <PostCountNote figures={figures} />
       </Card>
       <Card>
-        <Row icon="people-outline" label={t('creator.followers')} value={count(followers)} />
+        <Row icon="people-outline" label={t('creator.followers')} value={shortNumber(followers)} />
         {following !== undefined && (
-          <Row icon="person-add-outline" label={t('creator.following')} value={count(following)} />
+          <Row
+            icon="person-add-outline"
+            label={t('creator.following')}
+            value={shortNumber(following)}
+          />
         )}
-        <Row icon="document-text-outline" label={t('creator.posts')} value={count(totalPosts)} />
+        <Row
+          icon="document-text-outline"
+          label={t('creator.posts')}
+          value={shortNumber(totalPosts)}
+        />
       </Card>
     </>
   )

@@ -49,7 +49,7 @@ export function Card({ icon, title, highlighted, onPress, children, buttons }: C
   )
 }
 
-export function Line({ text }: { text: string }) {
+export function TextLine({ text }: { text: string }) {
   return (
     <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={{ lineHeight: 20 }}>
       {text}

@@ -1,5 +1,5 @@
 import type { AuthorizedDevice } from '@/Services/Auth/devices'
-import { Card, CardButton, Line } from './Card'
+import { Card, CardButton, TextLine } from './Card'
 import { useDeviceTexts } from './deviceTexts'
 
 interface DeviceCardProps {
@@ -24,9 +24,9 @@ export function DeviceCard({ device, busy, onRemove }: DeviceCardProps) {
         />
       }
     >
-      <Line text={platformText(device)} />
-      <Line text={t('devices.lastSeen', { time: agoText(device.lastSeenAt) })} />
-      <Line text={addressText(device.ipAddress, device.lastCountryCode)} />
+      <TextLine text={platformText(device)} />
+      <TextLine text={t('devices.lastSeen', { time: agoText(device.lastSeenAt) })} />
+      <TextLine text={addressText(device.ipAddress, device.lastCountryCode)} />
     </Card>
   )
 }

@@ -9,7 +9,7 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useAppLocked } from '@/Services/AppLock/appLock'
 import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
-import { Line } from './Card'
+import { TextLine } from './Card'
 import { DeviceCard } from './DeviceCard'
 import { NewLoginSheet } from './NewLoginSheet'
 import { PendingLoginCard } from './PendingLoginCard'
@@ -20,7 +20,7 @@ type Row =
   | { kind: 'login'; key: string; approval: PendingDeviceApproval }
   | { kind: 'device'; key: string; device: AuthorizedDevice }
 
-function rowsOf(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): Row[] {
+function buildRows(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): Row[] {
   const logins = pending.map(
     (approval): Row => ({ kind: 'login', key: `login ${approval.requestToken}`, approval }),
   )
@@ -40,20 +40,24 @@ function rowsOf(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): 
  * only for another login, or if the person is sent here again. Waits until the app is unlocked: the
  * sheet would cover the PIN keypad.
  */
-function useSheet(pending: PendingDeviceApproval[], params: RouteParams['DeviceSecurityScreen']) {
-  const [shown, setShown] = useState<string | null>(null)
+function useLoginSheet(
+  pending: PendingDeviceApproval[],
+  params: RouteParams['DeviceSecurityScreen'],
+) {
+  const [openToken, setOpenToken] = useState<string | null>(null)
   const lastOpened = useRef<{ target: string; params: typeof params }>(undefined)
   const isLocked = useAppLocked()
-  const first = params?.autoOpenLatestRequestActions === true ? pending[0]?.requestToken : undefined
-  const target = params?.focusRequestToken ?? first
+  const latestToken =
+    params?.autoOpenLatestRequestActions === true ? pending[0]?.requestToken : undefined
+  const targetToken = params?.focusRequestToken ?? latestToken
   useEffect(() => {
     const last = lastOpened.current
-    if (isLocked || !target || (target === last?.target && params === last.params)) return
-    if (!pending.some(({ requestToken }) => requestToken === target)) return
-    lastOpened.current = { target, params }
-    setShown(target)
-  }, [isLocked, pending, target, params])
-  return { shown, setShown, focused: params?.focusRequestToken }
+    if (isLocked || !targetToken || (targetToken === last?.target && params === last.params)) return
+    if (!pending.some(({ requestToken }) => requestToken === targetToken)) return
+    lastOpened.current = { target: targetToken, params }
+    setOpenToken(targetToken)
+  }, [isLocked, pending, targetToken, params])
+  return { openToken, setOpenToken, focusedToken: params?.focusRequestToken }
 }
 
 export function DeviceSecurityScreen() {
@@ -62,11 +66,11 @@ export function DeviceSecurityScreen() {
   const { bottom } = useSafeAreaInsets()
   const params = useRouteParams<'DeviceSecurityScreen'>()
   const security = useDeviceSecurity(params?.focusRequestToken)
-  const { lists, pending, acting, removing, approve, deny, remove } = security
-  const { shown, setShown, focused } = useSheet(pending, params)
-  const subject = pending.find(({ requestToken }) => requestToken === shown)
-  const closeAnd = (next: () => void) => () => {
-    setShown(null)
+  const { lists, pending, decidedTokens, removingId, approve, deny, remove } = security
+  const { openToken, setOpenToken, focusedToken } = useLoginSheet(pending, params)
+  const openApproval = pending.find(({ requestToken }) => requestToken === openToken)
+  const closeThen = (next: () => void) => () => {
+    setOpenToken(null)
     next()
   }
 
@@ -77,7 +81,7 @@ export function DeviceSecurityScreen() {
       case 'note':
         return (
           <View style={styles.note}>
-            <Line text={t(`devices.${row.key}`)} />
+            <TextLine text={t(`devices.${row.key}`)} />
           </View>
         )
       case 'login': {
@@ -85,9 +89,9 @@ export function DeviceSecurityScreen() {
         return (
           <PendingLoginCard
             approval={row.approval}
-            focused={requestToken === focused}
-            busy={acting.includes(requestToken)}
-            onOpen={() => setShown(requestToken)}
+            focused={requestToken === focusedToken}
+            busy={decidedTokens.includes(requestToken)}
+            onOpen={() => setOpenToken(requestToken)}
             onApprove={() => approve(requestToken)}
             onDeny={() => deny(requestToken)}
           />
@@ -97,7 +101,7 @@ export function DeviceSecurityScreen() {
         return (
           <DeviceCard
             device={row.device}
-            busy={row.device.deviceId === removing}
+            busy={row.device.deviceId === removingId}
             onRemove={() => remove(row.device)}
           />
         )
@@ -113,7 +117,7 @@ export function DeviceSecurityScreen() {
       <Loaded record={lists} texts={{ failed: t('shared.somethingWentWrong') }}>
         {({ devices }) => (
           <List
-            data={rowsOf(pending, devices)}
+            data={buildRows(pending, devices)}
             keyOf={(row) => row.key}
             typeOf={(row) => row.kind}
             renderItem={renderRow}
@@ -124,15 +128,15 @@ export function DeviceSecurityScreen() {
         )}
       </Loaded>
       <NewLoginSheet
-        visible={shown !== null}
-        approval={subject}
-        busy={subject !== undefined && acting.includes(subject.requestToken)}
-        onApprove={closeAnd(() => subject && approve(subject.requestToken))}
-        onDeny={closeAnd(() => subject && deny(subject.requestToken))}
-        onChangePassword={closeAnd(() =>
+        visible={openToken !== null}
+        approval={openApproval}
+        busy={openApproval !== undefined && decidedTokens.includes(openApproval.requestToken)}
+        onApprove={closeThen(() => openApproval && approve(openApproval.requestToken))}
+        onDeny={closeThen(() => openApproval && deny(openApproval.requestToken))}
+        onChangePassword={closeThen(() =>
           navigation.navigate('SettingsScreen', { openChangePassword: true }),
         )}
-        onClose={() => setShown(null)}
+        onClose={() => setOpenToken(null)}
       />
     </ScreenFrame>
   )

@@ -18,24 +18,29 @@ interface NewLoginSheetProps {
   onClose(): void
 }
 
-export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetProps) {
+export function NewLoginSheet({ visible, approval, busy, ...callbacks }: NewLoginSheetProps) {
   const palette = useDravikTheme()
-  const { t, deviceLine, whyRisky } = useDeviceTexts()
-  const reasons = approval && whyRisky(approval)
-  const done = !approval || busy
-  const quiet = { ...styles.centred, color: palette.secondaryContent }
-  const plain = { color: palette.text1 }
+  const { t, deviceLine, reasonsText } = useDeviceTexts()
+  const reasons = approval && reasonsText(approval)
+  const isDisabled = !approval || busy
+  const mutedText = { ...styles.centred, color: palette.secondaryContent }
+  const titleColour = { color: palette.text1 }
   const isRisky = approval !== undefined && isSuspicious(approval)
-  const deny = (
+  const denyButton = (
     <CommonButton
       label={t('devices.newLogin.deny')}
       variant={isRisky ? 'danger' : 'outline'}
-      disabled={done}
-      onPress={on.onDeny}
+      disabled={isDisabled}
+      onPress={callbacks.onDeny}
     />
   )
   return (
-    <BasicModal isVisible={visible} onSwipeComplete={on.onClose} position="center" scrollEnabled>
+    <BasicModal
+      isVisible={visible}
+      onSwipeComplete={callbacks.onClose}
+      position="center"
+      scrollEnabled
+    >
       <View
         role="dialog"
         aria-label={t('devices.newLogin.title')}
@@ -48,35 +53,39 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
           role="heading"
           variant="subHeading2"
           fontFamily="Bold"
-          textStyle={[styles.centred, plain]}
+          textStyle={[styles.centred, titleColour]}
         >
           {t('devices.newLogin.title')}
         </CommonTypography>
         {approval && (
-          <CommonTypography variant="semiRegular" textStyle={quiet}>
+          <CommonTypography variant="semiRegular" textStyle={mutedText}>
             {deviceLine(approval)}
           </CommonTypography>
         )}
         {!!reasons && (
-          <CommonTypography variant="semiRegular" textStyle={quiet}>
+          <CommonTypography variant="semiRegular" textStyle={mutedText}>
             {reasons}
           </CommonTypography>
         )}
         <View style={styles.buttons}>
-          {isRisky && deny}
+          {isRisky && denyButton}
           <CommonButton
             label={t('devices.newLogin.approve')}
             variant={isRisky ? 'outline' : 'primary'}
-            disabled={done}
-            onPress={on.onApprove}
+            disabled={isDisabled}
+            onPress={callbacks.onApprove}
           />
-          {!isRisky && deny}
+          {!isRisky && denyButton}
           <CommonButton
             label={t('devices.newLogin.changePassword')}
             variant="outline"
-            onPress={on.onChangePassword}
+            onPress={callbacks.onChangePassword}
           />
-          <CommonButton label={t('devices.newLogin.later')} variant="plain" onPress={on.onClose} />
+          <CommonButton
+            label={t('devices.newLogin.later')}
+            variant="plain"
+            onPress={callbacks.onClose}
+          />
         </View>
       </View>
     </BasicModal>

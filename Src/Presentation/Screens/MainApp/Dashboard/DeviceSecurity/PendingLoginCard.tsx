@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import type { PendingDeviceApproval } from '@/Services/Auth/devices'
-import { Card, CardButton, Line } from './Card'
+import { Card, CardButton, TextLine } from './Card'
 import { riskColours, useDeviceTexts } from './deviceTexts'
 
 interface PendingLoginCardProps {
@@ -16,9 +16,9 @@ interface PendingLoginCardProps {
 export function PendingLoginCard(props: PendingLoginCardProps) {
   const { approval, focused, busy, onOpen, onApprove, onDeny } = props
   const { t, ...texts } = useDeviceTexts()
-  const risk = riskColours(approval)
+  const riskColour = riskColours(approval)
   const lastTrusted = texts.lastTrustedText(approval)
-  const reasons = texts.whyRisky(approval)
+  const reasons = texts.reasonsText(approval)
   return (
     <Card
       icon="key-outline"
@@ -38,16 +38,20 @@ export function PendingLoginCard(props: PendingLoginCardProps) {
         </>
       }
     >
-      <Line text={texts.addressText(approval.ipAddress, approval.countryCode)} />
-      <View style={[styles.risk, { backgroundColor: risk.ground }]}>
-        <CommonTypography variant="small" fontFamily="Medium" textStyle={{ color: risk.text }}>
+      <TextLine text={texts.addressText(approval.ipAddress, approval.countryCode)} />
+      <View style={[styles.risk, { backgroundColor: riskColour.background }]}>
+        <CommonTypography
+          variant="small"
+          fontFamily="Medium"
+          textStyle={{ color: riskColour.text }}
+        >
           {texts.riskText(approval)}
         </CommonTypography>
       </View>
-      {reasons !== '' && <Line text={reasons} />}
-      {lastTrusted && <Line text={lastTrusted} />}
-      <Line text={t('devices.requested', { time: texts.timeText(approval.createdAt) })} />
-      <Line text={t('devices.expires', { time: texts.timeText(approval.expiresAt) })} />
+      {reasons !== '' && <TextLine text={reasons} />}
+      {lastTrusted && <TextLine text={lastTrusted} />}
+      <TextLine text={t('devices.requested', { time: texts.timeText(approval.createdAt) })} />
+      <TextLine text={t('devices.expires', { time: texts.timeText(approval.expiresAt) })} />
     </Card>
   )
 }

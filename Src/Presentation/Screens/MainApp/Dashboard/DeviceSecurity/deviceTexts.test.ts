@@ -1,5 +1,5 @@
 import { translator } from '@/Presentation/Translations/translator'
-import { type PendingDeviceApproval, readPendingApproval } from '@/Services/Auth/devices'
+import { type PendingDeviceApproval, parsePendingApproval } from '@/Services/Auth/devices'
 import { deviceTexts, riskColours } from './deviceTexts'
 
 const { approvalDetails, lastTrustedText, riskText, timeText } = deviceTexts(
@@ -7,11 +7,11 @@ const { approvalDetails, lastTrustedText, riskText, timeText } = deviceTexts(
   'en',
 )
 
-const login = (raw: object): PendingDeviceApproval =>
-  readPendingApproval({ requestToken: 'r', ...raw })
+const makeLogin = (raw: object): PendingDeviceApproval =>
+  parsePendingApproval({ requestToken: 'r', ...raw })
 
-const at = '2026-12-30T05:00:00.000Z'
-const time = timeText(at)
+const timestamp = '2026-12-30T05:00:00.000Z'
+const timestampText = timeText(timestamp)
 
 test.each([
   [{}, 'A new device needs your approval.'],
@@ -21,11 +21,11 @@ test.each([
     'Device: “Walton”\nCountry: Bangladesh\nNew device.\nFar away.',
   ],
   [
-    { ipAddress: '103.0.2.17', lastApprovedDeviceName: 'Tablet', lastApprovedAt: at },
-    `IP: 103.0.2.17\nLast approved: “Tablet”\nLast seen: ${time}`,
+    { ipAddress: '103.0.2.17', lastApprovedDeviceName: 'Tablet', lastApprovedAt: timestamp },
+    `IP: 103.0.2.17\nLast approved: “Tablet”\nLast seen: ${timestampText}`,
   ],
 ])('the text of the alert about the new login %j', (raw, text) => {
-  expect(approvalDetails(login(raw))).toBe(text)
+  expect(approvalDetails(makeLogin(raw))).toBe(text)
 })
 
 test.each([
@@ -34,17 +34,17 @@ test.each([
   [{ riskLevel: 'medium', isSuspiciousLocation: 1 }, 'Suspicious: MEDIUM', '#B54708'],
   [{ riskLevel: 'odd' }, 'Risk: ODD', '#117A37'],
 ])('the risk of %j', (raw, label, text) => {
-  expect(riskText(login(raw))).toBe(label)
-  expect(riskColours(login(raw))).toMatchObject({ text })
+  expect(riskText(makeLogin(raw))).toBe(label)
+  expect(riskColours(makeLogin(raw))).toMatchObject({ text })
 })
 
 test.each([
   [{}, null],
-  [{ lastApprovedAt: at }, `Last trusted login: Approved device • ${time}`],
+  [{ lastApprovedAt: timestamp }, `Last trusted login: Approved device • ${timestampText}`],
   [
     { lastApprovedDeviceName: 'Tablet', lastApprovedCountryCode: 'BD', lastApprovedAt: 'long ago' },
     'Last trusted login: Tablet • Bangladesh • long ago',
   ],
 ])('the last trusted login of %j', (raw, text) => {
-  expect(lastTrustedText(login(raw))).toBe(text)
+  expect(lastTrustedText(makeLogin(raw))).toBe(text)
 })

@@ -7,17 +7,17 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
 import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
 
-type Fact = string | null | undefined
+type OptionalText = string | null | undefined
 
-const dotted = (...facts: Fact[]) => facts.filter(Boolean).join(' • ')
+const joinWithDots = (...facts: OptionalText[]) => facts.filter(Boolean).join(' • ')
 
-const reasonsOf = ({ riskReasons }: PendingDeviceApproval): string[] =>
+const readReasons = ({ riskReasons }: PendingDeviceApproval): string[] =>
   riskReasons.map((reason) => sanitizeApiErrorMessage(reason, '')).filter(Boolean)
 
-const LOW_RISK = { text: '#117A37', ground: '#EAF6EC' }
+const LOW_RISK = { text: '#117A37', background: '#EAF6EC' }
 const RISK_COLOURS = {
-  HIGH: { text: '#B42318', ground: '#FDECEC' },
-  MEDIUM: { text: '#B54708', ground: '#FFF4E5' },
+  HIGH: { text: '#B42318', background: '#FDECEC' },
+  MEDIUM: { text: '#B54708', background: '#FFF4E5' },
   LOW: LOW_RISK,
 }
 
@@ -34,7 +34,7 @@ export const isSuspicious = ({ riskLevel, isSuspiciousLocation }: PendingDeviceA
 /** Texts about devices and pending logins in one language. */
 export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
   /** An unreadable time is returned as the server sent it. */
-  const timeText = (time: Fact): string => {
+  const timeText = (time: OptionalText): string => {
     if (!time) return t('devices.unknownTime')
     const date = new Date(time)
     return Number.isNaN(date.getTime()) ? time : momentText(date, language)
@@ -43,7 +43,8 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
   return {
     timeText,
     /** A time as "3d ago", or as a date if it is a week old or more. */
-    agoText: (time: Fact): string => timeAgo(time ?? undefined, t, language) || timeText(time),
+    agoText: (time: OptionalText): string =>
+      timeAgo(time ?? undefined, t, language) || timeText(time),
 
     /** The text of the alert about a new login. */
     approvalDetails(approval: PendingDeviceApproval): string {
@@ -59,24 +60,24 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
         const value = facts[name]
         return value ? t(`devices.facts.${name}`, { value }) : []
       })
-      return [...lines, ...reasonsOf(approval)].join('\n') || t('devices.needsApproval')
+      return [...lines, ...readReasons(approval)].join('\n') || t('devices.needsApproval')
     },
 
-    addressText: (address: Fact, countryCode: Fact): string =>
-      dotted(
+    addressText: (address: OptionalText, countryCode: OptionalText): string =>
+      joinWithDots(
         countryName(countryCode, language),
         address ? t('devices.address', { address }) : t('devices.noAddress'),
       ),
 
     deviceLine: ({ deviceName, ipAddress, countryCode }: PendingDeviceApproval): string =>
-      dotted(
+      joinWithDots(
         deviceName ? quoted(deviceName) : t('devices.unknownDevice'),
         countryName(countryCode, language),
         ipAddress,
       ),
 
     platformText: ({ platform, isCurrent }: AuthorizedDevice): string =>
-      dotted(
+      joinWithDots(
         platform || t('devices.unknownPlatform'),
         isCurrent ? t('devices.currentDevice') : null,
       ),
@@ -87,11 +88,11 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
       const name = lastApprovedDeviceName || t('devices.approvedDevice')
       const time = lastApprovedAt && timeText(lastApprovedAt)
       return t('devices.lastTrusted', {
-        facts: dotted(name, countryName(lastApprovedCountryCode, language), time),
+        facts: joinWithDots(name, countryName(lastApprovedCountryCode, language), time),
       })
     },
 
-    whyRisky: (approval: PendingDeviceApproval): string => reasonsOf(approval).join(' '),
+    reasonsText: (approval: PendingDeviceApproval): string => readReasons(approval).join(' '),
 
     riskText({ riskLevel, isSuspiciousLocation }: PendingDeviceApproval): string {
       const level = riskLevel?.toUpperCase() || 'LOW'

@@ -15,11 +15,11 @@ import { PlaceField } from '@/Presentation/Location/PlaceField'
 import { CoverPhotoEditorModal } from '@/Presentation/Profile/Covers/CoverPhotoEditorModal'
 import { categoryLabel, EDIT_PAGE_CATEGORIES } from '@/Presentation/Profile/pageCategories'
 import { useOwnRecord } from '@/Presentation/Profile/useOwnRecord'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { coverFields } from '@/Services/Profiles/covers'
-import { coversOf, profileOf } from '@/Services/Profiles/profile'
-import { BLOOD_GROUPS, birthDateOf, GENDERS, LONGEST_BIO } from './editForm'
+import { parseProfile, readCovers } from '@/Services/Profiles/profile'
+import { BLOOD_GROUPS, birthDateOf, GENDERS, MAX_BIO_LENGTH } from './editForm'
 import { PicturesRows } from './PicturesRows'
 import { SocialLinksFields } from './SocialLinksFields'
 import { EARLIEST_BIRTH, type EditedProfile, useProfileEditor } from './useProfileEditor'
@@ -28,9 +28,9 @@ import { EARLIEST_BIRTH, type EditedProfile, useProfileEditor } from './useProfi
 export function EditProfileScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
-  const own = useOwnRecord({ onlyFromServer: true })
-  const { record } = own
-  const { isPage } = own.owner
+  const ownRecord = useOwnRecord({ onlyFromServer: true })
+  const { record } = ownRecord
+  const { isPage } = ownRecord.owner
   const title = t(isPage ? 'profile.editPage' : 'profile.editProfile')
   return (
     <Loaded
@@ -42,7 +42,7 @@ export function EditProfileScreen() {
         </ScreenFrame>
       )}
     >
-      {(value) => <Form key={own.scope} title={title} own={own} value={value} />}
+      {(value) => <Form key={ownRecord.scope} title={title} ownRecord={ownRecord} value={value} />}
     </Loaded>
   )
 }
@@ -51,11 +51,11 @@ interface FormProps extends EditedProfile {
   title: string
 }
 
-function Form({ title, own, value }: FormProps) {
+function Form({ title, ownRecord, value }: FormProps) {
   const { t, language } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const { isPage } = own.owner
-  const editor = useProfileEditor({ own, value })
+  const { isPage } = ownRecord.owner
+  const editor = useProfileEditor({ ownRecord, value })
   const { form, edit, picture, isSaving, hasChanges } = editor
   const [areCoversOpen, setCoversOpen] = useState(false)
   const field = (name: 'name' | 'username' | 'bio' | 'website') => ({
@@ -65,7 +65,7 @@ function Form({ title, own, value }: FormProps) {
   })
 
   const birthDate = normalizeDateOfBirth(form.birthDate)
-  const bioLength = `${form.bio.trim().length}/${LONGEST_BIO}`
+  const bioLength = `${form.bio.trim().length}/${MAX_BIO_LENGTH}`
   return (
     <ScreenFrame
       name="EditProfileScreen"
@@ -86,9 +86,9 @@ function Form({ title, own, value }: FormProps) {
         <Section title={t('editProfile.photos')} />
         <PicturesRows
           isPage={isPage}
-          image={picture?.address ?? profileOf(value, isPage).image}
+          image={picture?.address ?? parseProfile(value, isPage).image}
           isVideo={picture?.kind === 'video'}
-          cover={coversOf(value)[0]}
+          cover={readCovers(value)[0]}
           disabled={isSaving}
           onPicture={() => void editor.choosePicture()}
           onCovers={() => setCoversOpen(true)}
@@ -113,10 +113,10 @@ function Form({ title, own, value }: FormProps) {
         />
         <CommonTypography
           variant="small"
-          color={form.bio.trim().length > LONGEST_BIO ? 'error' : 'secondaryContent'}
+          color={form.bio.trim().length > MAX_BIO_LENGTH ? 'error' : 'secondaryContent'}
           textStyle={styles.count}
         >
-          {inDigits(bioLength, language)}
+          {formatDigits(bioLength, language)}
         </CommonTypography>
 
         {isPage ? (
@@ -179,14 +179,14 @@ function Form({ title, own, value }: FormProps) {
 
       <CoverPhotoEditorModal
         visible={areCoversOpen}
-        userId={own.owner.key}
+        userId={ownRecord.owner.key}
         targetType={isPage ? 'page' : 'user'}
-        initialPhotos={coversOf(value)}
+        initialPhotos={readCovers(value)}
         onClose={() => setCoversOpen(false)}
-        onOptimisticUpdate={(covers) => own.preview(coverFields(covers))}
-        onServerUpdate={own.takeOver}
-        onRollback={own.restore}
-        onUpdated={() => void own.record.invalidate()}
+        onOptimisticUpdate={(covers) => ownRecord.preview(coverFields(covers))}
+        onServerUpdate={ownRecord.applyResponse}
+        onRollback={ownRecord.restore}
+        onUpdated={() => void ownRecord.record.invalidate()}
       />
     </ScreenFrame>
   )

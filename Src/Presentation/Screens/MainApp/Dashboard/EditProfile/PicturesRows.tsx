@@ -4,7 +4,7 @@ import { resolveImageUrl } from '@/Core/Network'
 import { Picture } from '@/Platform/photos/Picture'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { Cover } from '@/Presentation/Profile/Covers/Cover'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -24,7 +24,7 @@ export function PicturesRows(props: PicturesRowsProps) {
   const { isPage, image, isVideo, cover, disabled, onPicture, onCovers } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const ground = { backgroundColor: palette.base_400 }
+  const background = { backgroundColor: palette.base_400 }
   return (
     <View>
       <Row
@@ -34,9 +34,9 @@ export function PicturesRows(props: PicturesRowsProps) {
         onPress={onPicture}
       >
         {image && !isVideo ? (
-          <Picture source={resolveImageUrl(image)} style={[styles.face, ground]} />
+          <Picture source={resolveImageUrl(image)} style={[styles.avatar, background]} />
         ) : (
-          <View style={[styles.face, styles.centred, ground]}>
+          <View style={[styles.avatar, styles.centred, background]}>
             <Icon name={isVideo ? 'play-circle' : 'add'} size={28} color={palette.primary} />
           </View>
         )}
@@ -48,9 +48,9 @@ export function PicturesRows(props: PicturesRowsProps) {
         onPress={onCovers}
       >
         {cover ? (
-          <Cover entry={cover} isSmall style={[styles.cover, ground]} />
+          <Cover entry={cover} isSmall style={[styles.cover, background]} />
         ) : (
-          <View style={[styles.cover, styles.centred, ground]}>
+          <View style={[styles.cover, styles.centred, background]}>
             <Icon name="add" size={22} color={palette.primary} />
           </View>
         )}
@@ -72,12 +72,12 @@ function Row({ title, hint, disabled, onPress, children }: RowProps) {
   return (
     <Pressable
       role="button"
-      accessibilityLabel={spokenName(title, hint)}
+      accessibilityLabel={joinTexts(title, hint)}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.row, (pressed || disabled) && styles.pressed]}
     >
-      <View style={styles.side}>{children}</View>
+      <View style={styles.preview}>{children}</View>
       <View style={styles.texts}>
         <CommonTypography fontFamily="Medium">{title}</CommonTypography>
         <CommonTypography variant="semiRegular" color="secondaryContent">
@@ -92,8 +92,8 @@ function Row({ title, hint, disabled, onPress, children }: RowProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 14, minHeight: 76 },
   pressed: { opacity: 0.6 },
-  side: { width: 84, alignItems: 'center' },
-  face: { width: 60, height: 60, borderRadius: 16 },
+  preview: { width: 84, alignItems: 'center' },
+  avatar: { width: 60, height: 60, borderRadius: 16 },
   cover: { width: 84, height: 47, borderRadius: 10, overflow: 'hidden' },
   centred: { alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, gap: 2 },

@@ -17,10 +17,10 @@ interface SocialLinksFieldsProps {
 export function SocialLinksFields({ links, onChange }: SocialLinksFieldsProps) {
   const { t } = useTranslation()
   const palette = useDravikTheme()
-  const missing = SOCIAL_LINK_KINDS.filter(
+  const unusedKinds = SOCIAL_LINK_KINDS.filter(
     (kind) => !links.some(({ platform }) => platform === kind.platform),
   )
-  const hasRoom = links.length < SOCIAL_LINK_KINDS.length
+  const canAdd = links.length < SOCIAL_LINK_KINDS.length
   return (
     <View>
       {links.map(({ platform, url }, index) => {
@@ -35,21 +35,21 @@ export function SocialLinksFields({ links, onChange }: SocialLinksFieldsProps) {
                 keyboardType="url"
                 value={url}
                 onChangeText={(text) =>
-                  onChange(links.map((link, at) => (at === index ? { ...link, url: text } : link)))
+                  onChange(links.map((link, i) => (i === index ? { ...link, url: text } : link)))
                 }
               />
             </View>
             <RoundButton
               icon="trash-outline"
               label={t('editProfile.removeLink', { name: label })}
-              onPress={() => onChange(links.filter((_, at) => at !== index))}
+              onPress={() => onChange(links.filter((_, i) => i !== index))}
               style={styles.remove}
             />
           </View>
         )
       })}
       <View style={styles.adds}>
-        {(hasRoom ? missing : []).map(({ platform, label }) => (
+        {(canAdd ? unusedKinds : []).map(({ platform, label }) => (
           <SmallButton
             key={platform}
             icon="add"

@@ -1,32 +1,32 @@
 import { useClose } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
+import { extractApiErrorMessage, isFinalRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
 import { createDraftStore } from '@/Core/Storage/unsent'
 import { showAlert } from '@/Platform/dialogs/alert'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { usePersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
-import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { FieldError, useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
-import { settlePlace } from '@/Presentation/Location/placeValue'
+import { completePlace } from '@/Presentation/Location/placeValue'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
 import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
+  applyEdits,
+  coordinatesOf,
   type EditForm,
-  editFormOf,
+  findProblem,
   isChanged,
-  LONGEST_BIO,
-  placeIn,
-  problemWith,
-  withEdits,
+  MAX_BIO_LENGTH,
+  toEditForm,
 } from './editForm'
 import { saveProfile, saveUsername } from './saveProfile'
 
 export const EARLIEST_BIRTH = new Date(1900, 0, 1)
 
 export interface EditedProfile {
-  own: OwnRecord
+  ownRecord: OwnRecord
   value: AnyRecord
 }
 
@@ -39,78 +39,78 @@ const profileDrafts = createDraftStore('profiles')
 const NO_EDITS: Edits = {}
 
 /** The form with the unsaved changes to a profile, and the actions to save or discard them. */
-export function useProfileEditor({ own, value }: EditedProfile) {
+export function useProfileEditor({ ownRecord, value }: EditedProfile) {
   const { t, language } = useTranslation()
   const close = useClose()
-  const { isPage } = own.owner
-  const before = editFormOf(value, isPage)
-  const isLoss = ({ picture, ...edits }: Edits) =>
-    picture !== undefined || isChanged(before, withEdits(before, edits))
-  const kept = usePersistedForm({
+  const { isPage } = ownRecord.owner
+  const original = toEditForm(value, isPage)
+  const isWorthKeeping = ({ picture, ...edits }: Edits) =>
+    picture !== undefined || isChanged(original, applyEdits(original, edits))
+  const draft = usePersistedForm({
     store: profileDrafts,
-    place: own.scope,
+    storageKey: ownRecord.scope,
     empty: NO_EDITS,
     files: ['picture'],
-    isLoss,
+    isWorthKeeping,
   })
-  const { picture, ...edited } = kept.form
-  const form = withEdits(before, edited)
-  const hasChanges = isLoss(kept.form)
+  const { picture, ...edits } = draft.form
+  const form = applyEdits(original, edits)
+  const hasChanges = isWorthKeeping(draft.form)
   const edit = (fields: Partial<EditForm>) =>
     // Adding a floor to an address keeps its coordinates: `withEdits` alone would clear them.
-    kept.edit('location' in fields ? { ...placeIn(form), ...fields } : fields)
+    draft.edit('location' in fields ? { ...coordinatesOf(form), ...fields } : fields)
 
-  const textOf = {
+  const problemTexts = {
     name: () => t('editProfile.nameMissing'),
     username: () => t('settingsScreen.alerts.invalidUsernameMessage'),
-    bio: () => t('editProfile.bioTooLongMessage', { most: inDigits(LONGEST_BIO, language) }),
+    bio: () => t('editProfile.bioTooLongMessage', { most: formatDigits(MAX_BIO_LENGTH, language) }),
   }
   const submit = useSubmit<keyof EditForm, unknown>({
-    values: edited,
-    check() {
-      const problem = problemWith(before, form)
-      return { [problem ?? 'name']: problem && textOf[problem]() }
+    values: edits,
+    validate() {
+      const problem = findProblem(original, form)
+      return { [problem ?? 'name']: problem && problemTexts[problem]() }
     },
     async send() {
-      const sent = profileDrafts.read(own.scope)
+      const sentDraft = profileDrafts.read(ownRecord.scope)
       const place =
-        form.location !== before.location && form.location.trim() ? await settlePlace(form) : {}
+        form.location !== original.location && form.location.trim() ? await completePlace(form) : {}
       const changes = {
-        owner: own.owner,
-        before,
+        owner: ownRecord.owner,
+        original,
         form: { ...form, ...place },
         picture,
-        onArrived: own.takeOver,
+        onSaved: ownRecord.applyResponse,
       }
       await saveUsername(changes).catch((error) => {
-        if (!isRefusal(error)) throw error
-        const why = extractApiErrorMessage(error, t('editProfile.usernameNotSaved'))
-        throw new FieldProblem({ username: why })
+        if (!isFinalRefusal(error)) throw error
+        const reason = extractApiErrorMessage(error, t('editProfile.usernameNotSaved'))
+        throw new FieldError({ username: reason })
       })
       await saveProfile(changes)
-      return sent
+      return sentDraft
     },
-    async done(sent) {
+    async onSuccess(sentDraft) {
       // Keep the draft if it was edited in a reopened form while this one was being saved.
-      if (profileDrafts.read(own.scope) === sent) kept.forget()
+      if (profileDrafts.read(ownRecord.scope) === sentDraft) draft.forget()
       await showAlert(
         t('editProfile.saved'),
         t(isPage ? 'editProfile.pageSaved' : 'editProfile.profileSaved'),
       )
       close()
     },
-    failure: t('settingsScreen.alerts.errorTitle'),
+    failureTitle: t('settingsScreen.alerts.errorTitle'),
   })
   const leave = useConfirmClose(
     hasChanges &&
       !submit.busy && {
         title: t('editProfile.discard'),
         message: t('editProfile.discardMessage'),
-        yes: t('editProfile.discardNow'),
+        button: t('editProfile.discardNow'),
       },
     () => {
       // Keep the draft while it is being sent: the request may still fail.
-      if (!submit.busy) kept.forget()
+      if (!submit.busy) draft.forget()
     },
   )
 
@@ -119,7 +119,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
       isPage,
       t(isPage ? 'editProfile.pictureNotRead' : 'editProfile.mediaNotRead'),
     )
-    if (media) await kept.edit({ picture: media })
+    if (media) await draft.edit({ picture: media })
   }
 
   return {

@@ -14,9 +14,9 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
-import { noteSaved } from '@/Services/Users/justSaved'
-import { sendIdPapers } from '@/Services/Users/verification'
-import { type PapersState, papersState } from '@/Services/Wallet/badge'
+import { recordSaved } from '@/Services/Users/justSaved'
+import { sendIdPhotos } from '@/Services/Users/verification'
+import { type IdPhotosState, idPhotosState } from '@/Services/Wallet/badge'
 import { loadBadge } from '@/Services/Wallet/badgeSubject'
 
 /** Sends photos of the person's ID for review, without a payment, and shows the review's state. */
@@ -27,15 +27,15 @@ export function IDVerificationScreen() {
   const badge = useRecord('badge me', { load: () => loadBadge() })
   useWalletRefresh(() => void badge.invalidate())
   return (
-    <ScreenFrame name="IDVerificationScreen" ground="cards" title={t('badge.documents.title')}>
+    <ScreenFrame name="IDVerificationScreen" background="cards" title={t('badge.documents.title')}>
       <Loaded record={badge} texts={{ failed: t('badge.notLoaded') }}>
-        {(subject) => (
+        {(loadedBadge) => (
           <FormScroll contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}>
-            <Papers
-              state={papersState(subject)}
+            <IdPhotosForm
+              state={idPhotosState(loadedBadge)}
               onSent={() => {
                 // Overrides a stale server record, with which the form would ask for photos again.
-                noteSaved({ verification_status: 'PENDING' })
+                recordSaved({ verification_status: 'PENDING' })
                 // Show the pending review even if the refresh fails.
                 badge.change((prev) => ({ ...prev, status: 'PENDING' }))
                 void badge.refresh()
@@ -48,30 +48,30 @@ export function IDVerificationScreen() {
   )
 }
 
-function Papers({ state, onSent }: { state: PapersState; onSent(): void }) {
+function IdPhotosForm({ state, onSent }: { state: IdPhotosState; onSent(): void }) {
   const { t } = useTranslation()
-  const { photos, pick, clear, keepFor } = useIdPhotos()
+  const { photos, pick, clear, keepUntilSettled } = useIdPhotos()
   const submit = useSubmit({
     values: photos,
-    check: () => ({
+    validate: () => ({
       front: !photos.front && t('badge.papers.frontMissing'),
       back: !photos.back && t('badge.papers.backMissing'),
     }),
     async send() {
-      await keepFor(sendIdPapers(photos))
+      await keepUntilSettled(sendIdPhotos(photos))
       return true
     },
-    async findOut() {
-      const now = papersState(await loadBadge())
-      return now === 'PENDING' || now === 'APPROVED' || undefined
+    async findResult() {
+      const newState = idPhotosState(await loadBadge())
+      return newState === 'PENDING' || newState === 'APPROVED' || undefined
     },
-    done() {
+    onSuccess() {
       clear()
       onSent()
       void showAlert(t('badge.documents.sent'), t('badge.documents.sentMessage'))
     },
-    failure: t('badge.documents.failure'),
-    unclear: [t('badge.documents.failure'), t('badge.documents.unclear')],
+    failureTitle: t('badge.documents.failure'),
+    unclearDialog: [t('badge.documents.failure'), t('badge.documents.unclear')],
   })
 
   if (state === 'APPROVED') {
@@ -96,7 +96,7 @@ function Papers({ state, onSent }: { state: PapersState; onSent(): void }) {
       <View style={styles.sides}>
         <IdPhotoBox
           label={t('badge.documents.front')}
-          invitation={t('badge.documents.addFront')}
+          placeholder={t('badge.documents.addFront')}
           photo={photos.front}
           {...submit.field('front')}
           disabled={submit.busy}
@@ -104,7 +104,7 @@ function Papers({ state, onSent }: { state: PapersState; onSent(): void }) {
         />
         <IdPhotoBox
           label={t('badge.documents.back')}
-          invitation={t('badge.documents.addBack')}
+          placeholder={t('badge.documents.addBack')}
           photo={photos.back}
           {...submit.field('back')}
           disabled={submit.busy}

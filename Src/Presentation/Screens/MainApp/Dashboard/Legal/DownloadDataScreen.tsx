@@ -17,7 +17,7 @@ export function DownloadDataScreen() {
   const navigation = useAppNavigation()
   const title = t('settingsScreen.privacy.downloadMyData')
   return (
-    <ScreenFrame name="DownloadDataScreen" title={title} ground="cards">
+    <ScreenFrame name="DownloadDataScreen" title={title} background="cards">
       <ScrollView contentContainerStyle={styles.page}>
         <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
           <View style={[styles.mark, { backgroundColor: `${palette.primary}1F` }]}>

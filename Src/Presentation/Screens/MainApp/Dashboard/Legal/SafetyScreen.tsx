@@ -6,7 +6,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { DANGER, surfaceColour } from '@/Presentation/Theme/palettes'
-import { useIsTight } from '@/Presentation/Theme/sizes'
+import { useIsNarrow } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
@@ -30,14 +30,14 @@ export function SafetyScreen() {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const [open, setOpen] = useState<EntryName | undefined>('policy')
-  const card = { backgroundColor: surfaceColour(palette) }
-  const isTight = useIsTight()
+  const cardStyle = { backgroundColor: surfaceColour(palette) }
+  const isTight = useIsNarrow()
   return (
     <ScreenFrame
       name="SafetyScreen"
       title={t('legal.safety.title')}
       subtitle={t('legal.safety.subtitle')}
-      ground="cards"
+      background="cards"
     >
       <ScrollView contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}>
         <View style={[styles.card, styles.banner]}>
@@ -64,7 +64,10 @@ export function SafetyScreen() {
 
         <View style={isTight ? styles.below : styles.beside}>
           {MEASURES.map(({ line, icon, colour }) => (
-            <View key={line} style={[styles.card, card, isTight ? styles.entry : styles.measure]}>
+            <View
+              key={line}
+              style={[styles.card, cardStyle, isTight ? styles.entry : styles.measure]}
+            >
               <RoundIcon icon={icon} colour={colour} />
               <CommonTypography variant="small" textStyle={isTight ? styles.title : styles.text}>
                 {t(`legal.safety.${line}`)}

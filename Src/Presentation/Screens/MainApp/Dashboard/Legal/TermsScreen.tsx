@@ -23,7 +23,11 @@ export function TermsScreen() {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   return (
-    <ScreenFrame name="TermsScreen" title={t('settingsScreen.legal.termsPolicies')} ground="cards">
+    <ScreenFrame
+      name="TermsScreen"
+      title={t('settingsScreen.legal.termsPolicies')}
+      background="cards"
+    >
       <ScrollView contentContainerStyle={{ padding: 16, paddingBottom: bottom + 24 }}>
         <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
           <CommonTypography textStyle={styles.text}>{t('legal.terms.welcome')}</CommonTypography>

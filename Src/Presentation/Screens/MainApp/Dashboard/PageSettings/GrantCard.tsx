@@ -10,7 +10,7 @@ import { RightsSwitches } from './RightsSwitches'
 import type { PageAccess } from './usePageAccess'
 import { useRightsText } from './useRightsText'
 
-const MOVES = {
+const ACTIONS = {
   PENDING: { label: 'pageAccess.approve', next: 'ACCEPTED' },
   REJECTED: { label: 'pageAccess.reopen', next: 'PENDING' },
   ACCEPTED: { label: 'pageAccess.remove', next: 'REJECTED' },
@@ -21,13 +21,13 @@ interface GrantCardProps extends Pick<PageAccess, 'mayEdit' | 'busy' | 'change'>
 }
 
 /** One person's access to the page, with the switches and the button that change it. */
-export function GrantCard({ grant, mayEdit, busy, change }: GrantCardProps) {
+export function GrantCard({ grant, mayEdit, busy: busyIds, change }: GrantCardProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const rightsText = useRightsText()
   const { user, invitedByUser, status } = grant
-  const isBusy = busy.includes(user.user_id)
-  const { label, next } = MOVES[status] ?? MOVES.PENDING
+  const isBusy = busyIds.includes(user.user_id)
+  const { label, next: nextStatus } = ACTIONS[status] ?? ACTIONS.PENDING
   return (
     <View
       testID={`grant-${user.user_id}`}
@@ -56,7 +56,7 @@ export function GrantCard({ grant, mayEdit, busy, change }: GrantCardProps) {
             label={t(label)}
             isMain={status === 'PENDING'}
             isBusy={isBusy}
-            onPress={() => void change(grant, {}, next)}
+            onPress={() => void change(grant, {}, nextStatus)}
             style={styles.move}
           />
         )}

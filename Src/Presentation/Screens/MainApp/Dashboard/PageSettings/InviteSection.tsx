@@ -11,30 +11,32 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type FoundAuthor, searchFor } from '@/Services/Search/search'
 import { RightsSwitches } from './RightsSwitches'
-import { INVITATION, withRights } from './rights'
-import { typingEnds } from './typingEnds'
+import { applyRights, DEFAULT_RIGHTS } from './rights'
+import { debounceSearch } from './typingEnds'
 import type { PageAccess } from './usePageAccess'
 
-const SHOWN = 8
+const MAX_PEOPLE = 8
 
 /** Finds people and invites them to help run the page. */
-export function InviteSection({ page, mayEdit, grants, busy, invite }: PageAccess) {
+export function InviteSection({ page, mayEdit, grants, busy: busyIds, invite }: PageAccess) {
   const { t } = useTranslation()
-  const { userId: me } = useActor()
+  const { userId: myId } = useActor()
   const [text, setText] = useState('')
-  const [rights, setRights] = useState(INVITATION)
+  const [rights, setRights] = useState(DEFAULT_RIGHTS)
   const term = text.trim()
-  const found = usePagedList<FoundAuthor>(term || null, {
+  const results = usePagedList<FoundAuthor>(term || null, {
     keyOf: ({ id }) => id,
     async load({ signal }) {
-      await typingEnds(signal)
-      const page = await searchFor('people', term, 1)
-      return { rows: page.found.people ?? [], hasMore: false }
+      await debounceSearch(signal)
+      const response = await searchFor('people', term, 1)
+      return { rows: response.found.people ?? [], hasMore: false }
     },
-    keepsFormer: true,
+    keepsPrevious: true,
   })
-  const helpers = [me, page.value?.ownerUserId, ...grants.rows.map(({ user }) => user.user_id)]
-  const people = term ? found.rows.filter(({ id }) => !helpers.includes(id)).slice(0, SHOWN) : []
+  const helperIds = [myId, page.value?.ownerUserId, ...grants.rows.map(({ user }) => user.user_id)]
+  const people = term
+    ? results.rows.filter(({ id }) => !helperIds.includes(id)).slice(0, MAX_PEOPLE)
+    : []
 
   return (
     <View>
@@ -47,18 +49,18 @@ export function InviteSection({ page, mayEdit, grants, busy, invite }: PageAcces
       <RightsSwitches
         rights={rights}
         disabled={!mayEdit}
-        onChange={(changes) => setRights(withRights(rights, changes))}
+        onChange={(changes) => setRights(applyRights(rights, changes))}
       />
       {!mayEdit && (
         <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.note}>
           {t('pageAccess.onlyFull')}
         </CommonTypography>
       )}
-      {term !== '' && found.phase === 'loading' && !people.length && <Spinner />}
-      {term !== '' && found.phase === 'failed' && (
-        <RetryLine text={t('pageAccess.notSearched')} onRetry={found.retry} />
+      {term !== '' && results.phase === 'loading' && !people.length && <Spinner />}
+      {term !== '' && results.phase === 'failed' && (
+        <RetryLine text={t('pageAccess.notSearched')} onRetry={results.retry} />
       )}
-      {term !== '' && found.phase === 'ended' && !people.length && (
+      {term !== '' && results.phase === 'ended' && !people.length && (
         <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.note}>
           {t('pageAccess.nobodyFound')}
         </CommonTypography>
@@ -75,12 +77,12 @@ export function InviteSection({ page, mayEdit, grants, busy, invite }: PageAcces
               <SmallButton
                 label={t('pageAccess.invite')}
                 isMain
-                isBusy={busy.includes(id)}
+                isBusy={busyIds.includes(id)}
                 disabled={!mayEdit}
                 onPress={async () => {
                   if (!(await invite(id, rights))) return
                   setText('')
-                  setRights(INVITATION)
+                  setRights(DEFAULT_RIGHTS)
                 }}
               />
             }

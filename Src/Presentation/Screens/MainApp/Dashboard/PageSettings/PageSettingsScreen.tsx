@@ -14,7 +14,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { GrantStatus } from '@/Services/Pages/pageAccess'
-import { profileOf, rightsIn } from '@/Services/Profiles/profile'
+import { parseProfile, readPermissions } from '@/Services/Profiles/profile'
 import { GrantCard } from './GrantCard'
 import { InviteSection } from './InviteSection'
 import { usePageAccess } from './usePageAccess'
@@ -28,13 +28,13 @@ export function PageSettingsScreen() {
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const params = useRouteParams<'PageSettingsScreen'>()
-  const { page: acting } = useActor()
-  const pageId = params?.pageId ?? acting?.page_id ?? acting?.id ?? ''
+  const { page: actorPage } = useActor()
+  const pageId = params?.pageId ?? actorPage?.page_id ?? actorPage?.id ?? ''
   const access = usePageAccess(String(pageId))
   const { page, grants, status, setStatus, term, setTerm } = access
 
   return (
-    <ScreenFrame name="PageSettingsScreen" title={t('profile.pageSettings')} ground="cards">
+    <ScreenFrame name="PageSettingsScreen" title={t('profile.pageSettings')} background="cards">
       <Loaded
         record={page}
         texts={{ failed: t('profile.notLoaded'), none: t('profile.pageNotFound') }}
@@ -85,15 +85,15 @@ export function PageSettingsScreen() {
 function PageRow({ record }: { record: AnyRecord }) {
   const { t } = useTranslation()
   const rightsText = useRightsText()
-  const { name, username, image, isVerified } = profileOf(record, true)
-  const rights = rightsIn(record)
-  const own = rights.isOwner ? t('pageAccess.owner') : rightsText(rights)
+  const { name, username, image, isVerified } = parseProfile(record, true)
+  const rights = readPermissions(record)
+  const rightsLine = rights.isOwner ? t('pageAccess.owner') : rightsText(rights)
   return (
     <PersonRow
       name={name || t('profile.page')}
       image={image}
       isVerified={isVerified}
-      line={username ? `@${username} • ${own}` : own}
+      line={username ? `@${username} • ${rightsLine}` : rightsLine}
     />
   )
 }

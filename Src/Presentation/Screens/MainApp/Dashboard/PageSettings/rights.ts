@@ -8,7 +8,7 @@ export const RIGHTS = [
 ] as const
 
 /** The default permissions of an invitation. */
-export const INVITATION: PagePermissions = {
+export const DEFAULT_RIGHTS: PagePermissions = {
   full_access: false,
   can_manage_messages: true,
   can_create_posts: false,
@@ -16,8 +16,8 @@ export const INVITATION: PagePermissions = {
 }
 
 /** Applies changes. Full access turns on all other permissions, and ends if one of them changes. */
-export function withRights(
-  held: PagePermissions,
+export function applyRights(
+  current: PagePermissions,
   changes: Partial<PagePermissions>,
 ): PagePermissions {
   if (changes.full_access) {
@@ -28,6 +28,6 @@ export function withRights(
       can_manage_comments: true,
     }
   }
-  const changesOne = Object.keys(changes).some((right) => right !== 'full_access')
-  return { ...held, ...(changesOne && { full_access: false }), ...changes }
+  const changesSingleRight = Object.keys(changes).some((right) => right !== 'full_access')
+  return { ...current, ...(changesSingleRight && { full_access: false }), ...changes }
 }

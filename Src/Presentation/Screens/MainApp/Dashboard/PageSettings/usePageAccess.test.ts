@@ -10,33 +10,33 @@ it.each([
   ['still shows the person, if it was loaded after the change', false],
 ])(
   'after approving somebody, the tab of accepted people, opened at once, %s',
-  async (_, isBehind) => {
+  async (_, isStale) => {
     let stored = grant
-    const approved = { ...grant, status: 'ACCEPTED' }
+    const approvedGrant = { ...grant, status: 'ACCEPTED' }
     jest
       .spyOn(pageAccess, 'fetchPageAccess')
       .mockImplementation(async (_, { status }) =>
         stored.status === status ? [stored as PageAccessGrant] : [],
       )
-    let answer = () => {}
+    let respond = () => {}
     jest.spyOn(pageAccess, 'updatePageAccess').mockReturnValue(
       new Promise((resolve) => {
-        answer = () => resolve({} as never)
+        respond = () => resolve({} as never)
       }),
     )
     const { result } = renderHook(() => usePageAccess('pg-tea'))
-    const shown = () => result.current.grants.rows.map(({ user }) => user.name)
+    const shownNames = () => result.current.grants.rows.map(({ user }) => user.name)
     await act(async () => {})
-    expect(shown()).toEqual(['Rafiq'])
-    const approving = result.current.change(grant as PageAccessGrant, {}, 'ACCEPTED')
-    if (!isBehind) stored = approved
+    expect(shownNames()).toEqual(['Rafiq'])
+    const approval = result.current.change(grant as PageAccessGrant, {}, 'ACCEPTED')
+    if (!isStale) stored = approvedGrant
     await act(async () => result.current.setStatus('ACCEPTED'))
-    expect(shown()).toEqual(isBehind ? [] : ['Rafiq'])
-    stored = approved
+    expect(shownNames()).toEqual(isStale ? [] : ['Rafiq'])
+    stored = approvedGrant
     await act(async () => {
-      answer()
-      await approving
+      respond()
+      await approval
     })
-    expect(shown()).toEqual(['Rafiq'])
+    expect(shownNames()).toEqual(['Rafiq'])
   },
 )

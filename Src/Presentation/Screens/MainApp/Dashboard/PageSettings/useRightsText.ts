@@ -7,7 +7,9 @@ export function useRightsText() {
   const { t } = useTranslation()
   return (rights: PagePermissions): string => {
     if (rights.full_access) return t('pageAccess.rights.full_access')
-    const held = RIGHTS.filter((right) => rights[right])
-    return held.map((right) => t(`pageAccess.rights.${right}`)).join(' • ') || t('pageAccess.none')
+    const granted = RIGHTS.filter((right) => rights[right])
+    return (
+      granted.map((right) => t(`pageAccess.rights.${right}`)).join(' • ') || t('pageAccess.none')
+    )
   }
 }

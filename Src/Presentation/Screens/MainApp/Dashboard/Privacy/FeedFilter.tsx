@@ -13,7 +13,7 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { serverName } from '@/Presentation/Translations/serverNames'
+import { translateServerName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
@@ -21,27 +21,30 @@ import { offeredCategories } from './privacyForm'
 
 interface FeedFilterProps {
   /** The ids of the categories to hide in the feed, with unsaved changes. */
-  filtered: readonly string[]
-  onChange(id: string, isFiltered: boolean): void
+  hiddenIds: readonly string[]
+  onChange(id: string, isHidden: boolean): void
 }
 
 /** Chooses the categories that the person does not want to see in their feed. */
-export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
+export function FeedFilter({ hiddenIds, onChange }: FeedFilterProps) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const [isOpen, setOpen] = useState(false)
-  const isSought = useRouteParams<'PrivacyScreen'>()?.showsFilter
-  const content = useScrollIntoView(isSought ? 1 : 0)
+  const isLinkTarget = useRouteParams<'PrivacyScreen'>()?.showsFilter
+  const contentRef = useScrollIntoView(isLinkTarget ? 1 : 0)
   const categories = useRecord('categories', { load: fetchCategories })
-  const offered = offeredCategories(categories.value ?? [])
+  const options = offeredCategories(categories.value ?? [])
   const nameOf = (id: string) =>
-    serverName(offered.find((category) => String(category.id) === id)?.name ?? id, language)
+    translateServerName(
+      options.find((category) => String(category.id) === id)?.name ?? id,
+      language,
+    )
   return (
     <Section title={t('privacy.filter.heading')}>
-      <View ref={content} style={styles.content}>
+      <View ref={contentRef} style={styles.content}>
         <SecondaryText>{t('privacy.filter.text')}</SecondaryText>
         <View style={styles.chips}>
-          {filtered.map((id) => (
+          {hiddenIds.map((id) => (
             <Chip
               key={id}
               role="button"
@@ -59,19 +62,19 @@ export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
             onPress={() => setOpen(true)}
           />
         </View>
-        {!filtered.length && <SecondaryText>{t('privacy.filter.none')}</SecondaryText>}
+        {!hiddenIds.length && <SecondaryText>{t('privacy.filter.none')}</SecondaryText>}
       </View>
       <Sheet
         visible={isOpen}
         onClose={() => setOpen(false)}
-        stops={['70%']}
+        heights={['70%']}
         title={t('privacy.filter.title')}
       >
         <SheetTitle title={t('privacy.filter.title')} />
         <Loaded record={categories} texts={{ failed: t('privacy.filter.notLoaded') }}>
           {() => (
-            <Choice
-              offered={offered.filter(({ id }) => !filtered.includes(String(id)))}
+            <CategoryPicker
+              options={options.filter(({ id }) => !hiddenIds.includes(String(id)))}
               onChoose={(id) => onChange(id, true)}
             />
           )}
@@ -81,18 +84,18 @@ export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
   )
 }
 
-interface ChoiceProps {
-  offered: ContentCategory[]
+interface CategoryPickerProps {
+  options: ContentCategory[]
   onChoose(id: string): void
 }
 
-function Choice({ offered, onChoose }: ChoiceProps) {
+function CategoryPicker({ options, onChoose }: CategoryPickerProps) {
   const { t, language } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
-  const wanted = search.trim().toLowerCase()
-  const found = offered.filter(({ name }) =>
-    [name, serverName(name, language)].some((text) => text.toLowerCase().includes(wanted)),
+  const query = search.trim().toLowerCase()
+  const matches = options.filter(({ name }) =>
+    [name, translateServerName(name, language)].some((text) => text.toLowerCase().includes(query)),
   )
   return (
     <>
@@ -103,15 +106,15 @@ function Choice({ offered, onChoose }: ChoiceProps) {
         style={styles.search}
       />
       <SheetScroll contentContainerStyle={{ paddingBottom: bottom + 16 }}>
-        {found.map(({ id, name }) => (
+        {matches.map(({ id, name }) => (
           <SheetRow
             key={id}
             icon="add-circle-outline"
-            label={serverName(name, language)}
+            label={translateServerName(name, language)}
             onPress={() => onChoose(String(id))}
           />
         ))}
-        {!found.length && (
+        {!matches.length && (
           <LoadNotice title={t(search ? 'privacy.filter.noMatch' : 'privacy.filter.noneLeft')} />
         )}
       </SheetScroll>

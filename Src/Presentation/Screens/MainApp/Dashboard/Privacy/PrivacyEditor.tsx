@@ -2,7 +2,7 @@ import { type ReactElement, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { asPrivate } from '@/Core/person'
+import { privacyFields } from '@/Core/person'
 import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
@@ -18,16 +18,16 @@ import { endPromotions } from '@/Presentation/Promotions/endPromotions'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isPersonal } from '@/Services/Ads/campaignLists'
-import { showPrivacy } from '@/Services/Profiles/ownPrivacy'
-import { noteSaved } from '@/Services/Users/justSaved'
+import { applyPrivacy } from '@/Services/Profiles/ownPrivacy'
+import { recordSaved } from '@/Services/Users/justSaved'
 import {
-  askPrivacySettings,
+  fetchPrivacySettings,
   type PrivacySettings,
   updatePrivacySettings,
 } from '@/Services/Users/privacy'
 import { FeedFilter } from './FeedFilter'
 import { OptionRows } from './OptionRows'
-import { changesIn, type PrivacyEdits, withEdits } from './privacyForm'
+import { applyEdits, findChanges, type PrivacyEdits } from './privacyForm'
 
 const LISTS = ['followers', 'following', 'friends'] as const
 
@@ -43,37 +43,37 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
   const [edits, setEdits] = useState<PrivacyEdits>({})
-  const edit = (fields: PrivacyEdits) => setEdits((latest) => ({ ...latest, ...fields }))
-  const shown = withEdits(settings, edits)
-  const changes = changesIn(settings, edits)
+  const edit = (fields: PrivacyEdits) => setEdits((previous) => ({ ...previous, ...fields }))
+  const edited = applyEdits(settings, edits)
+  const changes = findChanges(settings, edits)
   const hasChanges = Object.keys(changes).length > 0
 
   const submit = useSubmit({
     values: edits,
     async send() {
       if (changes.is_private_profile && !(await endPromotions(isPersonal, 'private'))) return null
-      return hasChanges ? updatePrivacySettings((prev) => withEdits(prev, edits)) : shown
+      return hasChanges ? updatePrivacySettings((prev) => applyEdits(prev, edits)) : edited
     },
-    async findOut() {
-      const now = await askPrivacySettings()
-      return Object.keys(changesIn(now, edits)).length ? undefined : shown
+    async findResult() {
+      const serverSettings = await fetchPrivacySettings()
+      return Object.keys(findChanges(serverSettings, edits)).length ? undefined : edited
     },
-    async done(settings) {
+    async onSuccess(settings) {
       if (!settings) return
       const { showAlert } = sessionDialogs()
       const { is_private_profile, feed_filter_categories } = settings
-      noteSaved({
+      recordSaved({
         ...changes,
-        ...('is_private_profile' in changes && asPrivate(is_private_profile)),
+        ...('is_private_profile' in changes && privacyFields(is_private_profile)),
         // Not the list in `changes`: it may lack categories that were hidden on another phone.
         ...('feed_filter_categories' in changes && { feed_filter_categories }),
       })
       record.change(() => settings)
       setEdits({})
-      if (hasChanges) await showPrivacy(settings)
+      if (hasChanges) await applyPrivacy(settings)
       await showAlert(t('privacy.saved'), t('privacy.savedMessage'))
     },
-    failure: t('privacy.notSaved'),
+    failureTitle: t('privacy.notSaved'),
   })
 
   const leave = useConfirmClose(
@@ -81,7 +81,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
       !submit.busy && {
         title: t('privacy.discard'),
         message: t('privacy.discardMessage'),
-        yes: t('privacy.discardNow'),
+        button: t('privacy.discardNow'),
       },
   )
 
@@ -89,7 +89,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
     <ScreenFrame
       name="PrivacyScreen"
       title={t('privacy.title')}
-      ground="cards"
+      background="cards"
       onBack={leave}
       end={
         <SmallButton
@@ -111,12 +111,12 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
               icon="lock-closed-outline"
               title={t('privacy.privateAccount')}
               text={t('privacy.privateHint')}
-              value={shown.is_private_profile}
+              value={edited.is_private_profile}
               onChange={(is_private_profile) => edit({ is_private_profile })}
             />
             <View style={styles.inside}>
               <SecondaryText>
-                {t(shown.is_private_profile ? 'privacy.isPrivate' : 'privacy.isPublic')}
+                {t(edited.is_private_profile ? 'privacy.isPrivate' : 'privacy.isPublic')}
               </SecondaryText>
             </View>
           </Section>
@@ -129,7 +129,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
                 label: t(`privacy.messages.${value}`),
                 hint: t(`privacy.messages.${value}Hint`),
               }))}
-              chosen={shown.allow_messages_from}
+              chosen={edited.allow_messages_from}
               onChoose={(allow_messages_from) => edit({ allow_messages_from })}
             />
           </Section>
@@ -142,7 +142,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
                 label: t(`privacy.requests.${value}`),
                 hint: t(`privacy.requests.${value}Hint`),
               }))}
-              chosen={shown.allow_friend_requests}
+              chosen={edited.allow_friend_requests}
               onChoose={(allow_friend_requests) => edit({ allow_friend_requests })}
             />
           </Section>
@@ -159,15 +159,15 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
                   label: t(`privacy.lists.${value}`),
                   hint: t(`privacy.lists.${value}Hint`),
                 }))}
-                chosen={shown[`who_can_see_${list}`]}
+                chosen={edited[`who_can_see_${list}`]}
                 onChoose={(audience) => edit({ [`who_can_see_${list}`]: audience })}
               />
             </Section>
           ))}
 
           <FeedFilter
-            filtered={shown.feed_filter_categories}
-            onChange={(id, isFiltered) => edit({ filters: { ...edits.filters, [id]: isFiltered } })}
+            hiddenIds={edited.feed_filter_categories}
+            onChange={(id, isHidden) => edit({ filters: { ...edits.filters, [id]: isHidden } })}
           />
 
           <Section>

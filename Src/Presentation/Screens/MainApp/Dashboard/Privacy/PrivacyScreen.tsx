@@ -19,7 +19,7 @@ export function PrivacyScreen() {
       record={record}
       texts={{ failed: t('privacy.notLoaded') }}
       frame={(notice) => (
-        <ScreenFrame name="PrivacyScreen" title={t('privacy.title')} ground="cards">
+        <ScreenFrame name="PrivacyScreen" title={t('privacy.title')} background="cards">
           {notice}
         </ScreenFrame>
       )}

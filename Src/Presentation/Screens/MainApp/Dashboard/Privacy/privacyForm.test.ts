@@ -1,6 +1,6 @@
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
-import { type PrivacySettings, privacyIn } from '@/Services/Users/privacy'
-import { changesIn, offeredCategories, type PrivacyEdits, withEdits } from './privacyForm'
+import { type PrivacySettings, parsePrivacy } from '@/Services/Users/privacy'
+import { applyEdits, findChanges, offeredCategories, type PrivacyEdits } from './privacyForm'
 
 const raw = {
   is_private_profile: false,
@@ -8,7 +8,7 @@ const raw = {
   who_can_see_followers: 'FRIENDS_ONLY',
   feed_filter_categories: [3, 7],
 }
-const settings = privacyIn(raw) as PrivacySettings
+const settings = parsePrivacy(raw) as PrivacySettings
 
 it.each<[string, object, object]>([
   [
@@ -35,11 +35,11 @@ it.each<[string, object, object]>([
   ],
   ['a broken list of filters', { feed_filter_categories: 'none' }, { feed_filter_categories: [] }],
 ])('reads %s', (_, fields, expected) => {
-  expect(privacyIn({ ...raw, ...fields })).toMatchObject(expected)
+  expect(parsePrivacy({ ...raw, ...fields })).toMatchObject(expected)
 })
 
-it.each([undefined, '<html>', {}, { message: 'Done' }])('reads no settings out of %j', (answer) =>
-  expect(privacyIn(answer)).toBeUndefined(),
+it.each([undefined, '<html>', {}, { message: 'Done' }])('reads no settings out of %j', (response) =>
+  expect(parsePrivacy(response)).toBeUndefined(),
 )
 
 it.each<[string, PrivacyEdits, Partial<PrivacySettings>]>([
@@ -48,18 +48,18 @@ it.each<[string, PrivacyEdits, Partial<PrivacySettings>]>([
   ['one value', { is_private_profile: true }, { is_private_profile: true }],
   ['filters', { filters: { 3: false, 9: true } }, { feed_filter_categories: ['7', '9'] }],
 ])('finds what differs: %s', (_, edits, expected) =>
-  expect(changesIn(settings, edits)).toEqual(expected),
+  expect(findChanges(settings, edits)).toEqual(expected),
 )
 
 it('merges the edits into settings that another phone has changed meanwhile', () => {
-  const later: PrivacySettings = {
+  const newerSettings: PrivacySettings = {
     ...settings,
     allow_messages_from: 'EVERYONE',
     feed_filter_categories: ['7', '8'],
   }
   const edits = { is_private_profile: true, filters: { 7: false, 9: true } }
-  expect(withEdits(later, edits)).toEqual({
-    ...later,
+  expect(applyEdits(newerSettings, edits)).toEqual({
+    ...newerSettings,
     is_private_profile: true,
     feed_filter_categories: ['8', '9'],
   })

@@ -9,19 +9,21 @@ export interface PrivacyEdits extends Partial<Values> {
   filters?: Readonly<Record<string, boolean>>
 }
 
-export function withEdits(settings: PrivacySettings, edits: PrivacyEdits): PrivacySettings {
+export function applyEdits(settings: PrivacySettings, edits: PrivacyEdits): PrivacySettings {
   const { filters = {}, ...values } = edits
-  const stay = settings.feed_filter_categories.filter((id) => filters[id] !== false)
-  const added = Object.keys(filters).filter((id) => filters[id] && !stay.includes(id))
-  return { ...settings, ...values, feed_filter_categories: [...stay, ...added] }
+  const remaining = settings.feed_filter_categories.filter((id) => filters[id] !== false)
+  const added = Object.keys(filters).filter((id) => filters[id] && !remaining.includes(id))
+  return { ...settings, ...values, feed_filter_categories: [...remaining, ...added] }
 }
 
 /** The settings that differ from the saved ones. */
-export function changesIn(settings: PrivacySettings, edits: PrivacyEdits) {
-  const wanted = withEdits(settings, edits)
-  const names = Object.keys(wanted) as (keyof PrivacySettings)[]
-  const changed = names.filter((name) => String(wanted[name]) !== String(settings[name]))
-  return Object.fromEntries(changed.map((name) => [name, wanted[name]])) as Partial<PrivacySettings>
+export function findChanges(settings: PrivacySettings, edits: PrivacyEdits) {
+  const edited = applyEdits(settings, edits)
+  const names = Object.keys(edited) as (keyof PrivacySettings)[]
+  const changedNames = names.filter((name) => String(edited[name]) !== String(settings[name]))
+  return Object.fromEntries(
+    changedNames.map((name) => [name, edited[name]]),
+  ) as Partial<PrivacySettings>
 }
 
 /** The categories of the first two levels, without sensitive ones. */

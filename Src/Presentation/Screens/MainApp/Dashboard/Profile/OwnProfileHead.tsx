@@ -14,7 +14,7 @@ import {
   PANEL_OVERLAP,
   ProfilePanel,
 } from '@/Presentation/Profile/ProfilePanel'
-import { useIsTight } from '@/Presentation/Theme/sizes'
+import { useIsNarrow } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
@@ -26,16 +26,16 @@ interface OwnProfileHeadProps {
   onPicture(address: string): void
   onChangePicture(): void
   onEditCover(): void
-  onMenu(): void
+  onOpenMenu(): void
 }
 
 export function OwnProfileHead(props: OwnProfileHeadProps) {
-  const { profile, isSendingPicture, onPicture, onChangePicture, onEditCover, onMenu } = props
+  const { profile, isSendingPicture, onPicture, onChangePicture, onEditCover, onOpenMenu } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const isTight = useIsTight()
-  const second = isTight && styles.grows
+  const isTight = useIsNarrow()
+  const buttonStyle = isTight && styles.grows
   const { isPage } = profile
   const hasFullAccess = useActor().rights.full_access
   const openList = (initialTab: string) => () =>
@@ -65,14 +65,14 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
           name={profile.name || t(isPage ? 'profile.page' : 'profile.profile')}
           onPicture={onPicture}
           isDimmed={isSendingPicture}
-          mark={
+          pictureBadge={
             hasFullAccess && (
               <RoundButton
                 icon="camera"
                 label={t('profile.changePicture')}
                 size={32}
                 color="on_primary"
-                ground="primary"
+                background="primary"
                 busy={isSendingPicture}
                 onPress={onChangePicture}
                 style={[styles.mark, { borderColor: palette.base_100 }]}
@@ -107,19 +107,19 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
               label={t(isPage ? 'profile.editPage' : 'profile.editProfile')}
               isMain
               onPress={() => navigation.navigate('EditProfileScreen')}
-              style={isTight ? styles.whole : styles.grows}
+              style={isTight ? styles.fullWidth : styles.grows}
             />
           )}
           {isPage ? (
             <SmallButton
               label={t('profile.analytics')}
-              style={second}
+              style={buttonStyle}
               onPress={() => navigation.navigate('CreatorDashboardScreen')}
             />
           ) : (
             <SmallButton
               label={t('profile.post')}
-              style={second}
+              style={buttonStyle}
               onPress={() =>
                 navigation.navigate('FeedStack', {
                   screen: 'CreatePostStack',
@@ -132,7 +132,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
           {hasFullAccess && (
             <SmallButton
               label={t('profile.promote')}
-              style={second}
+              style={buttonStyle}
               onPress={() => navigation.navigate('PromoteStack', { screen: 'AdManagerScreen' })}
             />
           )}
@@ -140,8 +140,8 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
             icon="ellipsis-horizontal"
             label={t('profile.more')}
             size={36}
-            ground="base_400"
-            onPress={onMenu}
+            background="base_400"
+            onPress={onOpenMenu}
             style={styles.more}
           />
         </ActionRow>
@@ -160,6 +160,6 @@ const styles = StyleSheet.create({
   },
   mark: { position: 'absolute', right: -8, bottom: -8, borderWidth: 2 },
   grows: { flexGrow: 1 },
-  whole: { flexBasis: '100%' },
+  fullWidth: { flexBasis: '100%' },
   more: { borderRadius: 10 },
 })

@@ -21,50 +21,50 @@ interface MenuRow {
   icon: IconName
   label: string
   /** Shows an arrow: the row opens another screen or sheet. */
-  leadsOn?: boolean
+  hasArrow?: boolean
   action?(): void
 }
 
 /** The "more" menu of one's own profile or page. */
 export function ProfileSettingsMenu({ visible, onClose, ...props }: ProfileSettingsMenuProps) {
   const { t } = useTranslation()
-  const stopFor = useSheetHeight()
-  const all: MenuRow[] = [
+  const heightForRows = useSheetHeight()
+  const allRows: MenuRow[] = [
     {
       icon: 'create-outline',
       label: props.editLabel ?? t('profile.editProfile'),
-      leadsOn: true,
+      hasArrow: true,
       action: props.onEditProfile,
     },
     {
       icon: 'people-circle-outline',
       label: t('profile.pageSettings'),
-      leadsOn: true,
+      hasArrow: true,
       action: props.onPageSettings,
     },
     { icon: 'share-social-outline', label: t('profile.shareRow'), action: props.onShareProfile },
     {
       icon: 'help-circle-outline',
       label: t('profile.help'),
-      leadsOn: true,
+      hasArrow: true,
       action: props.onHelpSupport,
     },
     {
       icon: 'megaphone-outline',
       label: t('profile.adManager'),
-      leadsOn: true,
+      hasArrow: true,
       action: props.onAdManager,
     },
     {
       icon: 'swap-horizontal-outline',
       label: t('profile.switchProfile'),
-      leadsOn: true,
+      hasArrow: true,
       action: props.onProfileSwitcher,
     },
   ]
-  const rows = all.filter(({ action }) => action)
+  const rows = allRows.filter(({ action }) => action)
   return (
-    <Sheet visible={visible} onClose={onClose} stops={[stopFor(rows.length)]}>
+    <Sheet visible={visible} onClose={onClose} heights={[heightForRows(rows.length)]}>
       <SheetTitle title={t('profile.more')} />
       {rows.map(({ action, ...row }) => (
         <SheetRow

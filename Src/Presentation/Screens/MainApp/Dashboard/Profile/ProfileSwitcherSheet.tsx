@@ -12,7 +12,7 @@ import { categoryLabel } from '@/Presentation/Profile/pageCategories'
 import { useMyPages } from '@/Presentation/Profile/useMyPages'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { activePageOf } from '@/Services/Profiles/ownProfile'
+import { toActivePage } from '@/Services/Profiles/ownProfile'
 
 interface ProfileSwitcherSheetProps {
   visible: boolean
@@ -28,7 +28,7 @@ interface ProfileSwitcherSheetProps {
 /** Chooses whom the person acts as: themselves or one of their pages. */
 export function ProfileSwitcherSheet({ visible, ...content }: ProfileSwitcherSheetProps) {
   return (
-    <Sheet visible={visible} onClose={content.onClose} stops={['70%']} testID="profile-switcher">
+    <Sheet visible={visible} onClose={content.onClose} heights={['70%']} testID="profile-switcher">
       <Content {...content} />
     </Sheet>
   )
@@ -38,17 +38,17 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
   const { onClose, displayName, avatarUri, onProfileChange } = props
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const acts = useActiveProfile()
-  const { activeProfile = acts.activeProfile } = props
+  const profileContext = useActiveProfile()
+  const { activeProfile = profileContext.activeProfile } = props
   const isVerified = useTypedSelector(({ user }) => user.user?.is_verified)
   const pages = useMyPages()
-  const acting = activeProfile.type === 'page' ? activeProfile.page.id : undefined
-  const choose = (selection: ActiveProfileSelection) => {
-    acts.setProfile(selection)
+  const activePageId = activeProfile.type === 'page' ? activeProfile.page.id : undefined
+  const selectProfile = (selection: ActiveProfileSelection) => {
+    profileContext.setProfile(selection)
     onProfileChange?.(selection)
     onClose()
   }
-  const then = (next: () => void) => () => {
+  const closeThen = (next: () => void) => () => {
     onClose()
     next()
   }
@@ -61,8 +61,8 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
           image={avatarUri}
           isVerified={isVerified}
           line={t('profile.personal')}
-          end={<Mark isOn={acting === undefined} />}
-          onPress={() => choose({ type: 'personal' })}
+          end={<SelectionMark isOn={activePageId === undefined} />}
+          onPress={() => selectProfile({ type: 'personal' })}
         />
         <Loaded record={pages} isPart texts={{ failed: t('profile.pagesNotLoaded') }}>
           {(all) =>
@@ -73,8 +73,8 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
                 image={page.image}
                 isVerified={page.is_verified}
                 line={categoryLabel(page.category ?? '', t) || t('profile.page')}
-                end={<Mark isOn={acting === page.id} />}
-                onPress={() => choose({ type: 'page', page: activePageOf(page) })}
+                end={<SelectionMark isOn={activePageId === page.id} />}
+                onPress={() => selectProfile({ type: 'page', page: toActivePage(page) })}
               />
             ))
           }
@@ -83,14 +83,14 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
           <SheetRow
             icon="add-circle-outline"
             label={t('profile.createPage')}
-            leadsOn
-            onPress={then(() => navigation.navigate('CreatePageScreen'))}
+            hasArrow
+            onPress={closeThen(() => navigation.navigate('CreatePageScreen'))}
           />
           <SheetRow
             icon="log-out-outline"
             label={t('profile.logout')}
             isDangerous
-            onPress={then(() => void askToLogOut())}
+            onPress={closeThen(() => void askToLogOut())}
           />
         </View>
       </SheetScroll>
@@ -98,7 +98,7 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
   )
 }
 
-function Mark({ isOn }: { isOn: boolean }) {
+function SelectionMark({ isOn }: { isOn: boolean }) {
   const palette = useDravikTheme()
   return (
     <Icon

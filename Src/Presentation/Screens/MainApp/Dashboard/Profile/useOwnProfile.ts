@@ -2,50 +2,51 @@ import { useEffect } from 'react'
 import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useOwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { useProfilePosts } from '@/Presentation/Profile/useProfilePosts'
-import { isBy } from '@/Services/Posts/lists/listChanges'
-import { onRecentPost, withPost } from '@/Services/Posts/lists/recentPosts'
+import { isByAuthor } from '@/Services/Posts/lists/listChanges'
+import { onRecentPost, prependPost } from '@/Services/Posts/lists/recentPosts'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
-import { onPictureArrived } from '@/Services/ProfileSetup/profilePictures'
-import { profileOf } from '@/Services/Profiles/profile'
+import { onPictureUploaded } from '@/Services/ProfileSetup/profilePictures'
+import { parseProfile } from '@/Services/Profiles/profile'
 import { matchesPostFilter, type PostTab } from '@/Services/Profiles/profilePosts'
 
 /** The active profile with the posts of one tab. Remount it when the active profile changes. */
 export function useOwnProfile(tab: PostTab) {
-  const own = useOwnRecord()
-  const { identity, scope, owner, record } = own
+  const ownRecord = useOwnRecord()
+  const { identity, scope, owner, record } = ownRecord
   const author = authorKey(identity.page ? { pageId: identity.page.id } : { userId: owner.key })
   const posts = useProfilePosts({
     name: owner.key ? String(owner.key) : null,
     author: owner,
     tab,
-    storedAs: scope,
+    cacheKey: scope,
     perPage: 50,
-    isOwn: isBy(author),
+    isOwn: isByAuthor(author),
   })
 
   useRefetchOnFocus(() => {
     // Shows what was changed on other screens meanwhile.
-    own.restore()
+    ownRecord.restore()
     void posts.refetch()
   })
 
   // Pictures chosen at registration are uploaded in the background: refetch after each upload.
   const { invalidate } = record
-  useEffect(() => onPictureArrived(() => void invalidate()), [invalidate])
+  useEffect(() => onPictureUploaded(() => void invalidate()), [invalidate])
 
   // Adds new posts of this profile at once, also while another screen covers this one.
   const { change } = posts
   useEffect(
     () =>
       onRecentPost((post) => {
-        if (isBy(author)(post) && matchesPostFilter(post, tab)) change((all) => withPost(all, post))
+        if (isByAuthor(author)(post) && matchesPostFilter(post, tab))
+          change((all) => prependPost(all, post))
       }),
     [author, tab, change],
   )
 
   return {
-    ...own,
-    profile: record.value && profileOf(record.value, owner.isPage),
+    ...ownRecord,
+    profile: record.value && parseProfile(record.value, owner.isPage),
     posts,
     invalidate: () => void Promise.all([invalidate(), posts.invalidate()]),
     refresh: () => void Promise.all([record.refresh(), posts.refresh()]),

@@ -8,30 +8,30 @@ jest.mock('@/Services/Profiles/sendPicture')
 
 it('shows the new picture until the record has it, also when the old one is loaded meanwhile', async () => {
   jest.mocked(pickProfileMedia).mockResolvedValue({ address: 'new.jpg', kind: 'photo' } as never)
-  let answer = () => {}
+  let respond = () => {}
   jest.mocked(sendPicture).mockReturnValue(
     new Promise((resolve) => {
-      answer = () => resolve({})
+      respond = () => resolve({})
     }),
   )
-  const own = {
+  const ownRecord = {
     owner: { isPage: false, key: 'u-sara' },
     record: { invalidate: jest.fn() },
-    takeOver: jest.fn(),
+    applyResponse: jest.fn(),
     restore: jest.fn(),
   }
   const { result, rerender } = renderHook(
-    (present: string) => usePictureChange(own as never, present),
+    (current: string) => usePictureChange(ownRecord as never, current),
     { initialProps: '/old.jpg' },
   )
-  let changing = Promise.resolve()
+  let pendingChange = Promise.resolve()
   await act(async () => {
-    changing = result.current.change()
+    pendingChange = result.current.change()
   })
   expect(result.current.image).toBe('new.jpg')
   await act(async () => {
-    answer()
-    await changing
+    respond()
+    await pendingChange
   })
   expect(result.current.image).toBe('new.jpg')
   rerender('/stored.jpg')

@@ -11,7 +11,7 @@ import { PIN_LENGTH } from '@/Services/AppLock/lockState'
 import type { PinStep } from './pinFlow'
 import { usePinFlow } from './usePinFlow'
 
-const TEXTS = {
+const TEXT_KEYS = {
   create: 'create',
   confirm: 'confirm',
   checkToChange: 'verifyChange',
@@ -22,23 +22,23 @@ const TEXTS = {
 export function AppLockFlow({ onClose }: { onClose(): void }) {
   const { t } = useTranslation()
   const { state, dispatch, submit } = usePinFlow(onClose)
-  const { step, entry, error, isBusy, isOn } = state
+  const { step, pin, error, isBusy, isOn } = state
   if (step === 'manage') {
     return <ManageCard onStep={(to) => dispatch({ type: 'went', to })} onClose={onClose} />
   }
-  const texts = TEXTS[step]
+  const textKey = TEXT_KEYS[step]
   const isFirst = step === 'create' && !isOn
   return (
     <AppLockPinScreen
       testID="AppLockFlow"
-      title={t(`settingsScreen.appLock.${texts}Title`)}
-      subtitle={t(`settingsScreen.appLock.${texts}Subtitle`)}
-      value={entry}
+      title={t(`settingsScreen.appLock.${textKey}Title`)}
+      subtitle={t(`settingsScreen.appLock.${textKey}Subtitle`)}
+      value={pin}
       errorText={error}
       busy={isBusy}
       main={{
-        label: t(`settingsScreen.appLock.${texts}Button`),
-        disabled: entry.length < PIN_LENGTH,
+        label: t(`settingsScreen.appLock.${textKey}Button`),
+        disabled: pin.length < PIN_LENGTH,
         onPress: submit,
       }}
       others={[
@@ -82,13 +82,13 @@ function ManageCard({ onStep, onClose }: ManageCardProps) {
             role="heading"
             variant="subHeading3"
             fontFamily="Bold"
-            textStyle={{ color: colours.ink }}
+            textStyle={{ color: colours.foreground }}
           >
             {t('settingsScreen.appLock.manageTitle')}
           </CommonTypography>
           <CommonTypography
             variant="semiRegular"
-            textStyle={[styles.text, { color: colours.faint }]}
+            textStyle={[styles.text, { color: colours.secondary }]}
           >
             {t('settingsScreen.appLock.manageSubtitle')}
           </CommonTypography>

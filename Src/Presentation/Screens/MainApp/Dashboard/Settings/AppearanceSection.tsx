@@ -13,14 +13,14 @@ export function AppearanceSection() {
   const autoplay = useTypedSelector(({ user }) => user.autoplayEnabled)
   const storyStyle = useTypedSelector(({ user }) => user.storyStyle)
   const reactionMode = useTypedSelector(({ user }) => user.reactionMode)
-  const labelled = <Key extends Label>(keys: readonly Key[]) =>
+  const withLabels = <Key extends Label>(keys: readonly Key[]) =>
     keys.map((key) => ({ key, label: t(`settingsScreen.appearance.${key as Label}`) }))
   return (
     <Section title={t('settingsScreen.sections.appearance')}>
       <ChoiceRow
         icon="contrast-outline"
         title={t('settingsScreen.appearance.theme')}
-        choices={labelled(['light', 'dark', 'system'])}
+        choices={withLabels(['light', 'dark', 'system'])}
         selected={theme}
         onSelect={setAppearance}
       />
@@ -45,14 +45,14 @@ export function AppearanceSection() {
       <ChoiceRow
         icon="albums-outline"
         title={t('settingsScreen.appearance.storyStyle')}
-        choices={labelled(['circle', 'portrait'])}
+        choices={withLabels(['circle', 'portrait'])}
         selected={storyStyle}
         onSelect={(style) => setPreference('storyStyle', style)}
       />
       <ChoiceRow
         icon="happy-outline"
         title={t('settingsScreen.appearance.feedReactionPosition')}
-        choices={labelled(['left', 'right'])}
+        choices={withLabels(['left', 'right'])}
         selected={reactionMode}
         onSelect={(side) => setPreference('reactionMode', side)}
       />

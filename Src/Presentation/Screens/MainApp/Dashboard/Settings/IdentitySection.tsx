@@ -9,8 +9,8 @@ import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { useOwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { bareUsername } from '@/Services/Profiles/changeUsername'
-import { profileOf } from '@/Services/Profiles/profile'
+import { normalizeUsername } from '@/Services/Profiles/changeUsername'
+import { parseProfile } from '@/Services/Profiles/profile'
 import { ProfileSwitcherSheet } from '../Profile/ProfileSwitcherSheet'
 import { UsernameSheet } from './UsernameSheet'
 
@@ -20,10 +20,10 @@ export function IdentitySection() {
   const palette = useDravikTheme()
   const navigation = useAppNavigation()
   const { page, rights } = useActor()
-  const person = profileOf({ ...useTypedSelector(({ user }) => user.user) }, false)
-  const username = bareUsername((page ? page.username : person.username) ?? '')
-  const own = useOwnRecord()
-  useRefetchOnFocus(own.record.refetch)
+  const person = parseProfile({ ...useTypedSelector(({ user }) => user.user) }, false)
+  const username = normalizeUsername((page ? page.username : person.username) ?? '')
+  const ownRecord = useOwnRecord()
+  useRefetchOnFocus(ownRecord.record.refetch)
   const [open, setOpen] = useState<'switcher' | 'username'>()
   const close = () => setOpen(undefined)
   return (
@@ -62,7 +62,12 @@ export function IdentitySection() {
         displayName={person.name}
         avatarUri={person.image}
       />
-      <UsernameSheet visible={open === 'username'} own={own} username={username} onClose={close} />
+      <UsernameSheet
+        visible={open === 'username'}
+        ownRecord={ownRecord}
+        username={username}
+        onClose={close}
+      />
     </Section>
   )
 }

@@ -6,14 +6,14 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { groupedNumber } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
-import { storedOwnProfile } from '@/Services/Profiles/ownProfile'
-import { profileOf } from '@/Services/Profiles/profile'
+import { cachedOwnProfile } from '@/Services/Profiles/ownProfile'
+import { parseProfile } from '@/Services/Profiles/profile'
 import type { MonetizationStatus } from '@/Services/Wallet/records'
 import { fetchMonetization } from '@/Services/Wallet/wallet'
 
 const GREEN = '#22C55E'
 /** An empty line while loading, so that the rows below do not move when the text appears. */
-const PLACE = ' '
+const EMPTY_LINE = ' '
 
 /** Shows whether the active profile earns money with its posts, and if not, why. */
 export function MonetizationRow() {
@@ -25,28 +25,32 @@ export function MonetizationRow() {
   })
   useWalletRefresh(() => void status.invalidate())
 
-  const known = profileOf(storedOwnProfile({ page }) ?? {}, isPage)
-  const isKnown = status.value !== undefined || !status.isLoading
-  const { line, ...dialog } = useTexts(status.value, known.followers, isPage)
+  const cachedProfile = parseProfile(cachedOwnProfile({ page }) ?? {}, isPage)
+  const isLoaded = status.value !== undefined || !status.isLoading
+  const { line, ...dialog } = useStatusTexts(status.value, cachedProfile.followers, isPage)
   return (
     <>
       <SettingsRow
         icon="cash-outline"
         title={t('settingsScreen.creator.monetization')}
-        text={isKnown ? line : PLACE}
+        text={isLoaded ? line : EMPTY_LINE}
         onPress={() => setOpen(true)}
       />
       <IconDialog
         visible={isOpen}
         {...dialog}
-        close={t('settingsScreen.monetizationModal.close')}
+        closeLabel={t('settingsScreen.monetizationModal.close')}
         onClose={() => setOpen(false)}
       />
     </>
   )
 }
 
-function useTexts(status: MonetizationStatus | undefined, followers: number, isPage: boolean) {
+function useStatusTexts(
+  status: MonetizationStatus | undefined,
+  followers: number,
+  isPage: boolean,
+) {
   const { t, language } = useTranslation()
   const target = t(`settingsScreen.monetizationModal.${isPage ? 'page' : 'account'}`)
   if (!status) {

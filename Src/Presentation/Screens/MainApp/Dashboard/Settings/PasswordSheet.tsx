@@ -1,7 +1,7 @@
 import { type RefObject, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage, isDenied, isRateLimited } from '@/Core/Network'
+import { extractApiErrorMessage, isCredentialRefusal, isRateLimited } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -17,7 +17,7 @@ import { type PasswordForm, passwordProblem } from './newPassword'
 const EMPTY: PasswordForm = { current: '', next: '', again: '' }
 
 /** Prevents a second success message if a reopened form submits the same change again. */
-let lastTold: object | undefined
+let lastAnnounced: object | undefined
 
 interface PasswordSheetProps {
   visible: boolean
@@ -26,33 +26,33 @@ interface PasswordSheetProps {
 
 export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
   const { t } = useTranslation()
-  const replaced = useRef<string>(undefined)
+  const uncertainPassword = useRef<string>(undefined)
   return (
     <Sheet
       visible={visible}
       onClose={onClose}
-      stops={['85%']}
+      heights={['85%']}
       title={t('settingsScreen.passwordModal.title')}
     >
       <SheetTitle title={t('settingsScreen.passwordModal.title')} />
-      <Form replaced={replaced} onClose={onClose} />
+      <Form uncertainPassword={uncertainPassword} onClose={onClose} />
     </Sheet>
   )
 }
 
 interface FormProps {
   /** The old password, while it is unknown whether a change has replaced it. */
-  replaced: RefObject<string | undefined>
+  uncertainPassword: RefObject<string | undefined>
   onClose(): void
 }
 
-function Form({ replaced, onClose }: FormProps) {
+function Form({ uncertainPassword, onClose }: FormProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [form, setForm] = useState(EMPTY)
   const submit = useSubmit({
     values: form,
-    check() {
+    validate() {
       const problem = passwordProblem(form)
       const text = problem && t(`settingsScreen.toasts.${problem}Message`)
       return {
@@ -62,11 +62,11 @@ function Form({ replaced, onClose }: FormProps) {
       }
     },
     send: () => changePassword({ currentPassword: form.current, newPassword: form.next }),
-    done(change) {
-      replaced.current = undefined
+    onSuccess(response) {
+      uncertainPassword.current = undefined
       onClose()
-      if (change === lastTold) return
-      lastTold = change
+      if (response === lastAnnounced) return
+      lastAnnounced = response
       void showAlert(
         t('settingsScreen.toasts.passwordUpdatedTitle'),
         t('settingsScreen.toasts.passwordUpdatedMessage'),
@@ -79,22 +79,27 @@ function Form({ replaced, onClose }: FormProps) {
         ],
       )
     },
-    failed(_, { error, isUnclear }) {
-      const say = (title: string, message: string) => showToast({ title, message, preset: 'error' })
-      if (isUnclear && !isDenied(error)) {
+    onFailure(_, { error, isUnclear }) {
+      const showError = (title: string, message: string) =>
+        showToast({ title, message, preset: 'error' })
+      if (isUnclear && !isCredentialRefusal(error)) {
         // The response was lost: either password may be the valid one.
-        replaced.current ??= form.current
-        say(
+        uncertainPassword.current ??= form.current
+        showError(
           t('settingsScreen.toasts.passwordUnknownTitle'),
           t('settingsScreen.toasts.passwordUnknownMessage'),
         )
-      } else if (isDenied(error) && !isRateLimited(error) && form.current === replaced.current) {
-        say(
+      } else if (
+        isCredentialRefusal(error) &&
+        !isRateLimited(error) &&
+        form.current === uncertainPassword.current
+      ) {
+        showError(
           t('settingsScreen.toasts.passwordHoldsTitle'),
           t('settingsScreen.toasts.passwordHoldsMessage'),
         )
       } else {
-        say(
+        showError(
           t('settingsScreen.toasts.passwordChangeFailedTitle'),
           extractApiErrorMessage(error, t('settingsScreen.toasts.passwordChangeFailedMessage')),
         )

@@ -13,7 +13,7 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useHasAppLock } from '@/Services/AppLock/appLock'
-import { profileOf } from '@/Services/Profiles/profile'
+import { parseProfile } from '@/Services/Profiles/profile'
 import { fetchMe } from '@/Services/Users/currentUser'
 import { AppearanceSection } from './AppearanceSection'
 import { AppLockFlow } from './AppLockFlow'
@@ -27,10 +27,10 @@ export function SettingsScreen() {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const { isPage } = useActor()
-  const { isPrivate } = profileOf({ ...useTypedSelector(({ user }) => user.user) }, false)
+  const { isPrivate } = parseProfile({ ...useTypedSelector(({ user }) => user.user) }, false)
   const [isLeaving, setLeaving] = useState(false)
   return (
-    <ScreenFrame name="SettingsScreen" title={t('settingsScreen.title')} ground="cards">
+    <ScreenFrame name="SettingsScreen" title={t('settingsScreen.title')} background="cards">
       <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
         <IdentitySection />
         <Section title={t('settingsScreen.sections.verification')}>
@@ -66,7 +66,7 @@ export function SettingsScreen() {
             isDangerous
             busy={isLeaving}
             end={null}
-            onPress={() => void askToLogOut({ onLeaving: () => setLeaving(true) })}
+            onPress={() => void askToLogOut({ onConfirm: () => setLeaving(true) })}
           />
         </Section>
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.footer}>
@@ -81,14 +81,14 @@ export function SettingsScreen() {
 function CreatorSection({ isPage, isPublic }: { isPage: boolean; isPublic: boolean }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const dashboard = isPage ? 'pageDashboard' : 'professionalDashboard'
+  const dashboardKey = isPage ? 'pageDashboard' : 'professionalDashboard'
   return (
     <Section title={t('settingsScreen.sections.creator')}>
       {isPublic && (
         <SettingsRow
           icon="stats-chart-outline"
-          title={t(`settingsScreen.creator.${dashboard}`)}
-          text={t(`settingsScreen.creator.${dashboard}Subtitle`)}
+          title={t(`settingsScreen.creator.${dashboardKey}`)}
+          text={t(`settingsScreen.creator.${dashboardKey}Subtitle`)}
           onPress={() => navigation.navigate('CreatorDashboardScreen')}
         />
       )}
@@ -115,7 +115,7 @@ function SecuritySection() {
   const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
   const [open, setOpen] = useState<'lock' | 'password'>()
   // Closes only the given dialog: when a late response arrives, the other one may be open.
-  const close = (one: typeof open) => setOpen((prev) => (prev === one ? undefined : prev))
+  const close = (dialog: typeof open) => setOpen((prev) => (prev === dialog ? undefined : prev))
 
   // The app lock is part of the person's record, and may have been changed on another phone. While
   // the person acts as a page, refetch the record here: otherwise `IdentitySection` does it.

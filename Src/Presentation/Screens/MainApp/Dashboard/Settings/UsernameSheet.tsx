@@ -1,24 +1,24 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
+import { extractApiErrorMessage, isFinalRefusal } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { TextField } from '@/Presentation/Components/Form/TextField'
-import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { FieldError, useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { bareUsername, changeUsername, isUsername } from '@/Services/Profiles/changeUsername'
+import { changeUsername, isUsername, normalizeUsername } from '@/Services/Profiles/changeUsername'
 import { loadOwnProfile } from '@/Services/Profiles/ownProfile'
-import { profileOf } from '@/Services/Profiles/profile'
+import { parseProfile } from '@/Services/Profiles/profile'
 
 interface UsernameSheetProps extends FormProps {
   visible: boolean
 }
 
 interface FormProps {
-  own: OwnRecord
+  ownRecord: OwnRecord
   /** The current username, without "@". */
   username: string
   onClose(): void
@@ -29,41 +29,47 @@ export function UsernameSheet({ visible, ...form }: UsernameSheetProps) {
   const { t } = useTranslation()
   const title = t('settingsScreen.usernameModal.title')
   return (
-    <Sheet visible={visible} onClose={form.onClose} stops={['55%']} title={title}>
+    <Sheet visible={visible} onClose={form.onClose} heights={['55%']} title={title}>
       <SheetTitle title={title} />
       <Form {...form} />
     </Sheet>
   )
 }
 
-function Form({ own, username: present, onClose }: FormProps) {
+function Form({ ownRecord, username: currentUsername, onClose }: FormProps) {
   const { t } = useTranslation()
-  const [typed, setTyped] = useState(present)
-  const username = bareUsername(typed)
-  const { isPage } = own.owner
+  const [input, setInput] = useState(currentUsername)
+  const username = normalizeUsername(input)
+  const { isPage } = ownRecord.owner
 
   const submit = useSubmit({
-    values: typed,
-    check: () => ({
+    values: input,
+    validate: () => ({
       username: !isUsername(username) && t('settingsScreen.alerts.invalidUsernameMessage'),
     }),
     send: () =>
-      changeUsername(own.owner, username).catch((error) => {
-        if (!isRefusal(error)) throw error
-        const why = extractApiErrorMessage(error, t('settingsScreen.alerts.usernameUpdateFailed'))
-        throw new FieldProblem({ username: why })
+      changeUsername(ownRecord.owner, username).catch((error) => {
+        if (!isFinalRefusal(error)) throw error
+        const reason = extractApiErrorMessage(
+          error,
+          t('settingsScreen.alerts.usernameUpdateFailed'),
+        )
+        throw new FieldError({ username: reason })
       }),
-    async findOut() {
-      const record = await loadOwnProfile(own.identity)
-      return record && profileOf(record, isPage).username === username ? record : undefined
+    async findResult() {
+      const record = await loadOwnProfile(ownRecord.identity)
+      return record && parseProfile(record, isPage).username === username ? record : undefined
     },
-    async done(record) {
-      own.takeOver(record)
+    async onSuccess(record) {
+      ownRecord.applyResponse(record)
       onClose()
-      const done = isPage ? 'pageUsernameUpdated' : 'usernameUpdated'
-      await showAlert(t('settingsScreen.alerts.successTitle'), t(`settingsScreen.alerts.${done}`))
+      const messageKey = isPage ? 'pageUsernameUpdated' : 'usernameUpdated'
+      await showAlert(
+        t('settingsScreen.alerts.successTitle'),
+        t(`settingsScreen.alerts.${messageKey}`),
+      )
     },
-    failure: t('settingsScreen.alerts.errorTitle'),
+    failureTitle: t('settingsScreen.alerts.errorTitle'),
   })
 
   return (
@@ -71,10 +77,10 @@ function Form({ own, username: present, onClose }: FormProps) {
       <TextField
         label={t('settingsScreen.usernameModal.label')}
         placeholder={t('settingsScreen.usernameModal.placeholder')}
-        value={typed}
+        value={input}
         maxLength={31}
         editable={!submit.busy}
-        onChangeText={(text) => setTyped(text.replace(/^@|\s/g, ''))}
+        onChangeText={(text) => setInput(text.replace(/^@|\s/g, ''))}
         {...submit.field('username')}
       />
       <CommonButton

@@ -1,4 +1,4 @@
-import { digitsOf } from '@/Services/AppLock/lockState'
+import { pinDigits } from '@/Services/AppLock/lockState'
 
 /** The "check…" steps ask for the current PIN, before changing it or turning off the lock. */
 export type PinStep = 'create' | 'confirm' | 'manage' | 'checkToChange' | 'checkToTurnOff'
@@ -7,9 +7,9 @@ interface PinFlow {
   step: PinStep
   /** Whether the app lock was on when the flow started, or has been turned on since. */
   isOn: boolean
-  entry: string
+  pin: string
   /** The new PIN, while the user has to enter it again. */
-  first: string
+  newPin: string
   error?: string
   isBusy: boolean
 }
@@ -23,37 +23,37 @@ type PinEvent =
   | { type: 'sent' }
   | { type: 'saved' }
   /** `keeps`: keep the typed PIN, which did not cause the error. */
-  | { type: 'refused'; error: string; keeps?: boolean }
+  | { type: 'refused'; error: string; keepsPin?: boolean }
 
-const at = (step: PinStep, isOn: boolean): PinFlow => ({
+const freshState = (step: PinStep, isOn: boolean): PinFlow => ({
   step,
   isOn,
-  entry: '',
-  first: '',
+  pin: '',
+  newPin: '',
   isBusy: false,
 })
 
-const home = (isOn: boolean): PinStep => (isOn ? 'manage' : 'create')
+const homeStep = (isOn: boolean): PinStep => (isOn ? 'manage' : 'create')
 
-export const startOfPinFlow = (isOn: boolean): PinFlow => at(home(isOn), isOn)
+export const startPinFlow = (isOn: boolean): PinFlow => freshState(homeStep(isOn), isOn)
 
-export function pinFlow(state: PinFlow, event: PinEvent): PinFlow {
+export function reducePinFlow(state: PinFlow, event: PinEvent): PinFlow {
   switch (event.type) {
     case 'typed':
-      return { ...state, entry: digitsOf(event.value), error: undefined }
+      return { ...state, pin: pinDigits(event.value), error: undefined }
     case 'went':
-      return at(event.to, state.isOn)
+      return freshState(event.to, state.isOn)
     case 'back':
-      return at(state.step === 'confirm' ? 'create' : home(state.isOn), state.isOn)
+      return freshState(state.step === 'confirm' ? 'create' : homeStep(state.isOn), state.isOn)
     case 'chosen':
-      return { ...at('confirm', state.isOn), first: state.entry }
+      return { ...freshState('confirm', state.isOn), newPin: state.pin }
     case 'sent':
       return { ...state, isBusy: true, error: undefined }
     case 'saved':
-      return at('manage', true)
+      return freshState('manage', true)
     case 'refused': {
-      const entry = event.keeps ? state.entry : ''
-      return { ...state, isBusy: false, error: event.error, entry }
+      const pin = event.keepsPin ? state.pin : ''
+      return { ...state, isBusy: false, error: event.error, pin }
     }
   }
 }

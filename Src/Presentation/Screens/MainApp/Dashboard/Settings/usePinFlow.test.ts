@@ -16,12 +16,12 @@ const post = jest.spyOn(FetchClient, 'post')
 test.each([
   ['is checked with the server', () => {}, ['app-lock', 'verify'], '135790'],
   ['is not checked for the next person who signs in', endSession, ['app-lock'], undefined],
-])('a new PIN whose response was lost %s', async (_, meanwhile, calls, passcode) => {
+])('a new PIN whose response was lost %s', async (_, duringRequest, calls, passcode) => {
   Store.dispatch(updateToken('t'))
   disableAppLock()
   post.mockReset().mockResolvedValue({ success: true })
   post.mockImplementationOnce(async () => {
-    meanwhile()
+    duringRequest()
     throw new RequestError('Network error')
   })
   const { result } = renderHook(() => usePinFlow(() => {}))
@@ -29,7 +29,7 @@ test.each([
     act(() => result.current.dispatch({ type: 'typed', value: '135790' }))
     await act(() => result.current.submit())
   }
-  expect(post.mock.calls.map(([address]) => address.split('/').at(-1))).toEqual(calls)
+  expect(post.mock.calls.map(([url]) => url.split('/').at(-1))).toEqual(calls)
   expect(getAppLockSettings()?.passcode).toBe(passcode)
 })
 
@@ -44,17 +44,17 @@ test.each([
   [
     'is cleared, whatever message the server sends',
     'This PIN is wrong.',
-    { entry: '', error: 'This PIN is wrong.' },
+    { pin: '', error: 'This PIN is wrong.' },
   ],
   [
     'does not stop the user if the lock was turned off on another phone',
     'App lock is not enabled',
     { step: 'create' },
   ],
-])('a refused PIN %s', async (_, words, state) => {
+])('a refused PIN %s', async (_, message, state) => {
   Store.dispatch(updateToken('t'))
   saveAppLockPasscode('135790')
-  post.mockReset().mockRejectedValue(new RequestError(words, 400))
+  post.mockReset().mockRejectedValue(new RequestError(message, 400))
   const { result } = renderHook(() => usePinFlow(() => {}))
   act(() => result.current.dispatch({ type: 'went', to: 'checkToChange' }))
   act(() => result.current.dispatch({ type: 'typed', value: '111111' }))

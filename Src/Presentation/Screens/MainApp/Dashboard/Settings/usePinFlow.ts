@@ -1,6 +1,11 @@
 import { useReducer } from 'react'
-import { extractApiErrorMessage, isDenied, isRateLimited, isRefusal } from '@/Core/Network'
-import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
+import {
+  extractApiErrorMessage,
+  isCredentialRefusal,
+  isFinalRefusal,
+  isRateLimited,
+} from '@/Core/Network'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
@@ -17,70 +22,74 @@ import {
   verifyRemoteAppLockPasscode,
 } from '@/Services/AppLock/remoteLock'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
-import { pinFlow, startOfPinFlow } from './pinFlow'
+import { reducePinFlow, startPinFlow } from './pinFlow'
 
 /** Sets, changes and removes the PIN: first with the server, then on this phone. */
 export function usePinFlow(onClose: () => void) {
   const { t } = useTranslation()
-  const [state, dispatch] = useReducer(pinFlow, undefined, () =>
-    startOfPinFlow(getAppLockSettings() !== null),
+  const [state, dispatch] = useReducer(reducePinFlow, undefined, () =>
+    startPinFlow(getAppLockSettings() !== null),
   )
-  const { step, entry, first } = state
+  const { step, pin, newPin } = state
   // If another phone has turned the lock on, its PIN must be entered before it can be replaced.
   const hasAppLock = useHasAppLock()
   if (hasAppLock && !state.isOn) dispatch({ type: 'saved' })
 
-  const save = async () => {
+  const savePin = async () => {
     const session = sessionNumber()
-    const { updatedAt } = await saveRemoteAppLockPasscode(entry).catch((failure) => {
-      if (isRefusal(failure)) throw failure
-      expectSession(session)
+    const { updatedAt } = await saveRemoteAppLockPasscode(pin).catch((failure) => {
+      if (isFinalRefusal(failure)) throw failure
+      throwIfSessionEnded(session)
       // Perhaps only the response was lost: if the server accepts the new PIN, it has been saved.
-      return verifyRemoteAppLockPasscode(entry).catch(() => {
+      return verifyRemoteAppLockPasscode(pin).catch(() => {
         throw failure
       })
     })
-    expectSession(session)
-    saveAppLockPasscode(entry, { updatedAt })
+    throwIfSessionEnded(session)
+    saveAppLockPasscode(pin, { updatedAt })
     dispatch({ type: 'saved' })
   }
 
   /** Ignores the error if the lock was turned off on another phone: no PIN is needed then. */
-  const unlessOff = (error: unknown) => {
+  const rethrowUnlessOff = (error: unknown) => {
     if (!isLockOff(error)) throw error
   }
 
   const turnOff = async () => {
     const session = sessionNumber()
-    await disableRemoteAppLock(entry).catch(unlessOff)
-    expectSession(session)
+    await disableRemoteAppLock(pin).catch(rethrowUnlessOff)
+    throwIfSessionEnded(session)
     disableAppLock()
     onClose()
   }
 
-  const check = async () => {
-    await verifyRemoteAppLockPasscode(entry).catch(unlessOff)
+  const checkCurrentPin = async () => {
+    await verifyRemoteAppLockPasscode(pin).catch(rethrowUnlessOff)
     dispatch({ type: 'went', to: 'create' })
   }
 
   const submit = async () => {
     if (step === 'create') return dispatch({ type: 'chosen' })
-    const refuse = (error: string, keeps = false) => dispatch({ type: 'refused', error, keeps })
-    if (!currentToken()) return refuse(t('settingsScreen.appLock.sessionRequired'), true)
-    if (step === 'confirm' && entry !== first) {
-      return refuse(t('settingsScreen.appLock.confirmationMismatch'))
+    const showError = (error: string, keepsPin = false) =>
+      dispatch({ type: 'refused', error, keepsPin })
+    if (!currentToken()) return showError(t('settingsScreen.appLock.sessionRequired'), true)
+    if (step === 'confirm' && pin !== newPin) {
+      return showError(t('settingsScreen.appLock.confirmationMismatch'))
     }
     dispatch({ type: 'sent' })
     try {
-      await (step === 'confirm' ? save : step === 'checkToTurnOff' ? turnOff : check)()
+      await (step === 'confirm' ? savePin : step === 'checkToTurnOff' ? turnOff : checkCurrentPin)()
       clearFetchMeCache()
     } catch (error) {
       const fallback = t(
         `settingsScreen.appLock.${step === 'confirm' ? 'saveFailed' : 'incorrectPin'}`,
       )
-      const isWrong = isWrongPasscode(error)
-      const isAnswered = isDenied(error) && !isRateLimited(error)
-      refuse(isWrong ? fallback : extractApiErrorMessage(error, fallback), !isWrong && !isAnswered)
+      const isWrongPin = isWrongPasscode(error)
+      const isRejected = isCredentialRefusal(error) && !isRateLimited(error)
+      showError(
+        isWrongPin ? fallback : extractApiErrorMessage(error, fallback),
+        !isWrongPin && !isRejected,
+      )
     }
   }
 

@@ -7,7 +7,7 @@ import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { Bar } from '@/Presentation/Components/Cards/Figures'
+import { ProgressBar } from '@/Presentation/Components/Cards/Figures'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
@@ -15,12 +15,12 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendTicket } from '@/Services/Support/sendTicket'
-import { filesOf, readTicketDraft } from '@/Services/Support/unsentTickets'
-import { TOPICS, topics } from './ticketLook'
-import { MOST_PHOTOS, type TicketForm } from './useTicketDraft'
+import { attachmentsOf, readTicketDraft } from '@/Services/Support/unsentTickets'
+import { TOPICS, topicKeys } from './ticketLook'
+import { MAX_PHOTOS, type TicketForm } from './useTicketDraft'
 
 interface NewTicketSheetProps {
   visible: boolean
@@ -31,22 +31,22 @@ interface NewTicketSheetProps {
 /** The form for a new support ticket. Its draft is kept when the sheet is closed. */
 export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) {
   const { t, language } = useTranslation()
-  const { draft, edit, occasion } = form
+  const { draft, edit, draftKey } = form
   const submit = useSubmit({
     values: draft,
-    check: () => ({ description: !draft.description.trim() && t('support.form.describe') }),
-    send: () => sendTicket(occasion, draft),
-    failed: (why) =>
+    validate: () => ({ description: !draft.description.trim() && t('support.form.describe') }),
+    send: () => sendTicket(draftKey, draft),
+    onFailure: (reason) =>
       void showAlert(
         t('support.form.failed'),
-        readTicketDraft(occasion)?.former ? t('support.form.unclear') : why,
+        readTicketDraft(draftKey)?.former ? t('support.form.unclear') : reason,
       ),
   })
   const { percent } = form
   const busy = submit.busy || percent !== undefined
   const title = t('support.form.title')
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['92%']} title={title}>
+    <Sheet visible={visible} onClose={onClose} heights={['92%']} title={title}>
       <SheetTitle title={title} />
       <SheetScroll contentContainerStyle={{ paddingBottom: 24 }}>
         <View style={[styles.form, busy && styles.busy]}>
@@ -54,14 +54,14 @@ export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) 
             <Label text={t('support.form.topic')} />
             <View style={styles.band}>
               <ChoiceChips
-                isBand
+                isScrollable
                 label={t('support.form.topic')}
-                options={topics.map((value) => ({
+                options={topicKeys.map((value) => ({
                   value,
                   text: t(`support.topics.${value}`),
                   icon: TOPICS[value].icon,
                 }))}
-                chosen={topics.find((topic) => topic === draft.tag)}
+                chosen={topicKeys.find((topic) => topic === draft.tag)}
                 onChoose={(tag) => edit({ tag })}
               />
             </View>
@@ -84,12 +84,12 @@ export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) 
         </View>
         <View style={styles.end}>
           {draft.former && !busy && <SecondaryText>{t('support.form.unclear')}</SecondaryText>}
-          {percent !== undefined && filesOf(draft).length > 0 ? (
+          {percent !== undefined && attachmentsOf(draft).length > 0 ? (
             <>
               <SecondaryText>
-                {inDigits(t('support.form.sending', { percent }), language)}
+                {formatDigits(t('support.form.sending', { percent }), language)}
               </SecondaryText>
-              <Bar percent={percent} />
+              <ProgressBar percent={percent} />
             </>
           ) : (
             <CommonButton
@@ -114,28 +114,28 @@ const Label = ({ text }: { text: string }) => (
 function Photos({ form }: { form: TicketForm }) {
   const { t, language } = useTranslation()
   const { photos } = form.draft
-  const counts = { count: photos.length, most: MOST_PHOTOS }
+  const counts = { count: photos.length, most: MAX_PHOTOS }
   return (
     <View style={styles.files}>
       <View style={styles.head}>
-        <Label text={inDigits(t('support.form.photos', counts), language)} />
+        <Label text={formatDigits(t('support.form.photos', counts), language)} />
         <SmallButton
           icon="image-outline"
           label={t('support.form.addPhoto')}
           isBusy={form.isAddingPhotos}
-          disabled={photos.length >= MOST_PHOTOS}
+          disabled={photos.length >= MAX_PHOTOS}
           onPress={() => void form.addPhotos()}
         />
       </View>
       {photos.length > 0 && (
         <ScrollView horizontal contentContainerStyle={styles.photos}>
-          {photos.map(({ uri }, at) => (
+          {photos.map(({ uri }, i) => (
             <View key={uri}>
               <Picture source={displayUri(uri)} style={styles.photo} />
               <Pressable
                 role="button"
-                accessibilityLabel={inDigits(
-                  t('support.form.removePhoto', { number: at + 1 }),
+                accessibilityLabel={formatDigits(
+                  t('support.form.removePhoto', { number: i + 1 }),
                   language,
                 )}
                 hitSlop={10}
@@ -176,7 +176,7 @@ function Video({ form }: { form: TicketForm }) {
             {video.name}
           </CommonTypography>
           <CommonTypography variant="small" color="secondaryContent">
-            {inDigits(t('support.form.seconds', { count: seconds }), language)}
+            {formatDigits(t('support.form.seconds', { count: seconds }), language)}
           </CommonTypography>
           <RoundButton
             icon="close"

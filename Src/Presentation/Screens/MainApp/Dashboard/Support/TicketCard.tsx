@@ -4,11 +4,11 @@ import { Card } from '@/Presentation/Components/Cards/Card'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { SupportTicket } from '@/Services/Support/tickets'
 import { ticketDay } from './ticketDay'
-import { colourOf, statusLook, topicLook } from './ticketLook'
+import { getStatusStyle, getTopicStyle, pickColour } from './ticketLook'
 
 interface TicketCardProps {
   ticket: SupportTicket
@@ -36,7 +36,7 @@ export function TicketCard({ ticket, onPress }: TicketCardProps) {
           <View style={styles.replies}>
             <Icon name="chatbubble-outline" size={14} color={palette.secondaryContent} />
             <CommonTypography variant="small" color="secondaryContent">
-              {inDigits(t('support.replies', { count: notes.length }), language)}
+              {formatDigits(t('support.replies', { count: notes.length }), language)}
             </CommonTypography>
           </View>
         )}
@@ -48,16 +48,21 @@ export function TicketCard({ ticket, onPress }: TicketCardProps) {
 export function TopicBadge({ tag }: { tag: string }) {
   const { t } = useTranslation()
   const palette = useDravikTheme()
-  const look = topicLook(tag)
-  const text = look.label ? t(look.label) : tag
-  return <Badge text={text} icon={look.icon} colour={colourOf(look, palette)} />
+  const topicStyle = getTopicStyle(tag)
+  const text = topicStyle.label ? t(topicStyle.label) : tag
+  return <Badge text={text} icon={topicStyle.icon} colour={pickColour(topicStyle, palette)} />
 }
 
 function StatusBadge({ status }: { status: string }) {
   const { t } = useTranslation()
   const palette = useDravikTheme()
-  const look = statusLook(status)
-  return <Badge text={look.label ? t(look.label) : status} colour={colourOf(look, palette)} />
+  const statusStyle = getStatusStyle(status)
+  return (
+    <Badge
+      text={statusStyle.label ? t(statusStyle.label) : status}
+      colour={pickColour(statusStyle, palette)}
+    />
+  )
 }
 
 const styles = StyleSheet.create({

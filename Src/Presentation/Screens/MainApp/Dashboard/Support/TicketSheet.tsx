@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { isRefusal } from '@/Core/Network'
+import { isFinalRefusal } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -14,10 +14,10 @@ import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendNote } from '@/Services/Support/sendTicket'
 import type { SupportTicket, SupportTicketNote } from '@/Services/Support/tickets'
-import { keepTicketNote, useTicketNote } from '@/Services/Support/unsentTickets'
+import { storeTicketNote, useTicketNote } from '@/Services/Support/unsentTickets'
 import { TopicBadge } from './TicketCard'
 import { ticketDay } from './ticketDay'
-import { colourOf, isOpenTicket, statusLook } from './ticketLook'
+import { getStatusStyle, isOpenTicket, pickColour } from './ticketLook'
 
 interface TicketSheetProps {
   visible: boolean
@@ -25,17 +25,17 @@ interface TicketSheetProps {
   onClose(): void
   onNote(ticketId: Id, note: SupportTicketNote): void
   /** The server refused the note; `why` is its reason. */
-  onRefused(ticketId: Id, why: string): void
+  onRefused(ticketId: Id, reason: string): void
 }
 
 /** One ticket with its conversation, and a field to reply while it is open. */
-export function TicketSheet({ visible, ticket, onClose, ...on }: TicketSheetProps) {
+export function TicketSheet({ visible, ticket, onClose, ...callbacks }: TicketSheetProps) {
   const { t } = useTranslation()
   return (
     <Sheet
       visible={visible && ticket !== undefined}
       onClose={onClose}
-      stops={['92%']}
+      heights={['92%']}
       // Otherwise the conversation could not scroll to its end while the sheet opens.
       dragContent={false}
       title={t('support.title')}
@@ -43,7 +43,7 @@ export function TicketSheet({ visible, ticket, onClose, ...on }: TicketSheetProp
       {ticket && (
         <>
           <Conversation ticket={ticket} />
-          {isOpenTicket(ticket) && <NoteField key={ticket.id} ticket={ticket} {...on} />}
+          {isOpenTicket(ticket) && <NoteField key={ticket.id} ticket={ticket} {...callbacks} />}
         </>
       )}
     </Sheet>
@@ -53,9 +53,9 @@ export function TicketSheet({ visible, ticket, onClose, ...on }: TicketSheetProp
 function Conversation({ ticket }: { ticket: SupportTicket }) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
-  const look = statusLook(ticket.status)
-  const colour = colourOf(look, palette)
-  const status = look.label ? t(look.label) : ticket.status
+  const statusStyle = getStatusStyle(ticket.status)
+  const colour = pickColour(statusStyle, palette)
+  const status = statusStyle.label ? t(statusStyle.label) : ticket.status
   return (
     <SheetScroll followsEnd={ticket.notes.length > 0} contentContainerStyle={styles.content}>
       <TopicBadge tag={ticket.tag} />
@@ -91,10 +91,10 @@ function Bubble({ note }: { note: SupportTicketNote }) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const { isStaff, message, createdAt } = note
-  const ground = isStaff ? `${palette.primary}1A` : palette.base_400
+  const background = isStaff ? `${palette.primary}1A` : palette.base_400
   return (
     <View
-      style={[styles.bubble, isStaff ? styles.theirs : styles.own, { backgroundColor: ground }]}
+      style={[styles.bubble, isStaff ? styles.theirs : styles.own, { backgroundColor: background }]}
     >
       {isStaff && (
         <CommonTypography variant="small" fontFamily="Bold" color="primaryText">
@@ -117,11 +117,11 @@ function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
   const text = useTicketNote(ticket.id)
   const submit = useSubmit({
     send: () => sendNote(ticket.id, text),
-    done: (note) => onNote(ticket.id, note),
-    failed(why, { error, isUnclear }) {
-      if (isRefusal(error)) onRefused(ticket.id, why)
+    onSuccess: (note) => onNote(ticket.id, note),
+    onFailure(reason, { error, isUnclear }) {
+      if (isFinalRefusal(error)) onRefused(ticket.id, reason)
       else if (isUnclear) void showAlert(t('shared.unclear'), t('shared.tryAgainSafely'))
-      else void showAlert(t('support.details.failed'), why)
+      else void showAlert(t('support.details.failed'), reason)
     },
   })
   return (
@@ -129,7 +129,7 @@ function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
       <View style={[styles.field, { backgroundColor: palette.surface4 }]}>
         <GrowingInput
           value={text}
-          onChangeText={(latest) => keepTicketNote(ticket.id, latest)}
+          onChangeText={(newText) => storeTicketNote(ticket.id, newText)}
           editable={!submit.busy}
           aria-label={t('support.details.addNote')}
           placeholder={t('support.details.noteHint')}
@@ -143,7 +143,7 @@ function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
         label={t('support.details.send')}
         size={42}
         color="on_primary"
-        ground="primary"
+        background="primary"
         busy={submit.busy}
         disabled={submit.busy || !text.trim()}
         onPress={() => void submit.press()}

@@ -1,7 +1,7 @@
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 
-interface Look {
+interface BadgeStyle {
   /** `undefined` for a topic or status that the app does not know: show the server's word then. */
   label?: `support.topics.${Topic}` | `support.statuses.${keyof typeof STATUSES}`
   icon: IconName
@@ -26,7 +26,7 @@ export const TOPICS = {
 } as const
 
 type Topic = keyof typeof TOPICS
-export const topics = Object.keys(TOPICS) as Topic[]
+export const topicKeys = Object.keys(TOPICS) as Topic[]
 
 const STATUSES = {
   PENDING: { icon: 'time-outline', colours: AMBER },
@@ -35,19 +35,21 @@ const STATUSES = {
   CLOSED: { icon: 'lock-closed-outline', colours: GREY },
 } as const
 
-const isIn = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
+const hasKey = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
   Object.hasOwn(table, name)
 
-export const topicLook = (tag: string): Look =>
-  isIn(TOPICS, tag) ? { ...TOPICS[tag], label: `support.topics.${tag}` } : TOPICS.OTHER
+export const getTopicStyle = (tag: string): BadgeStyle =>
+  hasKey(TOPICS, tag) ? { ...TOPICS[tag], label: `support.topics.${tag}` } : TOPICS.OTHER
 
-export const statusLook = (status: string): Look =>
-  isIn(STATUSES, status)
+export const getStatusStyle = (status: string): BadgeStyle =>
+  hasKey(STATUSES, status)
     ? { ...STATUSES[status], label: `support.statuses.${status}` }
     : STATUSES.CLOSED
 
-export const colourOf = ({ colours: [light, dark] }: Look, palette: ThemePalette): string =>
-  palette.dark ? dark : light
+export const pickColour = (
+  { colours: [light, dark] }: BadgeStyle,
+  palette: ThemePalette,
+): string => (palette.dark ? dark : light)
 
 /** Whether the person can still reply to the ticket. */
 export const isOpenTicket = ({ status }: { status: string }): boolean =>

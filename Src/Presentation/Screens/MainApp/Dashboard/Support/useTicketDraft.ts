@@ -7,26 +7,28 @@ import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
-  GENERAL,
-  isTicketBegun,
+  GENERAL_TOPIC,
+  hasTicketContent,
   readTicketDraft,
   type TicketAttachment,
   type TicketDraft,
   ticketDrafts,
-  usePercentSent,
+  useUploadPercent,
 } from '@/Services/Support/unsentTickets'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 
-export const MOST_PHOTOS = 5
-const LONGEST_VIDEO_SEC = 180
+export const MAX_PHOTOS = 5
+const MAX_VIDEO_SEC = 180
 
 /** Enough to recognise a problem, with a third of the usual data. */
 const VIDEO_BIT_RATE = 1_000_000
 
 /** Compresses a file if that helps, and stores it permanently: the draft survives a restart. */
-async function attachmentOf(media: PickedMedia): Promise<TicketAttachment> {
-  const { address, ...small } = await compressMediaForUpload(media, { bitRate: VIDEO_BIT_RATE })
-  const { name = media.name, mimeType = media.mimeType } = small
+async function prepareAttachment(media: PickedMedia): Promise<TicketAttachment> {
+  const { address, ...compressed } = await compressMediaForUpload(media, {
+    bitRate: VIDEO_BIT_RATE,
+  })
+  const { name = media.name, mimeType = media.mimeType } = compressed
   const uri = await makeLasting(address, name).catch(() => address)
   return { uri, name, type: mimeType }
 }
@@ -34,7 +36,7 @@ async function attachmentOf(media: PickedMedia): Promise<TicketAttachment> {
 /** The draft of a new ticket. Topics preset by another screen have a separate draft each. */
 export function useTicketDraft(params: RouteParams['SupportScreen']) {
   const { t } = useTranslation()
-  const occasion = params?.autoTag ?? GENERAL
+  const draftKey = params?.autoTag ?? GENERAL_TOPIC
   const empty: TicketDraft = {
     tag: params?.autoTag ?? 'OTHER',
     description: params?.autoDescription ?? '',
@@ -42,54 +44,54 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
   }
   const { form: draft, edit } = usePersistedForm({
     store: ticketDrafts,
-    place: occasion,
+    storageKey: draftKey,
     empty,
     files: ['photos', 'video'],
-    isLoss: isTicketBegun,
+    isWorthKeeping: hasTicketContent,
   })
   /** Reads the latest photos: some may be added or removed while a file is being compressed. */
-  const photosNow = () => readTicketDraft(occasion)?.photos ?? []
+  const latestPhotos = () => readTicketDraft(draftKey)?.photos ?? []
 
   const [isAddingPhotos, runPhotos] = useBusy()
   const [isAddingVideo, runVideo] = useBusy()
-  const explain = (error: unknown) => {
+  const showReadError = (error: unknown) => {
     console.warn('A file for a ticket could not be read', error)
     void showAlert(t('settingsScreen.alerts.errorTitle'), t('support.form.fileNotRead'))
   }
 
   const addPhotos = () =>
     runPhotos(async () => {
-      const room = MOST_PHOTOS - photosNow().length
-      const picked = await pickPhotos(room)
+      const maxPicked = MAX_PHOTOS - latestPhotos().length
+      const picked = await pickPhotos(maxPicked)
       for (const media of picked ?? []) {
-        const photo = await attachmentOf(media)
-        await edit({ photos: [...photosNow(), photo] })
+        const photo = await prepareAttachment(media)
+        await edit({ photos: [...latestPhotos(), photo] })
       }
-    }).catch(explain)
+    }).catch(showReadError)
 
   const addVideo = () =>
     runVideo(async () => {
       const [picked] = (await pickMedia({ kinds: 'videos' })) ?? []
       if (!picked) return
       const duration = picked.durationSec ?? 0
-      if (duration > LONGEST_VIDEO_SEC) {
+      if (duration > MAX_VIDEO_SEC) {
         return showAlert(t('support.form.videoTooLong'), t('support.form.videoTooLongMessage'))
       }
-      await edit({ video: { ...(await attachmentOf(picked)), duration } })
-    }).catch(explain)
+      await edit({ video: { ...(await prepareAttachment(picked)), duration } })
+    }).catch(showReadError)
 
   return {
-    occasion,
+    draftKey,
     draft,
     edit,
     /** The upload progress; `undefined` when nothing is being sent. */
-    percent: usePercentSent(occasion),
+    percent: useUploadPercent(draftKey),
     isAddingPhotos,
     isAddingVideo,
     addPhotos,
     addVideo,
     removePhoto: (uri: string) =>
-      void edit({ photos: photosNow().filter((photo) => photo.uri !== uri) }),
+      void edit({ photos: latestPhotos().filter((photo) => photo.uri !== uri) }),
     removeVideo: () => void edit({ video: undefined }),
   }
 }

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { FetchClient } from '@/Core/Network'
-import { GENERAL, keepTicketNote, readTicketDraft } from '@/Services/Support/unsentTickets'
+import { GENERAL_TOPIC, readTicketDraft, storeTicketNote } from '@/Services/Support/unsentTickets'
 import { useTickets } from './useTickets'
 
 it.each([
@@ -8,13 +8,13 @@ it.each([
   ['CLOSED', 'Any news?'],
 ])(
   'in the list of finished tickets, one with status %s moves this unsent note to a new ticket: %s',
-  async (status, passedOn) => {
-    jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => ({
+  async (status, movedText) => {
+    jest.spyOn(FetchClient, 'get').mockImplementation(async (url) => ({
       success: true,
-      responseObject: address.includes('RESOLVED') ? [{ id: 4, tag: 'OTHER', status }] : [],
+      responseObject: url.includes('RESOLVED') ? [{ id: 4, tag: 'OTHER', status }] : [],
     }))
-    keepTicketNote(4, 'Any news?')
+    storeTicketNote(4, 'Any news?')
     await act(async () => renderHook(() => useTickets(() => {})))
-    expect(readTicketDraft(GENERAL)?.description).toBe(passedOn)
+    expect(readTicketDraft(GENERAL_TOPIC)?.description).toBe(movedText)
   },
 )

@@ -7,11 +7,11 @@ import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { shortDayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { asksAgain, type BadgeState, mayBePaid } from '@/Services/Wallet/badge'
+import { type BadgeState, mayBePaid, needsNewIdPhotos } from '@/Services/Wallet/badge'
 import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
 import type { BadgeView } from './useBadge'
 
-const LOOKS: Record<BadgeState | 'paused', [IconName, Tone]> = {
+const STATE_STYLES: Record<BadgeState | 'paused', [IconName, Tone]> = {
   paused: ['pause-circle-outline', 'warning'],
   pageActive: ['checkmark-circle', 'good'],
   pageAwaiting: ['time-outline', 'warning'],
@@ -48,28 +48,28 @@ interface BadgeHeroProps extends BadgeView {
 /** A summary of the badge: its state, plan and expiry date. */
 export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
   const { t } = useTranslation()
-  const date = useExpiry(subject)
+  const expiryDate = useExpiry(subject)
   const paidOn = usePaidOn(subject)
   const isPaused = offer?.buyEnabled === false
-  const shown = isPaused ? 'paused' : state
-  const [icon, tone] = LOOKS[shown]
+  const shownState = isPaused ? 'paused' : state
+  const [icon, tone] = STATE_STYLES[shownState]
   const colour = useToneColour(tone)
-  const name = useNameOf(subject)
+  const name = useDisplayName(subject)
   const { isPage, isVerified, status, notes } = subject
 
   const text = isPaused
     ? t('badge.states.paused.text', { message: offer.message })
-    : state === 'active' && date
-      ? t('badge.states.active.until', { date })
+    : state === 'active' && expiryDate
+      ? t('badge.states.active.until', { date: expiryDate })
       : mayBePaid(state)
         ? t(`badge.states.${state}.text`, { date: paidOn })
-        : (asksAgain(state) && notes) || t(`badge.states.${state}.text`)
-  const shownPlan =
+        : (needsNewIdPhotos(state) && notes) || t(`badge.states.${state}.text`)
+  const planText =
     isPage && isVerified ? t('badge.chips.active') : t(`badge.plans.${subject.plan ?? plan}`)
-  const expiry = isPage
+  const expiryText = isPage
     ? !mayBePaid(state) && t(isVerified ? 'badge.chips.pageActive' : 'badge.chips.pageReady')
-    : date
-      ? t('badge.chips.expires', { date })
+    : expiryDate
+      ? t('badge.chips.expires', { date: expiryDate })
       : t('badge.chips.noExpiry')
   return (
     <Card>
@@ -79,7 +79,7 @@ export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
             {name}
           </CommonTypography>
           <CommonTypography role="heading" variant="subHeading3" fontFamily="Bold">
-            {t(`badge.states.${shown}.title`)}
+            {t(`badge.states.${shownState}.title`)}
           </CommonTypography>
         </View>
         <View style={[styles.mark, { backgroundColor: `${colour}1F` }]}>
@@ -89,11 +89,11 @@ export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
       <SecondaryText>{text}</SecondaryText>
       <View style={styles.chips}>
         <Badge
-          tone={shown === 'none' ? 'quiet' : tone}
-          text={t('badge.chips.status', { status: useStatus(status) })}
+          tone={shownState === 'none' ? 'quiet' : tone}
+          text={t('badge.chips.status', { status: useStatusText(status) })}
         />
-        <Badge tone="quiet" text={t('badge.chips.plan', { plan: shownPlan })} />
-        {expiry && <Badge tone="quiet" text={expiry} />}
+        <Badge tone="quiet" text={t('badge.chips.plan', { plan: planText })} />
+        {expiryText && <Badge tone="quiet" text={expiryText} />}
       </View>
     </Card>
   )
@@ -101,13 +101,13 @@ export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
 
 const STATUSES = ['NONE', 'PENDING', 'VERIFIED', 'REJECTED', 'RESUBMIT'] as const
 
-function useStatus(status: string): string {
+function useStatusText(status: string): string {
   const { t } = useTranslation()
-  const known = STATUSES.find((one) => one === status)
-  return known ? t(`badge.statuses.${known}`) : status
+  const knownStatus = STATUSES.find((name) => name === status)
+  return knownStatus ? t(`badge.statuses.${knownStatus}`) : status
 }
 
-function useNameOf({ name, username, isPage }: BadgeSubject): string {
+function useDisplayName({ name, username, isPage }: BadgeSubject): string {
   const { t } = useTranslation()
   return name ?? username ?? t(isPage ? 'badge.yourPage' : 'badge.yourProfile')
 }
@@ -115,7 +115,7 @@ function useNameOf({ name, username, isPage }: BadgeSubject): string {
 /** Previews the name with the verified badge. */
 export function BadgePreview({ subject }: { subject: BadgeSubject }) {
   const { t } = useTranslation()
-  const name = useNameOf(subject)
+  const name = useDisplayName(subject)
   const handle = subject.username?.replace(/^@+/, '')
   return (
     <Card>

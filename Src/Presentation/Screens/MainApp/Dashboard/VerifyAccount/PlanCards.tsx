@@ -29,18 +29,18 @@ interface PlanCardsProps {
 export function PlanCards({ prices, plan, onChoose }: PlanCardsProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const saving = yearlySaving(prices)
+  const savedPercent = yearlySaving(prices)
   return (
     <View role="radiogroup" aria-label={t('badge.plans.title')} style={styles.plans}>
-      {PLANS.map((one) => {
-        const isChosen = one === plan
-        const isYearly = one === 'YEARLY'
+      {PLANS.map((option) => {
+        const isChosen = option === plan
+        const isYearly = option === 'YEARLY'
         return (
           <Pressable
-            key={one}
+            key={option}
             role="radio"
             aria-checked={isChosen}
-            onPress={() => onChoose(one)}
+            onPress={() => onChoose(option)}
             style={({ pressed }) => [
               styles.plan,
               { borderColor: isChosen ? palette.primary : palette.line },
@@ -49,9 +49,11 @@ export function PlanCards({ prices, plan, onChoose }: PlanCardsProps) {
             ]}
           >
             <View style={styles.line}>
-              <CommonTypography fontFamily="Bold">{t(`badge.plans.${one}`)}</CommonTypography>
-              {isYearly && saving > 0 && (
-                <Badge text={t('badge.plans.save', { percent: groupedNumber(saving, language) })} />
+              <CommonTypography fontFamily="Bold">{t(`badge.plans.${option}`)}</CommonTypography>
+              {isYearly && savedPercent > 0 && (
+                <Badge
+                  text={t('badge.plans.save', { percent: groupedNumber(savedPercent, language) })}
+                />
               )}
             </View>
             <CommonTypography
@@ -59,7 +61,7 @@ export function PlanCards({ prices, plan, onChoose }: PlanCardsProps) {
               fontFamily="Bold"
               color={isChosen ? 'primaryText' : 'primaryContent'}
             >
-              {priceText(planPrice(prices, one), prices.currency, language)}
+              {priceText(planPrice(prices, option), prices.currency, language)}
             </CommonTypography>
             <CommonTypography variant="small" color="secondaryContent">
               {t(isYearly ? 'badge.plans.everyYear' : 'badge.plans.everyMonth')}

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useAppNavigation, useRouteParams, useWayOut } from '@/Core/Navigation/routes'
-import { API_ENDPOINTS, addressOf } from '@/Core/Network'
+import { useAppNavigation, useRouteParams, useWhenFocused } from '@/Core/Navigation/routes'
+import { API_ENDPOINTS, serverUrl } from '@/Core/Network'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { useScrollIntoView } from '@/Platform/touch/reveal'
 import { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
@@ -16,14 +16,14 @@ import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { serverSentence } from '@/Presentation/Translations/serverSentences'
+import { translateServerText } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
-  asksAgain,
   type BadgeState,
   badgeState,
   canPayBadge,
   isRefused,
+  needsNewIdPhotos,
 } from '@/Services/Wallet/badge'
 import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
 import { BadgeHero, BadgePreview, useExpiry } from './BadgeHero'
@@ -36,42 +36,42 @@ export function VerifyAccountScreen() {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
-  const view = useBadge()
+  const badgeView = useBadge()
   // Kept here, not in `PaymentCard`, which may unmount once a checkout has begun.
   const idPhotos = useIdPhotos()
-  const [checkout, setCheckout] = useState<string>()
-  const leave = useWayOut()
-  const pay = (url: string) => {
-    setCheckout(url)
+  const [checkoutUrl, setCheckoutUrl] = useState<string>()
+  const leave = useWhenFocused()
+  const openCheckout = (url: string) => {
+    setCheckoutUrl(url)
     leave(() =>
       navigation.navigate('WebViewScreen', {
         url,
         title: t('badge.pay.checkoutTitle'),
-        matchUrlPrefix: addressOf(API_ENDPOINTS.users.verificationCheckoutReturn),
+        matchUrlPrefix: serverUrl(API_ENDPOINTS.users.verificationCheckoutReturn),
       }),
     )
   }
-  const { badge, prices, offer, maySeeMoney, reload } = view
+  const { badge, prices, offer, maySeeMoney, reload } = badgeView
   const failed = t('badge.notLoaded')
   // If reloading the prices fails, show the old ones without an error message: the badge is
   // reloaded at the same time, and usually shows an error already.
   const shownPrices = { ...prices, value: offer, problem: offer ? undefined : prices.problem }
   return (
-    <ScreenFrame name="VerifyAccountScreen" ground="cards" title={t('badge.title')}>
+    <ScreenFrame name="VerifyAccountScreen" background="cards" title={t('badge.title')}>
       <Loaded record={badge} onRetry={reload} texts={{ failed }}>
         {(subject) => {
           const state = badgeState(subject)
-          const isNoteInHero = asksAgain(state) && offer?.buyEnabled !== false
+          const isNoteInHero = needsNewIdPhotos(state) && offer?.buyEnabled !== false
           return (
             <FormScroll
               refreshing={badge.isRefreshing}
               onRefresh={reload}
               contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
             >
-              <ReadFirst>
+              <ScrollAfterPayment>
                 <PaymentResult state={state} />
-                <BadgeHero {...view} subject={subject} state={state} />
-              </ReadFirst>
+                <BadgeHero {...badgeView} subject={subject} state={state} />
+              </ScrollAfterPayment>
               {isRefused(subject.status) && !isNoteInHero && subject.notes && (
                 <Notice tone="bad" icon="alert-circle-outline">
                   {subject.notes}
@@ -79,10 +79,12 @@ export function VerifyAccountScreen() {
               )}
               <BadgePreview subject={subject} />
               {!canPayBadge(state) ? (
-                <Standing
+                <CurrentBadge
                   subject={subject}
                   state={state}
-                  onContinue={checkout === undefined ? undefined : () => pay(checkout)}
+                  onContinue={
+                    checkoutUrl === undefined ? undefined : () => openCheckout(checkoutUrl)
+                  }
                 />
               ) : !maySeeMoney ? (
                 <LoadNotice
@@ -92,14 +94,14 @@ export function VerifyAccountScreen() {
                 />
               ) : (
                 <Loaded record={shownPrices} onRetry={reload} texts={{ failed }}>
-                  {(known) => (
+                  {(loadedOffer) => (
                     <PaymentCard
-                      {...view}
+                      {...badgeView}
                       subject={subject}
                       state={state}
-                      offer={known}
+                      offer={loadedOffer}
                       idPhotos={idPhotos}
-                      onCheckout={pay}
+                      onCheckout={openCheckout}
                     />
                   )}
                 </Loaded>
@@ -113,7 +115,7 @@ export function VerifyAccountScreen() {
 }
 
 /** Scrolls into view when the person returns from a payment page. */
-function ReadFirst({ children }: { children: ReactNode }) {
+function ScrollAfterPayment({ children }: { children: ReactNode }) {
   const params = useRouteParams<'VerifyAccountScreen'>()
   return (
     <View ref={useScrollIntoView(params?.paymentCompletedAt)} style={styles.first}>
@@ -122,7 +124,7 @@ function ReadFirst({ children }: { children: ReactNode }) {
   )
 }
 
-interface StandingProps {
+interface CurrentBadgeProps {
   subject: BadgeSubject
   state: BadgeState
   /** Reopens the payment page that the person left. */
@@ -130,7 +132,7 @@ interface StandingProps {
 }
 
 /** Shown instead of plans and payment while no new payment can be started. */
-function Standing({ subject, state, onContinue }: StandingProps) {
+function CurrentBadge({ subject, state, onContinue }: CurrentBadgeProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const date = useExpiry(subject)
@@ -156,7 +158,7 @@ function Standing({ subject, state, onContinue }: StandingProps) {
   )
 }
 
-const RESULTS = {
+const RESULT_STYLES = {
   success: ['checkmark-circle', 'good'],
   pending: ['time-outline', 'warning'],
   cancelled: ['close-circle-outline', 'quiet'],
@@ -164,7 +166,7 @@ const RESULTS = {
 } satisfies Record<string, [IconName, Tone]>
 
 /** The states after the staff has reviewed a paid badge. */
-const DECIDED: readonly BadgeState[] = ['lifetime', 'active', 'pageActive', 'papersAgain']
+const REVIEWED_STATES: readonly BadgeState[] = ['lifetime', 'active', 'pageActive', 'papersAgain']
 
 /** The result of the payment from which the person has just returned. */
 function PaymentResult({ state }: { state: BadgeState }) {
@@ -173,13 +175,14 @@ function PaymentResult({ state }: { state: BadgeState }) {
   const params = useRouteParams<'VerifyAccountScreen'>()
   const { paymentResult = '', paymentMessage, paymentRef: reference } = params ?? {}
   const isWaiting = state === 'awaiting' || state === 'pageAwaiting'
-  const [hasWaited, setWaited] = useState(isWaiting)
-  if (isWaiting && !hasWaited) setWaited(true)
-  const isDecided = DECIDED.includes(state) || (hasWaited && !isWaiting)
-  const isOutdated = paymentResult === 'pending' && isDecided
+  const [wasWaiting, setWasWaiting] = useState(isWaiting)
+  if (isWaiting && !wasWaiting) setWasWaiting(true)
+  const isReviewed = REVIEWED_STATES.includes(state) || (wasWaiting && !isWaiting)
+  const isOutdated = paymentResult === 'pending' && isReviewed
   if (!paymentResult || isOutdated) return null
-  const result = paymentResult in RESULTS ? (paymentResult as keyof typeof RESULTS) : 'failed'
-  const [icon, tone] = RESULTS[result]
+  const result =
+    paymentResult in RESULT_STYLES ? (paymentResult as keyof typeof RESULT_STYLES) : 'failed'
+  const [icon, tone] = RESULT_STYLES[result]
   const close = () =>
     navigation.setParams({
       paymentResult: undefined,
@@ -194,7 +197,7 @@ function PaymentResult({ state }: { state: BadgeState }) {
       end={<RoundButton icon="close" label={t('shared.close')} size={32} onPress={close} />}
     >
       {[
-        serverSentence(paymentMessage ?? '', language) || t('badge.results.message'),
+        translateServerText(paymentMessage ?? '', language) || t('badge.results.message'),
         reference && t('badge.results.reference', { reference }),
       ]
         .filter(Boolean)

@@ -10,20 +10,18 @@ import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import type { Wallet } from './useWallet'
 
 /** Adds two amounts; `undefined` if one is unknown, since the total would be wrong. */
-const sumOf = (one?: number, other?: number) =>
-  one === undefined || other === undefined
-    ? undefined
-    : (Math.round(one * 100) + Math.round(other * 100)) / 100
+const addAmounts = (a?: number, b?: number) =>
+  a === undefined || b === undefined ? undefined : (Math.round(a * 100) + Math.round(b * 100)) / 100
 
 export function BalanceCard({ overview, earnings, isPage }: Wallet) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const sum = useMoneyFormat()
+  const formatMoney = useMoneyFormat()
   const textScale = useTextScale()
   const { available, lifetimeRecharged, lifetimeSpent, lifetimeEarned } =
     overview.value?.balance ?? {}
   const earned = earnings.value?.balance?.available
-  const parts = { recharged: sum(available), earned: sum(earned) }
+  const parts = { recharged: formatMoney(available), earned: formatMoney(earned) }
   return (
     <Card>
       <View style={styles.head}>
@@ -39,7 +37,7 @@ export function BalanceCard({ overview, earnings, isPage }: Wallet) {
             numberOfLines={1}
             adjustsFontSizeToFit
           >
-            {sum(isPage ? available : sumOf(available, earned))}
+            {formatMoney(isPage ? available : addAmounts(available, earned))}
           </CommonTypography>
         </View>
       </View>
@@ -48,9 +46,9 @@ export function BalanceCard({ overview, earnings, isPage }: Wallet) {
         <SecondaryText>{isPage ? t('wallet.pageUse') : t('wallet.parts', parts)}</SecondaryText>
       </View>
       <Figures>
-        <Figure label={t('wallet.recharged')} value={sum(lifetimeRecharged)} />
-        <Figure label={t('wallet.spent')} value={sum(lifetimeSpent)} />
-        <Figure label={t('wallet.earned')} value={sum(lifetimeEarned)} />
+        <Figure label={t('wallet.recharged')} value={formatMoney(lifetimeRecharged)} />
+        <Figure label={t('wallet.spent')} value={formatMoney(lifetimeSpent)} />
+        <Figure label={t('wallet.earned')} value={formatMoney(lifetimeEarned)} />
       </Figures>
     </Card>
   )

@@ -5,17 +5,17 @@ import { SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
-import { reasonForNone } from '@/Presentation/Loading/pagedRows'
+import { getEmptyReason } from '@/Presentation/Loading/pagedRows'
 import type { PagedListState } from '@/Presentation/Loading/usePagedList'
 import { shortDayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-const STEP = 5
+const ROWS_PER_PRESS = 5
 
 interface HistoryProps<Row> {
   list: PagedListState<Row>
   /** How many rows are shown at first; by default all that are loaded. */
-  first?: number
+  initialCount?: number
   /** Shows the title, and a heading for each day. */
   byDay?: boolean
   texts: { title: string; none: string; failed: string }
@@ -24,13 +24,13 @@ interface HistoryProps<Row> {
 
 /** A list of transactions or requests as part of a longer page, with a button for more. */
 export function History<Row extends { createdAt?: string }>(props: HistoryProps<Row>) {
-  const { list, first = Number.POSITIVE_INFINITY, byDay, texts, renderRow } = props
+  const { list, initialCount = Number.POSITIVE_INFINITY, byDay, texts, renderRow } = props
   const { t } = useTranslation()
-  const dayOf = useDays()
-  const [most, setMost] = useState(first)
-  const { rows, phase, problem, hasEnded, keyOf, more, retry } = list
-  const shown = rows.slice(0, most)
-  const reason = rows.length ? undefined : reasonForNone(list)
+  const dayText = useDayText()
+  const [shownCount, setShownCount] = useState(initialCount)
+  const { rows, phase, problem, hasEnded, keyOf, more: loadMore, retry } = list
+  const shownRows = rows.slice(0, shownCount)
+  const reason = rows.length ? undefined : getEmptyReason(list)
 
   if (reason === 'waiting') return <Spinner />
   if (reason === 'none') return <SecondaryText>{texts.none}</SecondaryText>
@@ -41,9 +41,9 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
           {texts.title}
         </CommonTypography>
       )}
-      {shown.map((row, at) => {
-        const day = dayOf(row)
-        const isNewDay = byDay && (at === 0 || day !== dayOf(shown[at - 1] as Row))
+      {shownRows.map((row, i) => {
+        const day = dayText(row)
+        const isNewDay = byDay && (i === 0 || day !== dayText(shownRows[i - 1] as Row))
         return (
           <Fragment key={keyOf(row)}>
             {isNewDay && (
@@ -61,13 +61,13 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
           onRetry={retry}
         />
       )}
-      {!problem && (most < rows.length || !hasEnded) && (
+      {!problem && (shownCount < rows.length || !hasEnded) && (
         <SmallButton
           label={t('wallet.more')}
           isBusy={phase === 'loadingMore'}
           onPress={() => {
-            if (most >= rows.length) more()
-            setMost(most + STEP)
+            if (shownCount >= rows.length) loadMore()
+            setShownCount(shownCount + ROWS_PER_PRESS)
           }}
         />
       )}
@@ -76,7 +76,7 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
 }
 
 /** Returns a function that gives the day of a row as text. */
-export function useDays(): (row: { createdAt?: string }) => string {
+export function useDayText(): (row: { createdAt?: string }) => string {
   const { t, language } = useTranslation()
   return ({ createdAt = '' }) => {
     const date = new Date(createdAt)

@@ -8,7 +8,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { fetchMonetization, setWalletMonetization } from '@/Services/Wallet/wallet'
 import type { Wallet } from './useWallet'
 
-const USUAL_SHARE = 50
+const DEFAULT_SHARE = 50
 
 /** Whether posts earn money, and the switch for it. */
 export function MonetizationCard({ overview, isPage }: Wallet) {
@@ -20,21 +20,24 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
       await setWalletMonetization(!isOn)
       return true
     },
-    findOut: async () => (await fetchMonetization())?.enabled === !isOn || undefined,
-    done: overview.refresh,
-    failure: t('wallet.monetization.failure'),
+    findResult: async () => (await fetchMonetization())?.enabled === !isOn || undefined,
+    onSuccess: overview.refresh,
+    failureTitle: t('wallet.monetization.failure'),
   })
-  const number = (count?: number) =>
+  const formatCount = (count?: number) =>
     count === undefined ? t('wallet.unknown') : groupedNumber(count, language)
-  const followers = number(status?.followers)
+  const followers = formatCount(status?.followers)
 
-  const standing = !status
+  const statusText = !status
     ? t('wallet.monetization.unknown')
     : status.isRestricted
       ? t('wallet.monetization.restricted')
       : status.eligible
         ? t('wallet.monetization.eligible', { followers })
-        : t('wallet.monetization.needs', { followers, minimum: number(status.minimumFollowers) })
+        : t('wallet.monetization.needs', {
+            followers,
+            minimum: formatCount(status.minimumFollowers),
+          })
   const reason = status?.restrictionReason
   return (
     <Card
@@ -49,7 +52,7 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
         />
       }
     >
-      <SecondaryText>{standing}</SecondaryText>
+      <SecondaryText>{statusText}</SecondaryText>
       {status?.isWarning && (
         <Notice tone="warning">
           {t('wallet.monetization.warning', {
@@ -67,7 +70,7 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
       <View style={styles.lines}>
         <SecondaryText>
           {t('wallet.monetization.share', {
-            percent: number(status?.revenueSharePercent || USUAL_SHARE),
+            percent: formatCount(status?.revenueSharePercent || DEFAULT_SHARE),
           })}
         </SecondaryText>
         {isPage && <SecondaryText>{t('wallet.monetization.ofPerson')}</SecondaryText>}

@@ -28,7 +28,7 @@ const EMPTY = {
 type Form = typeof EMPTY
 
 /** The account to save, with only the fields that its type has. */
-function methodOf({ type, ...fields }: Form, isDefault: boolean): NewPayoutMethod {
+function toPayoutMethod({ type, ...fields }: Form, isDefault: boolean): NewPayoutMethod {
   const [label, accountName, accountNumber = '', bankName, branchName, routingNumber, district] = [
     fields.label,
     fields.accountName,
@@ -54,21 +54,21 @@ function methodOf({ type, ...fields }: Form, isDefault: boolean): NewPayoutMetho
 export function PayoutMethodForm({ wallet, onSaved }: { wallet: Wallet; onSaved(): void }) {
   const { t } = useTranslation()
   const [form, setForm] = useState(EMPTY)
-  const edit = (fields: Partial<Form>) => setForm((latest) => ({ ...latest, ...fields }))
+  const edit = (fields: Partial<Form>) => setForm((previous) => ({ ...previous, ...fields }))
   const isBank = form.type === 'BANK'
-  const method = methodOf(form, wallet.overview.value?.methods.length === 0)
+  const method = toPayoutMethod(form, wallet.overview.value?.methods.length === 0)
 
   const submit = useSubmit({
     values: form,
-    check: () => ({ accountNumber: !method.accountNumber && t('wallet.methods.missing') }),
+    validate: () => ({ accountNumber: !method.accountNumber && t('wallet.methods.missing') }),
     send: () => addPayoutMethod(method),
-    done() {
+    onSuccess() {
       setForm(EMPTY)
       onSaved()
       return wallet.overview.refresh()
     },
-    failure: t('wallet.methods.notSaved'),
-    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    failureTitle: t('wallet.methods.notSaved'),
+    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
 
   return (

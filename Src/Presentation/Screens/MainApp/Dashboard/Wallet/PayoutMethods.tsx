@@ -7,7 +7,7 @@ import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PayoutMethod } from '@/Services/Wallet/records'
@@ -18,12 +18,12 @@ import type { Wallet } from './useWallet'
 
 interface PayoutMethodsProps {
   wallet: Wallet
-  chosen?: PayoutMethod
+  chosenMethod?: PayoutMethod
   onChoose: Dispatch<SetStateAction<Id | undefined>>
 }
 
 /** The accounts to which earnings can be paid, to choose, add or remove one. */
-export function PayoutMethods({ wallet, chosen, onChoose }: PayoutMethodsProps) {
+export function PayoutMethods({ wallet, chosenMethod, onChoose }: PayoutMethodsProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const { overview } = wallet
@@ -47,7 +47,7 @@ export function PayoutMethods({ wallet, chosen, onChoose }: PayoutMethodsProps) 
             <MethodRow
               key={method.id}
               method={method}
-              isChosen={method.id === chosen?.id}
+              isChosen={method.id === chosenMethod?.id}
               onPress={() => onChoose(method.id)}
               onRemoved={() => {
                 overview.change((prev) => ({
@@ -86,12 +86,12 @@ function MethodRow({ method, isChosen, onPress, onRemoved }: MethodRowProps) {
       await removeWalletPayoutMethod(method.id)
       return true
     },
-    async findOut() {
+    async findResult() {
       const { methods } = await fetchWalletOverview({ limit: 1 })
       return !methods.some(({ id }) => id === method.id) || undefined
     },
-    done: onRemoved,
-    failure: t('wallet.methods.notRemoved'),
+    onSuccess: onRemoved,
+    failureTitle: t('wallet.methods.notRemoved'),
   })
   return (
     <View
@@ -104,7 +104,7 @@ function MethodRow({ method, isChosen, onPress, onRemoved }: MethodRowProps) {
       <Pressable
         role="radio"
         aria-checked={isChosen}
-        accessibilityLabel={spokenName(
+        accessibilityLabel={joinTexts(
           title,
           method.isDefault && t('wallet.methods.default'),
           methodSubtitle(method),

@@ -7,10 +7,10 @@ import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import type { RechargeRequest } from '@/Services/Wallet/records'
 import { History } from './History'
 import { RequestRow } from './RequestRow'
-import { rechargeStanding } from './requestTexts'
+import { describeRecharge } from './requestTexts'
 import type { Wallet } from './useWallet'
 
-const USUAL_AMOUNT = 10
+const DEFAULT_AMOUNT = 10
 
 /** The button to recharge the person's own wallet, and earlier recharges with their status. */
 export function RechargeCard({ recharges }: Wallet) {
@@ -22,7 +22,7 @@ export function RechargeCard({ recharges }: Wallet) {
       <CommonButton label={t('wallet.recharge.open')} onPress={() => setOpen(true)} />
       <History
         list={recharges}
-        first={2}
+        initialCount={2}
         byDay
         texts={{
           title: t('wallet.recharge.history'),
@@ -35,7 +35,7 @@ export function RechargeCard({ recharges }: Wallet) {
         visible={isOpen}
         onClose={() => setOpen(false)}
         title={t('wallet.recharge.options')}
-        amount={USUAL_AMOUNT}
+        amount={DEFAULT_AMOUNT}
       />
     </Card>
   )
@@ -43,14 +43,14 @@ export function RechargeCard({ recharges }: Wallet) {
 
 function RechargeRow({ recharge }: { recharge: RechargeRequest }) {
   const { t } = useTranslation()
-  const sum = useMoneyFormat()
+  const formatMoney = useMoneyFormat()
   const { source, method, requestRef: reference, transactionId: transaction, status } = recharge
-  const amount = sum(recharge.amount)
+  const amount = formatMoney(recharge.amount)
   const isHosted = source === 'HOSTED'
   return (
     <RequestRow
-      {...rechargeStanding(recharge, t)}
-      isBadNews={status === 'DECLINED'}
+      {...describeRecharge(recharge, t)}
+      isRefused={status === 'DECLINED'}
       title={
         isHosted
           ? t('wallet.recharge.instant', { amount })

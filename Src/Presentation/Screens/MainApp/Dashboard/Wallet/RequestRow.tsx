@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { Badge, type Tone } from '@/Presentation/Components/Cards/Badge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { serverSentence } from '@/Presentation/Translations/serverSentences'
+import { translateServerText } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 const TONES = {
@@ -17,7 +17,7 @@ const TONES = {
 
 type Status = keyof typeof TONES
 
-const isKnown = (status: string): status is Status => status in TONES
+const isKnownStatus = (status: string): status is Status => status in TONES
 
 interface RequestRowProps {
   title: string
@@ -25,11 +25,11 @@ interface RequestRowProps {
   status?: string
   note?: string
   /** The request was refused or cancelled: the note is shown in red. */
-  isBadNews?: boolean
+  isRefused?: boolean
 }
 
 /** A recharge or withdrawal with its status. */
-export function RequestRow({ title, lines, status = '', note, isBadNews }: RequestRowProps) {
+export function RequestRow({ title, lines, status = '', note, isRefused }: RequestRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   return (
@@ -42,15 +42,15 @@ export function RequestRow({ title, lines, status = '', note, isBadNews }: Reque
           </CommonTypography>
         ))}
         {note && (
-          <CommonTypography variant="small" color={isBadNews ? 'errorText' : 'secondaryContent'}>
-            {serverSentence(note, language)}
+          <CommonTypography variant="small" color={isRefused ? 'errorText' : 'secondaryContent'}>
+            {translateServerText(note, language)}
           </CommonTypography>
         )}
       </View>
       {status && (
         <Badge
-          text={isKnown(status) ? t(`wallet.status.${status}`) : status}
-          tone={isKnown(status) ? TONES[status] : 'warning'}
+          text={isKnownStatus(status) ? t(`wallet.status.${status}`) : status}
+          tone={isKnownStatus(status) ? TONES[status] : 'warning'}
         />
       )}
     </View>

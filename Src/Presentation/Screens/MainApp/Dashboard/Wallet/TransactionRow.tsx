@@ -3,40 +3,40 @@ import { useToneColour } from '@/Presentation/Components/Cards/Badge'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { moneyText } from '@/Presentation/Translations/numbers'
-import { serverSentence } from '@/Presentation/Translations/serverSentences'
+import { translateServerText } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { WalletTransaction } from '@/Services/Wallet/records'
-import { useDays } from './History'
+import { useDayText } from './History'
 
 const KINDS = ['TOPUP', 'AD_SPEND', 'CREATOR_EARNING', 'WITHDRAWAL', 'VERIFICATION'] as const
 
 /** One payment into or out of the wallet. */
 export function TransactionRow({ transaction }: { transaction: WalletTransaction }) {
-  const [good, bad] = [useToneColour('good'), useToneColour('bad')]
+  const [creditColour, debitColour] = [useToneColour('good'), useToneColour('bad')]
   const { t, language } = useTranslation()
-  const dayOf = useDays()
+  const dayText = useDayText()
   const { direction, type = '', description, amount } = transaction
-  const isIn = direction === 'CREDIT'
-  const colour = isIn ? good : bad
-  const known = KINDS.find((one) => one === type)
-  const kind = known ? t(`wallet.transactions.types.${known}`) : type
+  const isCredit = direction === 'CREDIT'
+  const colour = isCredit ? creditColour : debitColour
+  const knownKind = KINDS.find((name) => name === type)
+  const kindText = knownKind ? t(`wallet.transactions.types.${knownKind}`) : type
   return (
     <View style={styles.row}>
       <View style={[styles.square, { backgroundColor: `${colour}1F` }]}>
-        <Icon name={isIn ? 'arrow-down' : 'arrow-up'} size={18} color={colour} />
+        <Icon name={isCredit ? 'arrow-down' : 'arrow-up'} size={18} color={colour} />
       </View>
       <View style={styles.texts}>
         <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={2}>
-          {description ? serverSentence(description, language) : kind}
+          {description ? translateServerText(description, language) : kindText}
         </CommonTypography>
         <CommonTypography variant="small" color="secondaryContent">
-          {[kind, dayOf(transaction)].filter(Boolean).join(' · ')}
+          {[kindText, dayText(transaction)].filter(Boolean).join(' · ')}
         </CommonTypography>
       </View>
       <CommonTypography fontFamily="Bold" textStyle={{ color: colour }}>
         {amount === undefined
           ? t('wallet.unknown')
-          : `${isIn ? '+' : '-'}${moneyText(amount, '', language).trim()}`}
+          : `${isCredit ? '+' : '-'}${moneyText(amount, '', language).trim()}`}
       </CommonTypography>
     </View>
   )

@@ -10,15 +10,15 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
-import { arrivedAmong, askWithdrawal } from '@/Services/Wallet/askWithdrawal'
-import { payoutOf } from '@/Services/Wallet/payout'
+import { findLostRequest, requestWithdrawal } from '@/Services/Wallet/askWithdrawal'
+import { parsePayoutAmount } from '@/Services/Wallet/payout'
 import type { PayoutMethod, WithdrawalRequest } from '@/Services/Wallet/records'
 import { History } from './History'
 import { RequestRow } from './RequestRow'
 import { methodDetails, methodSubtitle, methodTitle } from './requestTexts'
 import type { Wallet } from './useWallet'
 
-const LEAST = 10
+const MIN_AMOUNT = 10
 
 interface WithdrawalCardProps {
   wallet: Wallet
@@ -29,52 +29,52 @@ interface WithdrawalCardProps {
 export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   const { t } = useTranslation()
   const { showAlert } = sessionDialogs()
-  const sum = useMoneyFormat()
-  const [typed, setTyped] = useState('10')
+  const formatMoney = useMoneyFormat()
+  const [input, setInput] = useState('10')
   const [note, setNote] = useState('')
-  const amount = payoutOf(typed)
+  const amount = parsePayoutAmount(input)
   const limit = wallet.earnings.value?.balance?.available
-  const isPossible = amount >= LEAST && (limit === undefined || amount <= limit)
-  const sayWhatArrived = (request?: WithdrawalRequest) => {
+  const isPossible = amount >= MIN_AMOUNT && (limit === undefined || amount <= limit)
+  const showEarlierRequest = (request?: WithdrawalRequest) => {
     const { label, accountNumber } = request?.payoutMethod ?? {}
     const account = label ?? accountNumber ?? t('wallet.unknown')
-    const message = { amount: sum(request?.amount), account }
+    const message = { amount: formatMoney(request?.amount), account }
     void showAlert(t('wallet.withdrawal.earlier'), t('wallet.withdrawal.earlierMessage', message))
   }
   const { rows } = wallet.withdrawals
   useEffect(() => {
-    const arrived = arrivedAmong(rows)
-    if (arrived) sayWhatArrived(arrived)
+    const earlierRequest = findLostRequest(rows)
+    if (earlierRequest) showEarlierRequest(earlierRequest)
   })
 
   const submit = useSubmit({
-    values: { typed, method: method?.id },
-    check() {
+    values: { input, method: method?.id },
+    validate() {
       return {
         amount:
           limit === undefined
             ? t('wallet.withdrawal.limitUnknown')
-            : !isPossible && t('wallet.withdrawal.amountWrong', { limit: sum(limit) }),
+            : !isPossible && t('wallet.withdrawal.amountWrong', { limit: formatMoney(limit) }),
         method: !method && t('wallet.withdrawal.methodMissing'),
       }
     },
     send: () =>
-      askWithdrawal({
+      requestWithdrawal({
         amount,
         payoutMethodId: method?.id ?? '',
         note: note.trim() || undefined,
       }),
-    async done({ request, isEarlier }) {
+    async onSuccess({ request, isEarlier }) {
       if (!isEarlier) setNote('')
       const { earnings, withdrawals, transactions } = wallet
-      await Promise.all([earnings, withdrawals, transactions].map((part) => part.refresh()))
-      if (isEarlier) return sayWhatArrived(request)
+      await Promise.all([earnings, withdrawals, transactions].map((record) => record.refresh()))
+      if (isEarlier) return showEarlierRequest(request)
       void showAlert(t('wallet.withdrawal.sent'), t('wallet.withdrawal.sentMessage'))
     },
-    failed(why, { isUnclear }) {
+    onFailure(reason, { isUnclear }) {
       // Reload the balance: the money may have been withdrawn, by this try or on another phone.
       void wallet.reload()
-      if (!isUnclear) return void showAlert(t('wallet.withdrawal.failure'), why)
+      if (!isUnclear) return void showAlert(t('wallet.withdrawal.failure'), reason)
       void showAlert(t('wallet.withdrawal.unclearTitle'), t('wallet.withdrawal.unclear'))
     },
   })
@@ -90,8 +90,8 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
           currency="$"
           keyboardType="number-pad"
           {...submit.field('amount')}
-          value={typed}
-          onChangeText={setTyped}
+          value={input}
+          onChangeText={setInput}
         />
         <TextField
           label={t('wallet.withdrawal.note')}
@@ -106,7 +106,7 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
         </Field>
         {isPossible && (
           <Figures>
-            <Figure label={t('wallet.withdrawal.goesOut')} value={sum(amount)} />
+            <Figure label={t('wallet.withdrawal.goesOut')} value={formatMoney(amount)} />
           </Figures>
         )}
         <CommonButton
@@ -118,7 +118,7 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
       </View>
       <History
         list={wallet.withdrawals}
-        first={2}
+        initialCount={2}
         byDay
         texts={{
           title: t('wallet.withdrawal.history'),
@@ -133,22 +133,22 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
 
 function WithdrawalRow({ request }: { request: WithdrawalRequest }) {
   const { t } = useTranslation()
-  const sum = useMoneyFormat()
+  const formatMoney = useMoneyFormat()
   const { payoutMethod, requestRef: reference, adminNote, status } = request
   const { label: method, accountNumber: account } = payoutMethod ?? {}
-  const [amount, net] = [sum(request.amount), sum(request.netAmount)]
+  const [amount, netAmount] = [formatMoney(request.amount), formatMoney(request.netAmount)]
   return (
     <RequestRow
       title={method ? t('wallet.withdrawal.to', { amount, method }) : amount}
       lines={[
         account
-          ? t('wallet.withdrawal.netTo', { amount: net, account })
-          : t('wallet.withdrawal.net', { amount: net }),
+          ? t('wallet.withdrawal.netTo', { amount: netAmount, account })
+          : t('wallet.withdrawal.net', { amount: netAmount }),
         reference && t('wallet.recharge.reference', { reference }),
       ]}
       status={status}
       note={adminNote}
-      isBadNews={status === 'REJECTED' || status === 'CANCELLED'}
+      isRefused={status === 'REJECTED' || status === 'CANCELLED'}
     />
   )
 }

@@ -4,13 +4,13 @@ import type { PayoutMethod, PayoutType, RechargeRequest } from '@/Services/Walle
 
 type Texts = Lookup<'homeScreen'>
 
-interface Standing {
+interface StatusWithNote {
   status?: string
   note?: string
 }
 
 /** The status of a recharge with a note: the staff's or, for some statuses, the app's own. */
-export function rechargeStanding(recharge: RechargeRequest, t: Texts): Standing {
+export function describeRecharge(recharge: RechargeRequest, t: Texts): StatusWithNote {
   const { source, rawStatus, adminNote } = recharge
   const status = rechargeStatus(recharge)
   if (status === 'CONFIRMING') return { status, note: adminNote ?? t('wallet.recharge.confirming') }
@@ -26,20 +26,20 @@ export const typeName = (type: string | undefined, t: Texts): string =>
 export const methodTitle = ({ label, bankName, type }: PayoutMethod, t: Texts): string =>
   label ?? bankName ?? typeName(type, t)
 
-const inOneLine = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' · ')
+const joinParts = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' · ')
 
 export function methodSubtitle(method: PayoutMethod): string {
   const { type, accountNumber, branchName, district, accountName } = method
   return type === 'BANK'
-    ? inOneLine(accountNumber, branchName, district)
-    : inOneLine(accountNumber, accountName)
+    ? joinParts(accountNumber, branchName, district)
+    : joinParts(accountNumber, accountName)
 }
 
 /** More details of a payout account, such as the bank and its routing number. */
 export function methodDetails(method: PayoutMethod, t: Texts): string {
   const { type, accountName: name, bankName, routingNumber: number, providerName } = method
   if (type !== 'BANK') return typeName(providerName, t)
-  return inOneLine(
+  return joinParts(
     name && t('wallet.methods.holder', { name }),
     bankName && t('wallet.methods.bank', { name: bankName }),
     number && t('wallet.methods.routing', { number }),

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { type OnSide, useAppNavigation } from '@/Core/Navigation/routes'
+import { useAppNavigation, type WithActor } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
 import type { PackagedPicture } from '@/Platform/photos/Picture.types'
 import { pressedState } from '@/Platform/touch/pressedState'
@@ -16,34 +16,34 @@ import {
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
-import { countOf, type Engagement } from '@/Presentation/Post/Engagement/engagement'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
+import { type Engagement, parseCount } from '@/Presentation/Post/Engagement/engagement'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
-import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
+import { useAsYourselfText } from '@/Presentation/Relations/useAsYourself'
 import { compactCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
-import { useStage } from '../stage'
+import { usePager } from '../stage'
 import { openSound, soundCover } from './openSound'
 
-interface ActionRailProps extends OnSide {
+interface ActionRailProps extends WithActor {
   post: FeelEntry
-  now: Engagement
+  engagement: Engagement
   onFollow?(): void
   onLove(): void
 }
 
 /** The column of buttons on a video: author, like, comments, share, sound, menu. */
-export function ActionRail({ post, actsAs, now, onFollow, onLove }: ActionRailProps) {
+export function ActionRail({ post, actsAs, engagement, onFollow, onLove }: ActionRailProps) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
-  const { openSheet } = useStage()
-  const asYourself = useAsYourself()
+  const { openSheet } = usePager()
+  const asYourself = useAsYourselfText()
   const { name, image } = post.userDetails
   const { music } = post
   const cover = soundCover(post)
-  const comments = countOf(post.commentCount)
+  const comments = parseCount(post.commentCount)
   const postId = String(post.id)
 
   return (
@@ -68,17 +68,17 @@ export function ActionRail({ post, actsAs, now, onFollow, onLove }: ActionRailPr
         {onFollow && (
           <Pressable
             role="button"
-            aria-label={spokenName(
-              t(now.following ? 'dodar.unfollowName' : 'dodar.followName', { name }),
+            aria-label={joinTexts(
+              t(engagement.following ? 'dodar.unfollowName' : 'dodar.followName', { name }),
               asYourself,
             )}
-            aria-selected={now.following}
+            aria-selected={engagement.following}
             hitSlop={{ top: 4, bottom: 10, left: 10, right: 10 }}
             onPress={onFollow}
             style={styles.follow}
           >
             <Picture
-              source={now.following ? IC_FEELS_FOLLOWING : IC_FEELS_FOLLOW}
+              source={engagement.following ? IC_FEELS_FOLLOWING : IC_FEELS_FOLLOW}
               fit="contain"
               style={styles.badge}
             />
@@ -86,10 +86,10 @@ export function ActionRail({ post, actsAs, now, onFollow, onLove }: ActionRailPr
         )}
       </View>
       <Action
-        icon={now.liked ? IC_FEELS_LOVE_FILL : IC_FEELS_LOVE}
+        icon={engagement.liked ? IC_FEELS_LOVE_FILL : IC_FEELS_LOVE}
         label={t('dodar.love')}
-        text={now.likeCount ? compactCount(now.likeCount, language) : t('dodar.love')}
-        isOn={now.liked}
+        text={engagement.likeCount ? compactCount(engagement.likeCount, language) : t('dodar.love')}
+        isOn={engagement.liked}
         onPress={onLove}
       />
       <Action

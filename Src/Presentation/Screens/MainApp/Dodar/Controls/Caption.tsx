@@ -8,11 +8,11 @@ import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LineBelow } from '@/Presentation/Components/Texts/LineBelow'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
-import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
+import { useAsYourselfText } from '@/Presentation/Relations/useAsYourself'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
-import { useScene } from '../stage'
+import { usePagerState } from '../stage'
 import { openSound } from './openSound'
 import { useDelayed } from './useDelayed'
 
@@ -24,21 +24,21 @@ interface CaptionProps {
 }
 
 const HIDE_AFTER_MS = 2200
-const FOLDED_LINES = 3
-const MOST_LINES = 14
+const COLLAPSED_LINES = 3
+const MAX_LINES = 14
 const PAUSED_SOUND = '#FFB4B4'
 /** Space below the caption for the seek bar, which appears when the video is paused. */
-const UNDER_CAPTION = 38
+const SEEK_BAR_SPACE = 38
 
 /** The author, text and sound of a video. They fade out in a longer pause, to show the picture. */
 export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const asYourself = useAsYourself()
+  const asYourself = useAsYourselfText()
   const [isOpen, setOpen] = useState(false)
-  const isResting = useScene(({ isPagingGestureActive }) => isPaused && !isPagingGestureActive)
-  const isHidden = useDelayed(isResting, HIDE_AFTER_MS)
-  const fading = useAnimatedStyle(() => {
+  const isAtRest = usePagerState(({ isPagingGestureActive }) => isPaused && !isPagingGestureActive)
+  const isHidden = useDelayed(isAtRest, HIDE_AFTER_MS)
+  const fadeStyle = useAnimatedStyle(() => {
     const duration = isHidden ? 120 : 180
     return {
       opacity: withTiming(isHidden ? 0 : 1, { duration }),
@@ -51,7 +51,7 @@ export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps)
 
   return (
     // `box-none`: taps next to the texts reach the video.
-    <Animated.View pointerEvents={isHidden ? 'none' : 'box-none'} style={[styles.block, fading]}>
+    <Animated.View pointerEvents={isHidden ? 'none' : 'box-none'} style={[styles.block, fadeStyle]}>
       <View pointerEvents="box-none" style={styles.row}>
         {!!name && (
           <Pressable
@@ -98,7 +98,7 @@ export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps)
       {!!postDetails && (
         <CommonTypography
           variant="semiRegular"
-          numberOfLines={isOpen ? MOST_LINES : FOLDED_LINES}
+          numberOfLines={isOpen ? MAX_LINES : COLLAPSED_LINES}
           onPress={() => setOpen(!isOpen)}
           textStyle={styles.text}
         >
@@ -131,7 +131,7 @@ export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps)
 }
 
 const styles = StyleSheet.create({
-  block: { flex: 1, gap: 6, paddingLeft: 16, paddingRight: 8, paddingBottom: UNDER_CAPTION },
+  block: { flex: 1, gap: 6, paddingLeft: 16, paddingRight: 8, paddingBottom: SEEK_BAR_SPACE },
   row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   author: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', minHeight: 36 },
   name: { flexShrink: 1 },

@@ -4,25 +4,25 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { type Player, usePlayer } from '@/Presentation/Components/Player/player'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { clockTime, inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits, formatDuration } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useScene } from '../stage'
+import { usePagerState } from '../stage'
 import { ScrubBar } from './ScrubBar'
 import { progressOf, secondsAt } from './scrub'
 import { useDelayed } from './useDelayed'
 
 interface PauseControlsProps {
   player: Player
-  still?: string
+  thumbnail?: string
   isPaused: boolean
 }
 
-const LINGER_MS = 380
+const HIDE_DELAY_MS = 380
 
 /** The time and the seek bar, shown while the person has paused the video. */
-export function PauseControls({ player, still, isPaused }: PauseControlsProps) {
-  const [scrubbed, setScrubbed] = useState<number>()
-  const isShown = useDelayed(isPaused || scrubbed !== undefined, 0, LINGER_MS)
+export function PauseControls({ player, thumbnail, isPaused }: PauseControlsProps) {
+  const [scrubProgress, setScrubProgress] = useState<number>()
+  const isShown = useDelayed(isPaused || scrubProgress !== undefined, 0, HIDE_DELAY_MS)
   if (!isShown) return null
   return (
     <Animated.View
@@ -30,7 +30,12 @@ export function PauseControls({ player, still, isPaused }: PauseControlsProps) {
       exiting={FadeOut.duration(180)}
       style={styles.zone}
     >
-      <Place player={player} still={still} scrubbed={scrubbed} onScrub={setScrubbed} />
+      <SeekControls
+        player={player}
+        thumbnail={thumbnail}
+        scrubProgress={scrubProgress}
+        onScrub={setScrubProgress}
+      />
     </Animated.View>
   )
 }
@@ -46,29 +51,29 @@ export function PausedBadge() {
   )
 }
 
-interface PlaceProps extends Omit<PauseControlsProps, 'isPaused'> {
+interface SeekControlsProps extends Omit<PauseControlsProps, 'isPaused'> {
   /** The position that the finger has dragged to, from 0 to 1; `undefined`: no finger is down. */
-  scrubbed?: number
+  scrubProgress?: number
   onScrub(progress?: number): void
 }
 
-function Place({ player, still, scrubbed, onScrub }: PlaceProps) {
+function SeekControls({ player, thumbnail, scrubProgress, onScrub }: SeekControlsProps) {
   const { language } = useTranslation()
-  const isMoving = useScene((scene) => scene.isPagingGestureActive)
-  const duration = usePlayer(player, (life) => life.durationSec)
-  const position = usePlayer(player, (life) => life.positionSec)
-  const shown = scrubbed === undefined ? position : secondsAt(scrubbed, duration)
+  const isSwiping = usePagerState((state) => state.isPagingGestureActive)
+  const durationSec = usePlayer(player, (life) => life.durationSec)
+  const positionSec = usePlayer(player, (life) => life.positionSec)
+  const shownSec = scrubProgress === undefined ? positionSec : secondsAt(scrubProgress, durationSec)
   return (
     <>
       <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={styles.time}>
-        {inDigits(`${clockTime(shown)} / ${clockTime(duration)}`, language)}
+        {formatDigits(`${formatDuration(shownSec)} / ${formatDuration(durationSec)}`, language)}
       </CommonTypography>
       <ScrubBar
-        progress={progressOf(position, duration)}
-        isOff={duration <= 0 || isMoving}
-        still={still}
+        progress={progressOf(positionSec, durationSec)}
+        isDisabled={durationSec <= 0 || isSwiping}
+        thumbnail={thumbnail}
         onScrub={onScrub}
-        onDone={(progress) => player.seek(secondsAt(progress, duration))}
+        onSeek={(progress) => player.seek(secondsAt(progress, durationSec))}
       />
     </>
   )

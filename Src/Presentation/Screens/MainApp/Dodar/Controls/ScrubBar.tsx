@@ -4,56 +4,56 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
 import { Picture } from '@/Platform/photos/Picture'
-import { leftOf, progressAt } from './scrub'
+import { leftEdgeOf, progressAt } from './scrub'
 
 interface ScrubBarProps {
   /** The playback position, from 0 to 1. */
   progress: number
-  isOff: boolean
-  still?: string
+  isDisabled: boolean
+  thumbnail?: string
   /** Called when a touch begins and while it drags, and with `undefined` when it ends. */
   onScrub(progress?: number): void
-  onDone(progress: number): void
+  onSeek(progress: number): void
 }
 
-const THUMB = 26
-const PREVIEW_MS = 48
+const THUMB_SIZE = 26
+const SCRUB_INTERVAL_MS = 48
 const PREVIEW_WIDTH = 52
 
 /** A seek bar that follows the finger without re-rendering. Calls to `onScrub` are throttled. */
-export function ScrubBar({ progress, isOff, still, onScrub, onDone }: ScrubBarProps) {
+export function ScrubBar({ progress, isDisabled, thumbnail, onScrub, onSeek }: ScrubBarProps) {
   const seekProgress = useSharedValue(progress)
   const seekBarWidth = useSharedValue(0)
   const railExpansion = useSharedValue(0)
-  const isHeld = useSharedValue(false)
-  const toldAt = useSharedValue(0)
+  const isTouched = useSharedValue(false)
+  const reportedAt = useSharedValue(0)
 
   useEffect(() => {
-    if (!isHeld.value) seekProgress.value = progress
-  }, [progress, seekProgress, isHeld])
+    if (!isTouched.value) seekProgress.value = progress
+  }, [progress, seekProgress, isTouched])
 
   const drag = Gesture.Pan()
-    .enabled(!isOff)
+    .enabled(!isDisabled)
     .activeOffsetX([-4, 4])
     .failOffsetY([-8, 8])
     .onBegin(() => {
-      isHeld.value = true
+      isTouched.value = true
       railExpansion.value = withTiming(1, { duration: 120 })
       scheduleOnRN(onScrub, seekProgress.value)
     })
     .onUpdate(({ x }) => {
       seekProgress.value = progressAt(x, seekBarWidth.value)
       const now = Date.now()
-      if (now - toldAt.value < PREVIEW_MS) return
-      toldAt.value = now
+      if (now - reportedAt.value < SCRUB_INTERVAL_MS) return
+      reportedAt.value = now
       scheduleOnRN(onScrub, seekProgress.value)
     })
-    .onEnd((_, isDone) => {
-      if (isDone) scheduleOnRN(onDone, seekProgress.value)
+    .onEnd((_, isSuccess) => {
+      if (isSuccess) scheduleOnRN(onSeek, seekProgress.value)
     })
     // Also called after a touch that did not become a drag.
     .onFinalize(() => {
-      isHeld.value = false
+      isTouched.value = false
       railExpansion.value = withTiming(0, { duration: 160 })
       scheduleOnRN(onScrub, undefined)
     })
@@ -61,19 +61,19 @@ export function ScrubBar({ progress, isOff, still, onScrub, onDone }: ScrubBarPr
   const railStyle = useAnimatedStyle(() => ({ height: 6 + 6 * railExpansion.value }))
   const fillStyle = useAnimatedStyle(() => ({ width: seekProgress.value * seekBarWidth.value }))
   const thumbStyle = useAnimatedStyle(() => ({
-    transform: [{ translateX: leftOf(THUMB, seekProgress.value, seekBarWidth.value) }],
+    transform: [{ translateX: leftEdgeOf(THUMB_SIZE, seekProgress.value, seekBarWidth.value) }],
   }))
   const previewStyle = useAnimatedStyle(() => ({
     opacity: railExpansion.value,
-    transform: [{ translateX: leftOf(PREVIEW_WIDTH, seekProgress.value, seekBarWidth.value) }],
+    transform: [{ translateX: leftEdgeOf(PREVIEW_WIDTH, seekProgress.value, seekBarWidth.value) }],
   }))
 
   return (
     <GestureDetector gesture={drag} touchAction="pan-y">
       <View testID="scrub-bar" style={styles.zone}>
-        {still && (
+        {thumbnail && (
           <Animated.View style={[styles.preview, previewStyle]}>
-            <Picture source={still} style={styles.picture} />
+            <Picture source={thumbnail} style={styles.picture} />
           </Animated.View>
         )}
         <View
@@ -94,7 +94,7 @@ export function ScrubBar({ progress, isOff, still, onScrub, onDone }: ScrubBarPr
 
 const styles = StyleSheet.create({
   zone: { flex: 1, justifyContent: 'flex-end', height: 64 },
-  line: { justifyContent: 'center', height: THUMB },
+  line: { justifyContent: 'center', height: THUMB_SIZE },
   rail: {
     borderRadius: 6,
     overflow: 'hidden',
@@ -103,9 +103,9 @@ const styles = StyleSheet.create({
   fill: { height: '100%', backgroundColor: 'white' },
   thumb: {
     position: 'absolute',
-    width: THUMB,
-    height: THUMB,
-    borderRadius: THUMB / 2,
+    width: THUMB_SIZE,
+    height: THUMB_SIZE,
+    borderRadius: THUMB_SIZE / 2,
     backgroundColor: 'white',
     boxShadow: '0 1px 4px rgba(0,0,0,0.4)',
   },

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react'
 
 /** Follows `on` with a delay: turns true after `afterMs`, and false after `untilMs`. */
-export function useDelayed(on: boolean, afterMs: number, untilMs = 0): boolean {
-  const [isOn, setOn] = useState(on && afterMs === 0)
+export function useDelayed(target: boolean, onDelayMs: number, offDelayMs = 0): boolean {
+  const [delayed, setDelayed] = useState(target && onDelayMs === 0)
   useEffect(() => {
-    const timer = setTimeout(() => setOn(on), on ? afterMs : untilMs)
+    const timer = setTimeout(() => setDelayed(target), target ? onDelayMs : offDelayMs)
     return () => clearTimeout(timer)
-  }, [on, afterMs, untilMs])
-  if (on) return isOn || afterMs === 0
-  return isOn && untilMs > 0
+  }, [target, onDelayMs, offDelayMs])
+  if (target) return delayed || onDelayMs === 0
+  return delayed && offDelayMs > 0
 }

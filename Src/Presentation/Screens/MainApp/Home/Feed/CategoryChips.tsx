@@ -23,7 +23,7 @@ export function CategoryChips({ tabs, selected, onSelect }: CategoryChipsProps) 
       }}
     >
       <ChoiceChips
-        isBand
+        isScrollable
         label={t('feed.choose')}
         options={tabs.map((tab) => ({ value: tab.key, text: tabLabel(tab, language, t) }))}
         chosen={selected}

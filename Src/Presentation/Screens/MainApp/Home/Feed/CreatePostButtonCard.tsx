@@ -17,12 +17,16 @@ export function CreatePostButtonCard() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { image: picture } = useActor()
-  const round = (size: number) => ({ width: rs(size), height: rs(size), borderRadius: rs(size) })
-  const compose = () => navigation.navigate('CreatePostStack')
+  const circleStyle = (size: number) => ({
+    width: rs(size),
+    height: rs(size),
+    borderRadius: rs(size),
+  })
+  const openComposer = () => navigation.navigate('CreatePostStack')
   return (
     <Pressable
       tabIndex={-1}
-      onPress={compose}
+      onPress={openComposer}
       style={[
         styles.row,
         {
@@ -37,17 +41,21 @@ export function CreatePostButtonCard() {
         role="button"
         aria-label={t('feed.ownProfile')}
         onPress={() => navigation.navigate('DashboardStack', { screen: 'ProfileScreen' })}
-        style={[styles.centred, round(50), !picture && { backgroundColor: `${palette.primary}25` }]}
+        style={[
+          styles.centred,
+          circleStyle(50),
+          !picture && { backgroundColor: `${palette.primary}25` },
+        ]}
       >
         {picture ? (
-          <Picture source={picture} recycleKey={picture} style={round(50)} />
+          <Picture source={picture} recycleKey={picture} style={circleStyle(50)} />
         ) : (
           <Icon name="person" size={rs(26)} color={palette.primary} />
         )}
       </Pressable>
       <Pressable
         role="button"
-        onPress={compose}
+        onPress={openComposer}
         style={({ pressed }) => [
           styles.prompt,
           { backgroundColor: palette.base_300, borderColor: palette.base_300 },
@@ -65,10 +73,10 @@ export function CreatePostButtonCard() {
       <Pressable
         role="button"
         aria-label={t('feed.newPhotoPost')}
-        onPress={compose}
+        onPress={openComposer}
         style={({ pressed }) => [
           styles.centred,
-          round(40),
+          circleStyle(40),
           { backgroundColor: palette.dark ? '#123448' : '#E0F2FE' },
           pressed && styles.pressed,
         ]}

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { ActivityIndicator, StyleSheet } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { type PagedRows, reasonForNone } from '@/Presentation/Loading/pagedRows'
+import { getEmptyReason, type PagedRows } from '@/Presentation/Loading/pagedRows'
 import { FeedPostSkeleton } from '@/Presentation/Post/Card/FeedPostSkeleton'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -24,25 +24,25 @@ function Placeholders() {
     return () => clearTimeout(timer)
   }, [])
   if (!isDue) return null
-  return Array.from({ length: Math.ceil(RHeight / 500) }, (_, at) => <FeedPostSkeleton key={at} />)
+  return Array.from({ length: Math.ceil(RHeight / 500) }, (_, i) => <FeedPostSkeleton key={i} />)
 }
 
 interface WithoutPostsProps extends NoticeProps {
   /** Whether the person hides the open category, or part of it, from their feed. */
-  isLeftOut: boolean
+  isCategoryHidden: boolean
 }
 
 /** Shown instead of posts: placeholders, a load error, or why there are none. */
-export function FeedWithoutPosts({ feed, onRetry, isLeftOut }: WithoutPostsProps) {
+export function FeedWithoutPosts({ feed, onRetry, isCategoryHidden }: WithoutPostsProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const reason = reasonForNone(feed)
+  const reason = getEmptyReason(feed)
   if (reason === 'waiting') return <Placeholders />
   if (reason === 'failed') {
     const { problem } = feed
     return <LoadNotice isSmall title={t('feed.notLoaded')} problem={problem} onRetry={onRetry} />
   }
-  if (!isLeftOut) return <LoadNotice title={t('feed.nothing')} />
+  if (!isCategoryHidden) return <LoadNotice title={t('feed.nothing')} />
   return (
     <LoadNotice
       icon="eye-off-outline"

@@ -13,7 +13,7 @@ import { PostListSection } from './PostListSection'
 import { useCategoryTabs } from './useCategoryTabs'
 
 /** The time of the last Back press on the feed, or 0. Each press reloads the feed from its top. */
-function useBackToTop(): number {
+function useBackPressedAt(): number {
   const [pressedAt, setPressedAt] = useState(0)
   useFocusEffect(
     useCallback(
@@ -31,12 +31,12 @@ function useBackToTop(): number {
 export function FeedScreen() {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const asked = useRouteParams<'FeedScreen'>()?.refreshTrigger ?? 0
-  const backPressedAt = useBackToTop()
+  const routeTrigger = useRouteParams<'FeedScreen'>()?.refreshTrigger ?? 0
+  const backPressedAt = useBackPressedAt()
   const tabs = useCategoryTabs()
-  const [chosen, setChosen] = useState('all')
-  const tab = tabs.find(({ key }) => key === chosen)
-  if (!tab) setChosen('all')
+  const [selectedKey, setSelectedKey] = useState('all')
+  const tab = tabs.find(({ key }) => key === selectedKey)
+  if (!tab) setSelectedKey('all')
 
   return (
     <View
@@ -45,12 +45,12 @@ export function FeedScreen() {
     >
       <StatusBar icons={palette.dark ? 'light' : 'dark'} />
       <CommonHeader />
-      <CategoryChips tabs={tabs} selected={chosen} onSelect={setChosen} />
+      <CategoryChips tabs={tabs} selected={selectedKey} onSelect={setSelectedKey} />
       <ScreenErrorBoundary fallbackLabel={t('feed.notLoaded')}>
         <PostListSection
-          feedType={chosen}
+          feedType={selectedKey}
           feedTypeMatchIds={tab?.matchIds}
-          refreshTrigger={Math.max(asked, backPressedAt)}
+          refreshTrigger={Math.max(routeTrigger, backPressedAt)}
         />
       </ScreenErrorBoundary>
     </View>

@@ -7,7 +7,7 @@ import { Strip } from '@/Presentation/Components/Cards/Strip'
 import { openFullFeels } from '@/Presentation/Post/Engagement/openFullFeels'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
-  knownTrendingVideos,
+  cachedTrendingVideos,
   loadTrendingVideos,
   onTrendingVideos,
 } from '@/Services/Dodar/trendingVideos'
@@ -17,17 +17,17 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 export function TrendingFeels() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const [videos, setVideos] = useState(knownTrendingVideos)
-  useEffect(() => onTrendingVideos(() => setVideos(knownTrendingVideos())), [])
+  const [videos, setVideos] = useState(cachedTrendingVideos)
+  useEffect(() => onTrendingVideos(() => setVideos(cachedTrendingVideos())), [])
   useFocusEffect(
     useCallback(() => {
-      let isHere = true
+      let isFocused = true
       loadTrendingVideos().then(
-        (loaded) => isHere && setVideos(loaded),
+        (loaded) => isFocused && setVideos(loaded),
         (error) => console.warn('Trending videos were not loaded', error),
       )
       return () => {
-        isHere = false
+        isFocused = false
       }
     }, []),
   )
@@ -36,7 +36,7 @@ export function TrendingFeels() {
     <Strip
       testID="trending-videos"
       title={t('trendingFeels.title')}
-      more={t('trendingFeels.viewAll')}
+      moreLabel={t('trendingFeels.viewAll')}
       onMore={() => navigation.navigate('MainApp', { screen: 'FeelsStack' }, { pop: true })}
     >
       {videos.map((video) => (

@@ -1,8 +1,8 @@
 import { changeLanguage, translator } from '@/Presentation/Translations/translator'
-import { categoriesIn } from '@/Services/Categories/ContentCategory'
-import { categoryTabsOf, tabLabel } from './categoryTabs'
+import { parseCategories } from '@/Services/Categories/ContentCategory'
+import { tabLabel, toCategoryTabs } from './categoryTabs'
 
-const category = (id: unknown, name: string, more: object = {}) => ({ id, name, ...more })
+const category = (id: unknown, name: string, extra: object = {}) => ({ id, name, ...extra })
 
 it('makes one chip per top-level category, which includes its subcategories', () => {
   const children = [
@@ -19,7 +19,7 @@ it('makes one chip per top-level category, which includes its subcategories', ()
     category(9, 'SPORTS'),
     category(10, ' '),
   ]
-  expect(categoryTabsOf(categoriesIn(raw))).toEqual([
+  expect(toCategoryTabs(parseCategories(raw))).toEqual([
     { key: 'all' },
     { key: 'nearby' },
     { key: 'sports', label: 'Sports', matchIds: [5, 12, 14, 13] },
@@ -28,7 +28,7 @@ it('makes one chip per top-level category, which includes its subcategories', ()
 
 it.each([[undefined], [{}], [[]], [[category(7, 'Adult', { is_sensitive: true })]]])(
   'finds no chip in %j',
-  (raw) => expect(categoryTabsOf(categoriesIn(raw))).toBeNull(),
+  (raw) => expect(toCategoryTabs(parseCategories(raw))).toBeNull(),
 )
 
 it.each([
@@ -37,7 +37,7 @@ it.each([
 ] as const)('names the chips in the language "%s" as far as it can', (language, labels) => {
   changeLanguage(language)
   const raw = [category(31, 'Food & tea', { slug: 'food' }), category(41, 'Kabaddi club')]
-  const tabs = categoryTabsOf(categoriesIn(raw))
+  const tabs = toCategoryTabs(parseCategories(raw))
   const t = translator.texts()
   expect(tabs?.map((tab) => tabLabel(tab, language, t))).toEqual(labels)
 })

@@ -1,6 +1,6 @@
 import type { Id } from '@/Core/types'
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { serverName } from '@/Presentation/Translations/serverNames'
+import { translateServerName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 
@@ -16,29 +16,29 @@ export type CategoryTab = ({ key: string; label: string } | { key: OwnName; labe
 
 /** The text of a chip. In Bengali, the app's own name wins: the server has English names only. */
 export function tabLabel(tab: CategoryTab, language: Language, t: Lookup<'homeScreen'>): string {
-  const own = OWN_NAMES.find((name) => name === tab.key)
-  if (own && (!tab.label || language === 'bn')) return t(`feed.${own}`)
-  return serverName(tab.label ?? tab.key, language)
+  const ownName = OWN_NAMES.find((name) => name === tab.key)
+  if (ownName && (!tab.label || language === 'bn')) return t(`feed.${ownName}`)
+  return translateServerName(tab.label ?? tab.key, language)
 }
 
-const FEEDS: CategoryTab[] = [{ key: 'all' }, { key: 'nearby' }]
+const FIXED_TABS: CategoryTab[] = [{ key: 'all' }, { key: 'nearby' }]
 
 /** The chips until the server's categories have loaded. */
 export const DEFAULT_CATEGORY_TABS: CategoryTab[] = [
-  ...FEEDS,
+  ...FIXED_TABS,
   { key: 'food', matchIds: [31] },
   { key: 'blood', matchIds: [] },
   { key: 'art', matchIds: [37] },
 ]
 
-const withChildren = (category: ContentCategory): ContentCategory[] => [
+const flattenCategory = (category: ContentCategory): ContentCategory[] => [
   category,
-  ...(category.children ?? []).flatMap(withChildren),
+  ...(category.children ?? []).flatMap(flattenCategory),
 ]
 
-function tabOf(category: ContentCategory): CategoryTab {
+function toTab(category: ContentCategory): CategoryTab {
   const { slug, name } = category
-  const ids = withChildren(category).map(({ id }) => Number(id))
+  const ids = flattenCategory(category).map(({ id }) => Number(id))
   return {
     key: (slug?.trim() || name).toLowerCase(),
     label: name,
@@ -47,12 +47,12 @@ function tabOf(category: ContentCategory): CategoryTab {
 }
 
 /** The app's own chips and the server's categories; `null` if no category can be shown. */
-export function categoryTabsOf(categories: ContentCategory[]): CategoryTab[] | null {
+export function toCategoryTabs(categories: ContentCategory[]): CategoryTab[] | null {
   const tabs = categories
     .filter(({ parentId, is_sensitive }) => !parentId && !is_sensitive)
-    .map(tabOf)
+    .map(toTab)
   if (!tabs.length) return null
   const byKey = new Map<string, CategoryTab>()
-  for (const tab of [...FEEDS, ...tabs]) if (!byKey.has(tab.key)) byKey.set(tab.key, tab)
+  for (const tab of [...FIXED_TABS, ...tabs]) if (!byKey.has(tab.key)) byKey.set(tab.key, tab)
   return [...byKey.values()]
 }

@@ -1,9 +1,9 @@
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { type FeedExtra, feedRowsOf, keyOfRow } from './feedRows'
+import { buildFeedRows, type FeedExtra, keyOfRow } from './feedRows'
 
 const extras: FeedExtra[] = [
-  { rowKey: 'trend', place: 4, feedTypes: ['all', 'nearby'], Row: () => null },
-  { rowKey: 'people', place: 5, Row: () => null },
+  { rowKey: 'trend', position: 4, feedTypes: ['all', 'nearby'], Row: () => null },
+  { rowKey: 'people', position: 5, Row: () => null },
 ]
 
 it.each([
@@ -14,9 +14,11 @@ it.each([
   ['all', 0, 0, ''],
 ])(
   'inserts the extra rows into the feed "%s" with %i posts, %i of them added on top later',
-  (...given) => {
-    const [feedType, count, newer, rows] = given
-    const posts = Array.from({ length: count }, (_, at) => ({ id: at + 1 }) as FeedItem)
-    expect(feedRowsOf(posts, feedType, newer, extras).map(keyOfRow).join(' ')).toBe(rows)
+  (...testCase) => {
+    const [feedType, count, newerCount, expected] = testCase
+    const posts = Array.from({ length: count }, (_, i) => ({ id: i + 1 }) as FeedItem)
+    expect(buildFeedRows(posts, feedType, newerCount, extras).map(keyOfRow).join(' ')).toBe(
+      expected,
+    )
   },
 )

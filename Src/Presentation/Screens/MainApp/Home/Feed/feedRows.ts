@@ -8,7 +8,7 @@ import { TrendingFeels } from './TrendingFeels'
 export interface FeedExtra {
   rowKey: string
   /** How many rows are above it in a newly loaded feed; it comes last if there are fewer. */
-  place: number
+  position: number
   /** The feeds that show it; all when absent. */
   feedTypes?: readonly string[]
   Row: ComponentType
@@ -18,8 +18,8 @@ export type FeedRow = FeedItem | FeedExtra
 
 /** Features add their row here, in the order of `place`. */
 const EXTRAS: readonly FeedExtra[] = [
-  { rowKey: 'trending', place: 4, feedTypes: ['all', 'nearby'], Row: TrendingFeels },
-  { rowKey: 'people', place: 5, Row: PeopleAmongPosts },
+  { rowKey: 'trending', position: 4, feedTypes: ['all', 'nearby'], Row: TrendingFeels },
+  { rowKey: 'people', position: 5, Row: PeopleAmongPosts },
 ]
 
 export const keyOfRow = (row: FeedRow): string =>
@@ -33,15 +33,15 @@ export function getFeedItemType(row: FeedRow): string {
 }
 
 /** Inserts the extra rows, further down if `newer` posts have come in on top since loading. */
-export function feedRowsOf(
+export function buildFeedRows(
   posts: FeedItem[],
   feedType: string,
-  newer: number,
+  newerCount: number,
   extras = EXTRAS,
 ): FeedRow[] {
-  const shown = extras.filter(({ feedTypes }) => feedTypes?.includes(feedType) ?? true)
-  if (!posts.length || !shown.length) return posts
+  const visibleExtras = extras.filter(({ feedTypes }) => feedTypes?.includes(feedType) ?? true)
+  if (!posts.length || !visibleExtras.length) return posts
   const rows: FeedRow[] = [...posts]
-  for (const extra of shown) rows.splice(newer + extra.place, 0, extra)
+  for (const extra of visibleExtras) rows.splice(newerCount + extra.position, 0, extra)
   return rows
 }

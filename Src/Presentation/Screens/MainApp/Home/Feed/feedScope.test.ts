@@ -1,11 +1,11 @@
-import { feedScopeOf } from './feedScope'
+import { buildFeedScope } from './feedScope'
 
-const place = { lat: 23.75, lng: 90.39 }
+const coords = { lat: 23.75, lng: 90.39 }
 
 it.each([
   [{ feedType: 'all' }, 'feed-filter:all::feed-type:all', {}],
   [
-    { feedType: 'nearby', leftOut: [12, ' 3 ', ''] },
+    { feedType: 'nearby', hiddenIds: [12, ' 3 ', ''] },
     'feed-filter:12|3::feed-type:nearby',
     { latitude: 23.75, longitude: 90.39 },
   ],
@@ -19,6 +19,6 @@ it.each([
     'feed-filter:all::feed-type:food',
     { categoryIds: [31, 32] },
   ],
-])('builds the cache key and the query for %j', (choice, key, query) => {
-  expect(feedScopeOf({ place, ...choice })).toEqual({ key, query })
+])('builds the cache key and the query for %j', (input, key, query) => {
+  expect(buildFeedScope({ coords, ...input })).toEqual({ key, query })
 })

@@ -9,29 +9,29 @@ export interface FeedScope {
 }
 
 /** Categories that the person hides from their feed; `null` if they have never chosen. */
-type LeftOut = readonly Id[] | null
+type HiddenIds = readonly Id[] | null
 
 interface Choice {
   /** "all", "nearby", "blood" or the key of another chip. */
   feedType: string
   categoryIds?: readonly Id[]
   /** Hidden categories. The server filters them; here they only change the cache key. */
-  leftOut?: LeftOut
-  place: { lat: number; lng: number }
+  hiddenIds?: HiddenIds
+  coords: { lat: number; lng: number }
 }
 
-const validIds = (ids?: LeftOut) =>
+const validIds = (ids?: HiddenIds) =>
   (ids ?? []).map(Number).filter((id) => Number.isFinite(id) && id > 0)
 
 /** Whether the person hides one of these categories from their feed. */
-export const isAnyLeftOut = (categoryIds?: readonly Id[], leftOut?: LeftOut) => {
-  const unwanted = validIds(leftOut)
-  return validIds(categoryIds).some((id) => unwanted.includes(id))
+export const isAnyHidden = (categoryIds?: readonly Id[], hiddenIds?: HiddenIds) => {
+  const hidden = validIds(hiddenIds)
+  return validIds(categoryIds).some((id) => hidden.includes(id))
 }
 
-export function feedScopeOf({ feedType, categoryIds, leftOut, place }: Choice): FeedScope {
+export function buildFeedScope({ feedType, categoryIds, hiddenIds, coords }: Choice): FeedScope {
   const ids = validIds(categoryIds)
-  const filter = (leftOut ?? [])
+  const filter = (hiddenIds ?? [])
     .map((id) => String(id).trim())
     .filter(Boolean)
     .sort()
@@ -41,8 +41,8 @@ export function feedScopeOf({ feedType, categoryIds, leftOut, place }: Choice): 
     query: {
       type: feedType === 'blood' ? 'BLOOD_REQUEST' : undefined,
       categoryIds: ids.length ? ids : undefined,
-      latitude: (feedType === 'nearby' && place.lat) || undefined,
-      longitude: (feedType === 'nearby' && place.lng) || undefined,
+      latitude: (feedType === 'nearby' && coords.lat) || undefined,
+      longitude: (feedType === 'nearby' && coords.lng) || undefined,
     },
   }
 }

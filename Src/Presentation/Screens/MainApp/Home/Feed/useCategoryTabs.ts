@@ -3,7 +3,7 @@ import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
 import { onReconnect } from '@/Platform/network/network'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
-import { categoryTabsOf, DEFAULT_CATEGORY_TABS } from './categoryTabs'
+import { DEFAULT_CATEGORY_TABS, toCategoryTabs } from './categoryTabs'
 
 /**
  * The chips above the feed. If the server's categories cannot be loaded, the current chips stay and
@@ -19,8 +19,8 @@ export function useCategoryTabs() {
     const loadCategoryTabs = async () => {
       stopWaiting()
       try {
-        const found = categoryTabsOf(await fetchCategories())
-        if (isCurrent && found) setTabs(found)
+        const loadedTabs = toCategoryTabs(await fetchCategories())
+        if (isCurrent && loadedTabs) setTabs(loadedTabs)
       } catch (error) {
         console.warn('Loading the categories failed:', error)
         if (isCurrent) stopWaiting = onReconnect(loadCategoryTabs)

@@ -1,30 +1,30 @@
 import { useEffect, useRef } from 'react'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from '@/Core/Storage/caches/feed'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { fetchFeedPage, readyFeedPage } from '@/Services/Posts/lists/feedPages'
+import { fetchFeedPage, prefetchedFeedPage } from '@/Services/Posts/lists/feedPages'
 import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { usablePosts } from '@/Services/Posts/reading/usablePost'
+import { validatePosts } from '@/Services/Posts/reading/usablePost'
 import type { FeedScope } from './feedScope'
 
 /** The posts of a scope. Only the latest scope is cached, for when loading is slow or fails. */
 export function useFeed({ key, query }: FeedScope) {
-  const former = useRef(key)
+  const previousKey = useRef(key)
   useEffect(() => {
-    if (key !== former.current) clearCachedFeed()
-    former.current = key
+    if (key !== previousKey.current) clearCachedFeed()
+    previousKey.current = key
   }, [key])
   return usePagedList<FeedItem>(JSON.stringify({ key, query }), {
     keyOf: getFeedItemStableKey,
     load: ({ offset }) => fetchFeedPage({ ...query, offset: offset || undefined }),
-    ready: () => readyFeedPage(query),
+    ready: () => prefetchedFeedPage(query),
     stored() {
       const posts = getCachedFeed(key)
-      return posts && withoutHidden(usablePosts(posts))
+      return posts && withoutHidden(validatePosts(posts))
     },
     storedIsLastResort: true,
     store: (posts) => cacheFeed(posts, key),
-    fewest: 3,
+    minRows: 3,
   })
 }

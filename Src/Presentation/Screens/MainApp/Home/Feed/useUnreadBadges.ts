@@ -6,7 +6,7 @@ import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
 import { announceMessage, isOwnMessage } from '@/Presentation/Messages/announceMessage'
-import { kindOf } from '@/Services/Notifications/notification'
+import { notificationKind } from '@/Services/Notifications/notification'
 import {
   addUnreadNotification,
   refreshUnreadCounts,
@@ -19,10 +19,10 @@ import {
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 
 const onNotification = (event: unknown) => {
-  if (kindOf(event) !== 'MESSAGE') addUnreadNotification()
+  if (notificationKind(event) !== 'MESSAGE') addUnreadNotification()
 }
 
-const NONE: UnreadCounts = { notifications: 0, messages: 0 }
+const ZERO_COUNTS: UnreadCounts = { notifications: 0, messages: 0 }
 
 /**
  * The unread counts: refetched while the feed is focused, and updated by live events. Zero while
@@ -37,22 +37,22 @@ export function useUnreadBadges(): UnreadCounts {
   useEffect(() => {
     if (!hasSession) return
     // Not while the feed is covered: the counts are refreshed on return.
-    const ifSeen = (refresh: () => void) => () => navigation.isFocused() && refresh()
-    const chatsChanged = ifSeen(refreshUnreadCountsSoon)
-    const ends = [
+    const ifFocused = (refresh: () => void) => () => navigation.isFocused() && refresh()
+    const refreshSoon = ifFocused(refreshUnreadCountsSoon)
+    const unsubscribers = [
       onEvent('new_notification', onNotification),
       onEvent('new_message', async (event) => {
         const session = sessionNumber()
         if ((await isOwnMessage(event)) || session !== sessionNumber()) return
-        chatsChanged()
+        refreshSoon()
         announceMessage(event)
       }),
-      onEvent('message_deleted', chatsChanged),
-      onEvent('messages_read', chatsChanged),
-      onConnected(ifSeen(refreshUnreadCounts)),
+      onEvent('message_deleted', refreshSoon),
+      onEvent('messages_read', refreshSoon),
+      onConnected(ifFocused(refreshUnreadCounts)),
     ]
     return () => {
-      for (const end of ends) end()
+      for (const unsubscribe of unsubscribers) unsubscribe()
     }
   }, [hasSession, navigation])
 
@@ -67,5 +67,5 @@ export function useUnreadBadges(): UnreadCounts {
       }
     }, [hasSession]),
   )
-  return isPage ? NONE : counts
+  return isPage ? ZERO_COUNTS : counts
 }

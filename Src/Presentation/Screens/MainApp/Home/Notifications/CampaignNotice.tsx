@@ -13,11 +13,11 @@ function buildAdCampaignSummary(
   language: Language,
   t: Lookup<'homeScreen'>,
 ): string {
-  const value = (count: number) => ({ value: groupedNumber(count, language) })
+  const valueParams = (count: number) => ({ value: groupedNumber(count, language) })
   return [
-    t('notificationScreen.messages.adCampaignStats.impressions', value(stats.impressions)),
-    t('notificationScreen.messages.adCampaignStats.clicks', value(stats.clicks)),
-    t('notificationScreen.messages.adCampaignStats.follows', value(stats.follows)),
+    t('notificationScreen.messages.adCampaignStats.impressions', valueParams(stats.impressions)),
+    t('notificationScreen.messages.adCampaignStats.clicks', valueParams(stats.clicks)),
+    t('notificationScreen.messages.adCampaignStats.follows', valueParams(stats.follows)),
     // The text says "taka", so it fits no other currency.
     currency === 'BDT' &&
       t('notificationScreen.messages.adCampaignStats.spent', {

@@ -13,7 +13,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { timeAgo } from '@/Presentation/Translations/ages'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
-import { lookOf } from './notificationLook'
+import { getNotificationLook } from './notificationLook'
 
 interface NotificationRowProps {
   notification: NotificationRecord
@@ -25,24 +25,24 @@ interface NotificationRowProps {
   children?: ReactNode
 }
 
-const PICTURE = 48
+const PICTURE_SIZE = 48
 
 export function NotificationRow(props: NotificationRowProps) {
   const { notification, onPress, onMenu, children } = props
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const look = lookOf(notification, t)
-  const { icon, colour, hasAppMark, who } = look
+  const look = getNotificationLook(notification, t)
+  const { icon, colour, showsAppIcon, displayName } = look
   const message = props.message ?? look.message
   const { isRead, createdAt, actorImage } = notification
   const age = timeAgo(createdAt, t, language, useNow())
-  const news = isRead ? [] : [t('notificationScreen.unread')]
-  const label = [`${who} ${message}`, age, ...news].filter(Boolean).join(', ')
-  const unreadGround = palette.dark ? '#1E293B' : '#EFF6FF'
+  const unreadLabel = isRead ? [] : [t('notificationScreen.unread')]
+  const label = [`${displayName} ${message}`, age, ...unreadLabel].filter(Boolean).join(', ')
+  const unreadBackground = palette.dark ? '#1E293B' : '#EFF6FF'
   return (
     <View
       testID={`notification-${notification.id}`}
-      style={[styles.row, { backgroundColor: isRead ? surfaceColour(palette) : unreadGround }]}
+      style={[styles.row, { backgroundColor: isRead ? surfaceColour(palette) : unreadBackground }]}
     >
       <Pressable
         role="button"
@@ -51,13 +51,13 @@ export function NotificationRow(props: NotificationRowProps) {
         style={({ pressed }) => [styles.press, pressed && styles.pressed]}
       >
         <View style={styles.picture}>
-          {hasAppMark ? (
+          {showsAppIcon ? (
             <Picture source={IC_APP_ICON} style={styles.mark} />
           ) : (
             <FeedAvatar
               image={resolveImageUrl(actorImage)}
-              name={who}
-              size={PICTURE}
+              name={displayName}
+              size={PICTURE_SIZE}
               backgroundColor={`${palette.primary}26`}
               textColor={palette.primary}
             />
@@ -69,7 +69,7 @@ export function NotificationRow(props: NotificationRowProps) {
         <View style={styles.texts}>
           <CommonTypography variant="semiRegular" numberOfLines={3} textStyle={styles.message}>
             <CommonTypography variant="semiRegular" fontFamily="Bold">
-              {who}
+              {displayName}
             </CommonTypography>{' '}
             {message}
           </CommonTypography>
@@ -106,8 +106,8 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
   },
   pressed: { opacity: 0.6 },
-  picture: { width: PICTURE, height: PICTURE },
-  mark: { width: PICTURE, height: PICTURE, borderRadius: PICTURE / 2 },
+  picture: { width: PICTURE_SIZE, height: PICTURE_SIZE },
+  mark: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: PICTURE_SIZE / 2 },
   badge: {
     position: 'absolute',
     right: -4,

@@ -15,10 +15,10 @@ import { CampaignNotice } from './CampaignNotice'
 import { NotificationAnswer } from './NotificationAnswer'
 import { NotificationRow } from './NotificationRow'
 import {
+  buildSectionRows,
   keyOfRow,
   type ListedNotification,
   type NotificationListRow,
-  rowsOf,
 } from './notificationRows'
 import { openNotification } from './openNotification'
 import { useNotifications } from './useNotifications'
@@ -27,10 +27,10 @@ export function NotificationScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const stopFor = useSheetHeight()
-  const { list, changeRows, markAgain, read, remove } = useNotifications()
-  const [chosen, setChosen] = useState<ListedNotification>()
-  const closeMenu = () => setChosen(undefined)
+  const heightForRows = useSheetHeight()
+  const { list, updateRows, retryMarking, markRead, remove } = useNotifications()
+  const [menuNotification, setMenuNotification] = useState<ListedNotification>()
+  const closeMenu = () => setMenuNotification(undefined)
 
   const renderItem = (row: NotificationListRow) => {
     if (row.kind === 'title') {
@@ -46,12 +46,12 @@ export function NotificationScreen() {
       <Row
         notification={notification}
         onPress={() => {
-          read(notification)
+          markRead(notification)
           openNotification(notification)
         }}
-        onMenu={() => setChosen(notification)}
+        onMenu={() => setMenuNotification(notification)}
       >
-        <NotificationAnswer notification={notification} onAnswered={changeRows} />
+        <NotificationAnswer notification={notification} updateRows={updateRows} />
       </Row>
     )
   }
@@ -65,27 +65,29 @@ export function NotificationScreen() {
           icon="refresh"
           label={t('notificationScreen.reload')}
           size={48}
-          busy={list.phase === 'refreshing' && !list.isQuiet}
+          busy={list.phase === 'refreshing' && !list.isSilent}
           onPress={list.refresh}
         />
       }
     >
       <PagedList
-        list={{ ...list, rows: rowsOf(list.rows), keyOf: keyOfRow }}
+        list={{ ...list, rows: buildSectionRows(list.rows), keyOf: keyOfRow }}
         typeOf={({ kind }) => kind}
         texts={{ none: t('notificationScreen.empty'), failed: t('notificationScreen.failed') }}
         placeholder={<Spinner text={t('notificationScreen.loading')} />}
         renderItem={renderItem}
         bottomSpace={bottom + 16}
         header={
-          markAgain && <RetryLine text={t('notificationScreen.notMarked')} onRetry={markAgain} />
+          retryMarking && (
+            <RetryLine text={t('notificationScreen.notMarked')} onRetry={retryMarking} />
+          )
         }
       />
       <Sheet
-        visible={chosen !== undefined}
+        visible={menuNotification !== undefined}
         onClose={closeMenu}
         title={t('notificationScreen.more')}
-        stops={[stopFor(2)]}
+        heights={[heightForRows(2)]}
       >
         <SheetRow
           icon="trash-outline"
@@ -93,7 +95,7 @@ export function NotificationScreen() {
           isDangerous
           onPress={() => {
             closeMenu()
-            if (chosen) void remove(chosen)
+            if (menuNotification) void remove(menuNotification)
           }}
         />
         <SheetRow icon="close" label={t('notificationScreen.cancel')} onPress={closeMenu} />

@@ -16,7 +16,7 @@ export type NotificationListRow =
 
 const ANSWERED = ['ACCEPTED', 'DECLINED']
 
-function isWaiting({ kind, friendshipStatus, pageRoleId }: NotificationRecord): boolean {
+function needsAnswer({ kind, friendshipStatus, pageRoleId }: NotificationRecord): boolean {
   if (kind === 'PAGE_ACCESS_INVITE') return pageRoleId !== undefined
   return (
     kind === 'FRIEND_REQUEST' &&
@@ -26,7 +26,7 @@ function isWaiting({ kind, friendshipStatus, pageRoleId }: NotificationRecord): 
 }
 
 export function sectionOf(notification: NotificationRecord, now = new Date(serverNow())): Section {
-  if (isWaiting(notification)) return 'waiting'
+  if (needsAnswer(notification)) return 'waiting'
   if (!notification.isRead) return 'new'
   return isSameDay(new Date(notification.createdAt), now) ? 'today' : 'earlier'
 }
@@ -35,21 +35,21 @@ export const keyOfRow = (row: NotificationListRow): string =>
   row.kind === 'title' ? `title ${row.section}` : row.notification.id
 
 /** Messages from one sender share a row. A page and its owner count as two senders. */
-const groupOf = ({ id, kind, actorId, actorName }: NotificationRecord): string =>
+const rowGroupOf = ({ id, kind, actorId, actorName }: NotificationRecord): string =>
   kind === 'MESSAGE' && actorId ? `${actorId} ${actorName}` : id
 
-export const isInOneRow = (one: NotificationRecord, other: NotificationRecord): boolean =>
-  groupOf(one) === groupOf(other)
+export const sharesRow = (a: NotificationRecord, b: NotificationRecord): boolean =>
+  rowGroupOf(a) === rowGroupOf(b)
 
 /** Each section under its title; what waits for an answer comes first. */
-export function rowsOf(notifications: ListedNotification[]): NotificationListRow[] {
-  const latest = new Map<string, ListedNotification>()
-  for (const one of notifications.toReversed()) latest.set(groupOf(one), one)
+export function buildSectionRows(notifications: ListedNotification[]): NotificationListRow[] {
+  const latestByGroup = new Map<string, ListedNotification>()
+  for (const item of notifications.toReversed()) latestByGroup.set(rowGroupOf(item), item)
   return SECTIONS.flatMap((section) => {
-    const own = notifications.filter(
-      (one) => one.section === section && latest.get(groupOf(one)) === one,
+    const inSection = notifications.filter(
+      (item) => item.section === section && latestByGroup.get(rowGroupOf(item)) === item,
     )
-    const rows = own.map((notification) => ({ kind: 'notification' as const, notification }))
-    return own.length ? [{ kind: 'title' as const, section }, ...rows] : []
+    const rows = inSection.map((notification) => ({ kind: 'notification' as const, notification }))
+    return inSection.length ? [{ kind: 'title' as const, section }, ...rows] : []
   })
 }

@@ -1,15 +1,15 @@
 import { openRoute } from '@/Presentation/DeepLinks/openRoute'
-import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
-import { openChatOf } from '@/Presentation/Messages/openChat'
+import { routeForNotification } from '@/Presentation/DeepLinks/placeOfNotice'
+import { openChatFrom } from '@/Presentation/Messages/openChat'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 
 /** Opens the chat, post or screen that the notification is about. */
 export function openNotification(notification: NotificationRecord): void {
   const { kind, actorId, actorName, recipientPageId } = notification
   if (kind === 'MESSAGE' && actorId) {
-    return void openChatOf({ userId: actorId, name: actorName })
+    return void openChatFrom({ userId: actorId, name: actorName })
   }
   const recipientPage = Number(recipientPageId) || undefined
-  const route = placeOfNotice({ ...notification, recipientPage })
+  const route = routeForNotification({ ...notification, recipientPage })
   if (route) openRoute(route, true)
 }

@@ -5,7 +5,7 @@ import Animated, {
   useAnimatedStyle,
   useSharedValue,
 } from 'react-native-reanimated'
-import { fillIn } from '@/Platform/look/fillIn'
+import { animateProgress } from '@/Platform/look/fillIn'
 import { elapsedAt, type StoryClock } from '@/Services/Stories/storyClock'
 
 /** One bar for each story of the author: full, filling or empty. */
@@ -13,27 +13,27 @@ export function StoryBars({ clock }: { clock: StoryClock }) {
   const count = clock.counts[clock.author] ?? 0
   return (
     <View aria-hidden style={styles.bars}>
-      {Array.from({ length: count }, (_, at) => (
-        <View key={at} style={[styles.bar, count > 20 && styles.thin]}>
-          {at < clock.story && <View style={styles.fill} />}
-          {at === clock.story && <Filling key={clock.run} clock={clock} />}
+      {Array.from({ length: count }, (_, i) => (
+        <View key={i} style={[styles.bar, count > 20 && styles.thin]}>
+          {i < clock.story && <View style={styles.fill} />}
+          {i === clock.story && <FillingBar key={clock.run} clock={clock} />}
         </View>
       ))}
     </View>
   )
 }
 
-function Filling({ clock }: { clock: StoryClock }) {
-  const share = useSharedValue(0)
+function FillingBar({ clock }: { clock: StoryClock }) {
+  const progress = useSharedValue(0)
   useEffect(() => {
     const elapsed = Math.min(clock.lengthMs, elapsedAt(clock, Date.now()))
-    cancelAnimation(share)
-    share.value = elapsed / clock.lengthMs
-    if (clock.since === undefined) return
-    share.value = fillIn(clock.lengthMs - elapsed)
-  }, [clock, share])
-  const filled = useAnimatedStyle(() => ({ transform: [{ scaleX: share.value }] }))
-  return <Animated.View testID="story-progress" style={[styles.fill, styles.filling, filled]} />
+    cancelAnimation(progress)
+    progress.value = elapsed / clock.lengthMs
+    if (clock.runningSince === undefined) return
+    progress.value = animateProgress(clock.lengthMs - elapsed)
+  }, [clock, progress])
+  const scaleStyle = useAnimatedStyle(() => ({ transform: [{ scaleX: progress.value }] }))
+  return <Animated.View testID="story-progress" style={[styles.fill, styles.filling, scaleStyle]} />
 }
 
 const styles = StyleSheet.create({

@@ -8,7 +8,12 @@ import { useAppNavigation } from '@/Core/Navigation/routes'
 import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { GradientView } from '@/Platform/look/GradientView'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { type ActingAs, isActing, type StoryGroup, watchable } from '@/Services/Stories/story'
+import {
+  isByViewer,
+  type StoryGroup,
+  type StoryViewer,
+  watchableStories,
+} from '@/Services/Stories/story'
 import { removeStory } from '@/Services/Stories/storyChanges'
 import { FlickInset } from '../../Flick/FlickInset'
 import { StoryBars } from './StoryBars'
@@ -19,18 +24,18 @@ import { StoryReactions } from './StoryReactions'
 import { StorySlide } from './StorySlide'
 import { StoryTaps } from './StoryTaps'
 import { useStoryClock } from './useStoryClock'
-import { useStoryReports } from './useStoryReports'
+import { useReportStoryViews } from './useStoryReports'
 import { useStorySound } from './useStorySound'
 import { useStorySwipes } from './useStorySwipes'
-import { storiesOnStage, useWarmVideo } from './useUpcomingStories'
+import { pickSlides, usePreloadVideo } from './useUpcomingStories'
 
 interface StoryComponentProps {
   /** In the order in which they are watched. */
   storyGroups: readonly StoryGroup[]
   /** Where to begin: the index of the author, and of one of their stories. */
   initialGroupIndex: number
-  firstStory?: number
-  viewer: ActingAs
+  initialStoryIndex?: number
+  viewer: StoryViewer
   onFinishStory(): void
 }
 
@@ -38,40 +43,42 @@ interface StoryComponentProps {
 export function StoryComponent({
   storyGroups,
   initialGroupIndex,
-  firstStory,
+  initialStoryIndex,
   viewer,
   onFinishStory,
 }: StoryComponentProps) {
   const { top, bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const [authors] = useState(() => storyGroups.map(watchable))
+  const [storiesByAuthor] = useState(() => storyGroups.map(watchableStories))
   const [isMuted, setMuted] = useState(false)
-  const [isAsking, setAsking] = useState(false)
+  const [isConfirming, setConfirming] = useState(false)
   const [isReacting, setReacting] = useState(false)
-  const [insights, setInsights] = useState<InsightsTab>()
-  const [swapped, setSwapped] = useState<string>()
+  const [insightsTab, setInsightsTab] = useState<InsightsTab>()
+  const [swappedId, setSwappedId] = useState<string>()
   /** Newer counts from the insights sheet, by story id. */
-  const [counted, setCounted] = useState<Record<string, { views: number; reactions: number }>>({})
+  const [newerCounts, setNewerCounts] = useState<
+    Record<string, { views: number; reactions: number }>
+  >({})
   const isDragged = useRef(false)
 
   const { clock, dispatch } = useStoryClock({
-    counts: authors.map((stories) => stories.length),
-    startAt: initialGroupIndex,
-    firstStory,
-    isCovered: isAsking || isReacting || insights !== undefined,
-    endsItself: ({ author, story }) => authors[author]?.[story]?.kind === 'video',
+    counts: storiesByAuthor.map((stories) => stories.length),
+    initialGroupIndex,
+    initialStoryIndex,
+    isCovered: isConfirming || isReacting || insightsTab !== undefined,
+    reportsOwnEnd: ({ author, story }) => storiesByAuthor[author]?.[story]?.kind === 'video',
   })
-  const stage = storiesOnStage(authors, clock.author, clock.story)
-  const [story, ...upcoming] = stage
+  const slides = pickSlides(storiesByAuthor, clock.author, clock.story)
+  const [story, ...upcoming] = slides
   const author = storyGroups[clock.author]?.author
-  const isOwn = author !== undefined && isActing(author, viewer)
+  const isOwn = author !== undefined && isByViewer(author, viewer)
   const { userId, isPage, rights } = useActor()
   // Helpers of a page may manage its stories only if they may post as the page.
-  const isLookedAfter = isOwn && rights.can_create_posts
+  const canManage = isOwn && rights.can_create_posts
   // Nobody reacts to their own story, not even while acting as a page.
-  const mayReact = !isOwn && !(author && !author.isPage && author.ids.includes(userId))
-  const isPlaying = clock.holds.length === 0 && !clock.isOver
+  const canReact = !isOwn && !(author && !author.isPage && author.ids.includes(userId))
+  const isPlaying = clock.pauseReasons.length === 0 && !clock.isOver
   const hasStarted = clock.media !== 'loading'
 
   const close = useEffectEvent(onFinishStory)
@@ -79,21 +86,21 @@ export function StoryComponent({
     if (clock.isOver) close()
   }, [clock.isOver])
   useStorySound({
-    address: story?.sound ?? '',
+    url: story?.sound ?? '',
     run: clock.run,
-    isOn: isPlaying && clock.media === 'ready',
+    isPlaying: isPlaying && clock.media === 'ready',
     isMuted,
   })
-  useStoryReports(clock.isShown && !isOwn && story?.kind !== 'pending' ? story?.id : undefined)
-  useWarmVideo(upcoming.find(({ video }) => video)?.video, hasStarted)
+  useReportStoryViews(clock.isShown && !isOwn && story?.kind !== 'pending' ? story?.id : undefined)
+  usePreloadVideo(upcoming.find(({ video }) => video)?.video, hasStarted)
 
-  const { swipe, moved } = useStorySwipes({
+  const { swipe, moved: movedStyle } = useStorySwipes({
     handleSwipeToNext: () => dispatch({ type: 'nextAuthor' }),
     handleSwipeToPrev: () => dispatch({ type: 'previousAuthor' }),
     handleSwipeDown: onFinishStory,
     onDrag(on) {
       if (on) isDragged.current = true
-      dispatch({ type: 'hold', why: 'finger', on })
+      dispatch({ type: 'hold', reason: 'finger', isPaused: on })
     },
   })
 
@@ -109,42 +116,42 @@ export function StoryComponent({
   }
   const remove = async () => {
     const { askToConfirm, showAlert } = sessionDialogs()
-    setAsking(true)
+    setConfirming(true)
     const [title, message] = [t('stories.removeTitle'), t('stories.removeMessage')]
-    const isSure = await askToConfirm(title, message, t('stories.removeNow'), true)
-    setAsking(false)
-    if (!isSure) return
+    const isConfirmed = await askToConfirm(title, message, t('stories.removeNow'), true)
+    setConfirming(false)
+    if (!isConfirmed) return
     onFinishStory()
     removeStory(story.id).catch((error) => {
       console.warn('A story was not deleted', error)
       void showAlert(t('stories.errorTitle'), t('stories.notRemoved'))
     })
   }
-  const counts = counted[story.id]
+  const newer = newerCounts[story.id]
 
   return (
     <View style={styles.screen}>
       <GestureDetector gesture={swipe}>
         {/* Stays in place to detect swipes: one may begin while the stories still slide. */}
         <View style={styles.screen}>
-          <Animated.View style={[styles.screen, moved]}>
-            {stage.map((shown, at) => (
+          <Animated.View style={[styles.screen, movedStyle]}>
+            {slides.map((slide, i) => (
               <StorySlide
-                key={shown.id}
-                story={shown}
-                run={at === 0 ? clock.run : undefined}
+                key={slide.id}
+                story={slide}
+                run={i === 0 ? clock.run : undefined}
                 isPlaying={isPlaying}
                 isMuted={isMuted}
-                isSwapped={swapped === shown.id}
+                isSwapped={swappedId === slide.id}
                 dispatch={dispatch}
               />
             ))}
             <StoryTaps isDragged={isDragged} isCovered={isReacting} dispatch={dispatch} />
             {story.kind === 'flick' && (
               <FlickInset
-                source={swapped === story.id ? story.picture : story.front}
+                source={swappedId === story.id ? story.picture : story.front}
                 top={top + 84}
-                onPress={() => setSwapped(swapped === story.id ? undefined : story.id)}
+                onPress={() => setSwappedId(swappedId === story.id ? undefined : story.id)}
               />
             )}
             <GradientView colors={SHADE} style={[styles.shade, { height: top + 130 }]} />
@@ -153,32 +160,36 @@ export function StoryComponent({
               <StoryHead
                 author={author}
                 createdAt={story.createdAt}
-                isPaused={clock.holds.includes('button')}
+                isPaused={clock.pauseReasons.includes('button')}
                 isMuted={isMuted}
-                onAuthor={openAuthor}
-                onMute={() => setMuted(!isMuted)}
-                onPause={() =>
-                  dispatch({ type: 'hold', why: 'button', on: !clock.holds.includes('button') })
+                onOpenAuthor={openAuthor}
+                onToggleMute={() => setMuted(!isMuted)}
+                onTogglePause={() =>
+                  dispatch({
+                    type: 'hold',
+                    reason: 'button',
+                    isPaused: !clock.pauseReasons.includes('button'),
+                  })
                 }
                 onClose={onFinishStory}
-                onDelete={isLookedAfter ? remove : undefined}
+                onDelete={canManage ? remove : undefined}
               />
             </View>
             <View style={[styles.foot, { bottom: bottom + 16 }]}>
-              {isLookedAfter ? (
+              {canManage ? (
                 <StoryCounts
-                  views={Math.max(story.views, counts?.views ?? 0)}
-                  reactions={Math.max(story.reactions, counts?.reactions ?? 0)}
-                  onOpen={setInsights}
+                  views={Math.max(story.views, newer?.views ?? 0)}
+                  reactions={Math.max(story.reactions, newer?.reactions ?? 0)}
+                  onOpen={setInsightsTab}
                 />
               ) : (
-                mayReact &&
+                canReact &&
                 story.kind !== 'pending' && (
                   <StoryReactions
                     key={author.name}
                     storyId={story.id}
-                    isAsYourself={isPage}
-                    onChoosing={setReacting}
+                    isActingAsPage={isPage}
+                    onMenuToggle={setReacting}
                   />
                 )
               )}
@@ -186,13 +197,13 @@ export function StoryComponent({
           </Animated.View>
         </View>
       </GestureDetector>
-      {isLookedAfter && (
+      {canManage && (
         <StoryInsightsModal
           storyId={story.id}
-          tab={insights}
-          onClose={() => setInsights(undefined)}
+          tab={insightsTab}
+          onClose={() => setInsightsTab(undefined)}
           onCountsChange={(storyCounts) =>
-            setCounted((all) => ({ ...all, [story.id]: storyCounts }))
+            setNewerCounts((previous) => ({ ...previous, [story.id]: storyCounts }))
           }
         />
       )}

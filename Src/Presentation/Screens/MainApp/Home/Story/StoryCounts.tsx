@@ -3,7 +3,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { GIF_LOVE_REACT } from '@/Presentation/Assets/images'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { InsightsTab } from './StoryInsightsModal'
 
@@ -16,7 +16,7 @@ interface StoryCountsProps {
 /** The views and reactions of a story, for its author. Pressing a count lists the people. */
 export function StoryCounts({ views, reactions, onOpen }: StoryCountsProps) {
   const { t, language } = useTranslation()
-  const button = (tab: InsightsTab, count: number, label: string) => (
+  const renderButton = (tab: InsightsTab, count: number, label: string) => (
     <Pressable
       role="button"
       accessibilityLabel={label}
@@ -29,17 +29,17 @@ export function StoryCounts({ views, reactions, onOpen }: StoryCountsProps) {
         <Picture source={GIF_LOVE_REACT} fit="contain" style={styles.love} />
       )}
       <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
-        {inDigits(count, language)}
+        {formatDigits(count, language)}
       </CommonTypography>
     </Pressable>
   )
   return (
     <View style={styles.row}>
-      {button('viewers', views, t('stories.views', { count: inDigits(views, language) }))}
-      {button(
+      {renderButton('viewers', views, t('stories.views', { count: formatDigits(views, language) }))}
+      {renderButton(
         'reactions',
         reactions,
-        t('stories.reactions', { count: inDigits(reactions, language) }),
+        t('stories.reactions', { count: formatDigits(reactions, language) }),
       )}
     </View>
   )

@@ -4,7 +4,7 @@ import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { timeAgo } from '@/Presentation/Translations/ages'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { StoryAuthor } from '@/Services/Stories/story'
@@ -14,9 +14,9 @@ interface StoryHeadProps {
   createdAt: string
   isPaused: boolean
   isMuted: boolean
-  onAuthor(): void
-  onMute(): void
-  onPause(): void
+  onOpenAuthor(): void
+  onToggleMute(): void
+  onTogglePause(): void
   onClose(): void
   /** Only for stories that the person may delete. */
   onDelete?(): void
@@ -24,15 +24,24 @@ interface StoryHeadProps {
 
 /** The author of a story, with the buttons to delete, mute, pause and close it. */
 export function StoryHead(props: StoryHeadProps) {
-  const { author, createdAt, isPaused, isMuted, onAuthor, onMute, onPause, onClose } = props
+  const {
+    author,
+    createdAt,
+    isPaused,
+    isMuted,
+    onOpenAuthor,
+    onToggleMute,
+    onTogglePause,
+    onClose,
+  } = props
   const { t, language } = useTranslation()
   const time = timeAgo(createdAt, t, language)
   return (
     <View style={styles.row}>
       <Pressable
         role="button"
-        accessibilityLabel={spokenName(author.name, time)}
-        onPress={onAuthor}
+        accessibilityLabel={joinTexts(author.name, time)}
+        onPress={onOpenAuthor}
         style={({ pressed }) => [styles.author, pressed && styles.pressed]}
       >
         <FeedAvatar
@@ -67,12 +76,12 @@ export function StoryHead(props: StoryHeadProps) {
       <HeadButton
         icon={isMuted ? 'volume-mute' : 'volume-high'}
         label={t(isMuted ? 'stories.unmute' : 'stories.mute')}
-        onPress={onMute}
+        onPress={onToggleMute}
       />
       <HeadButton
         icon={isPaused ? 'play' : 'pause'}
         label={t(isPaused ? 'stories.play' : 'stories.pause')}
-        onPress={onPause}
+        onPress={onTogglePause}
       />
       <HeadButton icon="close" label={t('stories.close')} onPress={onClose} />
     </View>

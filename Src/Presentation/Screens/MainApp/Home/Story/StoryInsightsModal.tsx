@@ -30,7 +30,7 @@ interface StoryInsightsModalProps {
   onCountsChange(counts: { views: number; reactions: number }): void
 }
 
-const RENEW_MS = 5000
+const REFETCH_INTERVAL_MS = 5000
 
 /** Lists who has seen a story and who reacted, for its author. Refetches while it is open. */
 export function StoryInsightsModal({ tab, onClose, ...rest }: StoryInsightsModalProps) {
@@ -39,7 +39,7 @@ export function StoryInsightsModal({ tab, onClose, ...rest }: StoryInsightsModal
     <Sheet
       visible={tab !== undefined}
       onClose={onClose}
-      stops={['50%', '75%']}
+      heights={['50%', '75%']}
       title={t('stories.insights')}
       testID="story-insights"
     >
@@ -66,12 +66,12 @@ function Insights({ storyId, firstTab, onCountsChange }: InsightsProps) {
   })
   const { value, refetch } = insights
   useEffect(() => {
-    const timer = setInterval(refetch, RENEW_MS)
+    const timer = setInterval(refetch, REFETCH_INTERVAL_MS)
     return () => clearInterval(timer)
   }, [refetch])
-  const tellCounts = useEffectEvent(onCountsChange)
+  const reportCounts = useEffectEvent(onCountsChange)
   useEffect(() => {
-    if (value) tellCounts({ views: value.viewers.length, reactions: value.reactions.length })
+    if (value) reportCounts({ views: value.viewers.length, reactions: value.reactions.length })
   }, [value])
 
   const isViews = tab === 'viewers'
@@ -112,7 +112,7 @@ function Viewer({ viewer: { name, image, reaction } }: { viewer: StoryViewerEntr
       line={reaction && t(`reactions.${reactionName(reaction)}`)}
       end={
         reaction !== '' && (
-          <Picture source={reactionKind(reaction).still} fit="contain" style={styles.reaction} />
+          <Picture source={reactionKind(reaction).icon} fit="contain" style={styles.reaction} />
         )
       }
     />

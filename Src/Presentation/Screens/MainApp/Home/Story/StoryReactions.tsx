@@ -4,7 +4,7 @@ import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { Picture } from '@/Platform/photos/Picture'
 import { GIF_LOVE_REACT } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
+import { useCloseOnBack } from '@/Presentation/Hooks/useBackCloses'
 import { reactionKinds } from '@/Presentation/Post/Engagement/reactionKinds'
 import { ReactionBurst } from '@/Presentation/Post/Reactions/ReactionBurst'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -16,28 +16,28 @@ const KINDS: readonly ReactionType[] = ['LOVE', 'LIKE', 'WOW', 'CARE', 'HAHA', '
 interface StoryReactionsProps {
   storyId: string
   /** The viewer acts as a page. Pages cannot react, so the person reacts as themselves. */
-  isAsYourself: boolean
+  isActingAsPage: boolean
   /** The reaction menu has opened or closed. The story in view must not change while it is open. */
-  onChoosing(on: boolean): void
+  onMenuToggle(isOpen: boolean): void
 }
 
 /** The button and menu to react to somebody else's story. */
-export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReactionsProps) {
+export function StoryReactions({ storyId, isActingAsPage, onMenuToggle }: StoryReactionsProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
-  const [burst, setBurst] = useState<{ kind: ReactionType; at: number }>()
+  const [burst, setBurst] = useState<{ kind: ReactionType; startedAt: number }>()
 
-  useBackCloses(isOpen, () => setOpen(false))
+  useCloseOnBack(isOpen, () => setOpen(false))
   useEffect(() => {
     if (!isOpen) return
-    onChoosing(true)
-    return () => onChoosing(false)
-  }, [isOpen, onChoosing])
+    onMenuToggle(true)
+    return () => onMenuToggle(false)
+  }, [isOpen, onMenuToggle])
 
   const react = (kind: ReactionType) => {
     const { showToast } = sessionDialogs()
     setOpen(false)
-    setBurst({ kind, at: Date.now() })
+    setBurst({ kind, startedAt: Date.now() })
     reactToStory(storyId, kind).catch((error) => {
       console.warn('A reaction to a story was not sent', error)
       showToast({ title: t('stories.notReacted'), preset: 'error' })
@@ -49,7 +49,7 @@ export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReact
       {burst && (
         <View aria-hidden style={styles.burst}>
           <ReactionBurst
-            key={burst.at}
+            key={burst.startedAt}
             kind={burst.kind}
             size={100}
             onEnd={() => setBurst(undefined)}
@@ -66,7 +66,11 @@ export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReact
               onPress={() => react(kind)}
               style={({ pressed }) => [styles.kind, pressed && styles.pressed]}
             >
-              <Picture source={reactionKinds[kind].moving} fit="contain" style={styles.picture} />
+              <Picture
+                source={reactionKinds[kind].animation}
+                fit="contain"
+                style={styles.picture}
+              />
             </Pressable>
           ))}
         </View>
@@ -75,7 +79,7 @@ export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReact
         role="button"
         aria-expanded={isOpen}
         accessibilityLabel={
-          isAsYourself ? `${t('stories.react')}, ${t('people.asYourself')}` : t('stories.react')
+          isActingAsPage ? `${t('stories.react')}, ${t('people.asYourself')}` : t('stories.react')
         }
         onPress={() => setOpen(!isOpen)}
         style={({ pressed }) => [styles.button, pressed && styles.pressed]}
@@ -85,7 +89,7 @@ export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReact
           <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
             {t('stories.react')}
           </CommonTypography>
-          {isAsYourself && (
+          {isActingAsPage && (
             <CommonTypography variant="small" textStyle={styles.white}>
               {t('people.asYourself')}
             </CommonTypography>

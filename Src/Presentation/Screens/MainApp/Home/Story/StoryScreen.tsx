@@ -13,15 +13,15 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { findStoryGroup } from '@/Services/Stories/findStoryGroup'
-import { knownStoryRows } from '@/Services/Stories/knownStoryRows'
-import { type ActingAs, type StoryGroup, watchable } from '@/Services/Stories/story'
+import { storyRouteCache } from '@/Services/Stories/knownStoryRows'
+import { type StoryGroup, type StoryViewer, watchableStories } from '@/Services/Stories/story'
 import { StoryComponent } from './StoryComponent'
 
 export function StoryScreen() {
   const params = useRouteParams<'StoryViewScreen'>()
   const viewer = useActor()
-  const row = params && 'storyRow' in params ? params : undefined
-  const [groups] = useState(() => knownStoryRows.find(row?.storyRow) ?? [])
+  const rowParams = params && 'storyRow' in params ? params : undefined
+  const [groups] = useState(() => storyRouteCache.get(rowParams?.storyRow) ?? [])
   useHideTabBarOnFocus()
   // May be called twice, when the last story ends just as the person presses "close".
   const close = useClose()
@@ -33,7 +33,7 @@ export function StoryScreen() {
       ) : (
         <StoryComponent
           storyGroups={groups}
-          initialGroupIndex={row?.initialGroupIndex ?? 0}
+          initialGroupIndex={rowParams?.initialGroupIndex ?? 0}
           viewer={viewer}
           onFinishStory={close}
         />
@@ -44,7 +44,7 @@ export function StoryScreen() {
 
 interface StoryByIdProps {
   storyId: Id
-  viewer: ActingAs
+  viewer: StoryViewer
   onClose(): void
 }
 
@@ -53,13 +53,13 @@ function StoryById({ storyId, viewer, onClose }: StoryByIdProps) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
-  const isMeant = ({ id }: { id: string }) => id === String(storyId)
-  const story = useRecord<StoryGroup>(String(storyId), {
-    load: async () => (await findStoryGroup(({ stories }) => stories.some(isMeant))) ?? null,
+  const isRequested = ({ id }: { id: string }) => id === String(storyId)
+  const groupRecord = useRecord<StoryGroup>(String(storyId), {
+    load: async () => (await findStoryGroup(({ stories }) => stories.some(isRequested))) ?? null,
   })
   return (
     <Loaded
-      record={story}
+      record={groupRecord}
       texts={{
         failed: t('stories.notLoaded'),
         none: t('stories.gone'),
@@ -76,7 +76,7 @@ function StoryById({ storyId, viewer, onClose }: StoryByIdProps) {
         <StoryComponent
           storyGroups={[group]}
           initialGroupIndex={0}
-          firstStory={Math.max(0, watchable(group).findIndex(isMeant))}
+          initialStoryIndex={Math.max(0, watchableStories(group).findIndex(isRequested))}
           viewer={viewer}
           onFinishStory={onClose}
         />

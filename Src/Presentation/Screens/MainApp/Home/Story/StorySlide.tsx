@@ -8,7 +8,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { StoryItem } from '@/Services/Stories/story'
-import type { ClockStep } from '@/Services/Stories/storyClock'
+import type { ClockAction } from '@/Services/Stories/storyClock'
 import { smallerTextSize, storyTextSize, textColourOn } from '@/Services/Stories/storyColours'
 
 interface StorySlideProps {
@@ -19,7 +19,7 @@ interface StorySlideProps {
   isMuted: boolean
   /** Whether a Flick shows its front photo as the large one. */
   isSwapped: boolean
-  dispatch(step: ClockStep): void
+  dispatch(step: ClockAction): void
 }
 
 /** One story in full screen. It tells the story clock when its content has loaded. */
@@ -46,7 +46,7 @@ function Content(props: StorySlideProps) {
   return (
     <PhotoSlide
       source={isFlick && isSwapped ? story.front : story.picture}
-      fills={isFlick}
+      fillsScreen={isFlick}
       alt={t('stories.photo')}
       run={run}
       dispatch={dispatch}
@@ -54,38 +54,40 @@ function Content(props: StorySlideProps) {
   )
 }
 
-type Telling = Pick<StorySlideProps, 'run' | 'dispatch'>
+type ClockProps = Pick<StorySlideProps, 'run' | 'dispatch'>
 
 /** Starts the story's timer once its content has loaded, or has failed to load. */
-function useLoaded(isThere: boolean, { run, dispatch }: Telling, isBroken = false) {
-  const start = useEffectEvent((of: number) => dispatch({ type: 'loaded', run: of, isBroken }))
+function useReportLoaded(isLoaded: boolean, { run, dispatch }: ClockProps, isBroken = false) {
+  const reportLoaded = useEffectEvent((loadedRun: number) =>
+    dispatch({ type: 'loaded', run: loadedRun, isBroken }),
+  )
   useEffect(() => {
-    if (isThere && run !== undefined) start(run)
-  }, [isThere, run])
+    if (isLoaded && run !== undefined) reportLoaded(run)
+  }, [isLoaded, run])
 }
 
 /** Heights of the author's line and of the buttons at the bottom, without the system bars. */
-const ABOVE = 84
-const BELOW = 76
+const HEADER_HEIGHT = 84
+const FOOTER_HEIGHT = 76
 
 /** A text story. The font shrinks until the text fits. At its smallest, long texts are cut off. */
-function TextSlide({ story: { text, colour }, ...telling }: StorySlideProps) {
-  useLoaded(true, telling)
+function TextSlide({ story: { text, colour }, ...clockProps }: StorySlideProps) {
+  useReportLoaded(true, clockProps)
   const { top, bottom } = useSafeAreaInsets()
   const { RHeight } = useResponsiveSize()
   const textScale = useTextScale()
   const [fontSize, setFontSize] = useState(() => storyTextSize(text))
-  const smaller = smallerTextSize(fontSize)
+  const smallerSize = smallerTextSize(fontSize)
   const lineHeight = fontSize * 1.4
-  const [paddingTop, paddingBottom] = [top + ABOVE, bottom + BELOW]
-  const room = RHeight - paddingTop - paddingBottom
+  const [paddingTop, paddingBottom] = [top + HEADER_HEIGHT, bottom + FOOTER_HEIGHT]
+  const maxHeight = RHeight - paddingTop - paddingBottom
   return (
     <View style={[styles.centre, { paddingTop, paddingBottom, backgroundColor: colour }]}>
       <CommonTypography
         fontFamily="Bold"
-        numberOfLines={smaller ? undefined : Math.floor(room / (lineHeight * textScale))}
+        numberOfLines={smallerSize ? undefined : Math.floor(maxHeight / (lineHeight * textScale))}
         onLayout={({ nativeEvent }) => {
-          if (smaller && nativeEvent.layout.height > room) setFontSize(smaller)
+          if (smallerSize && nativeEvent.layout.height > maxHeight) setFontSize(smallerSize)
         }}
         textStyle={[styles.text, { color: textColourOn(colour), fontSize, lineHeight }]}
       >
@@ -95,8 +97,8 @@ function TextSlide({ story: { text, colour }, ...telling }: StorySlideProps) {
   )
 }
 
-function PendingSlide(telling: Telling) {
-  useLoaded(true, telling)
+function PendingSlide(clockProps: ClockProps) {
+  useReportLoaded(true, clockProps)
   const { t } = useTranslation()
   return (
     <Notice
@@ -125,28 +127,28 @@ function Notice({ icon, title, text }: { icon: IconName; title: string; text?: s
   )
 }
 
-interface PhotoSlideProps extends Telling {
+interface PhotoSlideProps extends ClockProps {
   source: string
-  fills: boolean
+  fillsScreen: boolean
   alt: string
 }
 
-function PhotoSlide({ source, fills, alt, ...telling }: PhotoSlideProps) {
+function PhotoSlide({ source, fillsScreen, alt, ...clockProps }: PhotoSlideProps) {
   const { t } = useTranslation()
   const [state, setState] = useState<'loading' | 'there' | 'failed'>('loading')
-  useLoaded(state !== 'loading', telling, state === 'failed')
+  useReportLoaded(state !== 'loading', clockProps, state === 'failed')
   if (state === 'failed') return <Notice icon="image-outline" title={t('stories.broken')} />
   return (
     <>
       <Picture
         source={source}
-        fit={fills ? 'cover' : 'contain'}
+        fit={fillsScreen ? 'cover' : 'contain'}
         alt={alt}
         onLoad={() => setState('there')}
         onError={() => setState('failed')}
         style={styles.media}
       />
-      {state === 'loading' && <Waiting />}
+      {state === 'loading' && <LoadingSpinner />}
     </>
   )
 }
@@ -157,11 +159,13 @@ const BUFFER = { aheadSec: 8, startSec: 0.5 }
 function VideoSlide({ story, run, isPlaying, isMuted, dispatch }: StorySlideProps) {
   return (
     <>
-      {story.still !== '' && <Picture source={story.still} fit="contain" style={styles.media} />}
+      {story.videoPreview !== '' && (
+        <Picture source={story.videoPreview} fit="contain" style={styles.media} />
+      )}
       {run !== undefined && (
         <PlayingVideo
           key={run}
-          address={story.video}
+          url={story.video}
           run={run}
           isPlaying={isPlaying}
           isMuted={isMuted || story.sound !== ''}
@@ -173,35 +177,35 @@ function VideoSlide({ story, run, isPlaying, isMuted, dispatch }: StorySlideProp
 }
 
 interface PlayingVideoProps extends Pick<StorySlideProps, 'isPlaying' | 'isMuted' | 'dispatch'> {
-  address: string
+  url: string
   run: number
 }
 
-function PlayingVideo({ address, run, isPlaying, isMuted, dispatch }: PlayingVideoProps) {
+function PlayingVideo({ url, run, isPlaying, isMuted, dispatch }: PlayingVideoProps) {
   const { t } = useTranslation()
   const [state, setState] = useState<'loading' | 'there' | 'failed'>('loading')
   const lengthMs = useRef<number>(undefined)
-  const isSeen = useRef(false)
-  const tellLoaded = () => dispatch({ type: 'loaded', run, lengthMs: lengthMs.current })
+  const hasFirstFrame = useRef(false)
+  const reportLoaded = () => dispatch({ type: 'loaded', run, lengthMs: lengthMs.current })
   if (state === 'failed') return <Notice icon="videocam-off-outline" title={t('stories.broken')} />
   return (
     <>
       <Video
-        source={address}
+        source={url}
         paused={!isPlaying}
         muted={isMuted}
         buffer={BUFFER}
         cached
         onLoad={({ durationSec }) => {
           if (durationSec > 0 && Number.isFinite(durationSec)) lengthMs.current = durationSec * 1000
-          if (isSeen.current) tellLoaded()
+          if (hasFirstFrame.current) reportLoaded()
         }}
         onFirstFrame={() => {
-          isSeen.current = true
+          hasFirstFrame.current = true
           setState('there')
-          tellLoaded()
+          reportLoaded()
         }}
-        onBuffering={(on) => dispatch({ type: 'waiting', run, on })}
+        onBuffering={(on) => dispatch({ type: 'waiting', run, isBuffering: on })}
         onPosition={(sec) => dispatch({ type: 'position', run, ms: sec * 1000 })}
         onEnd={() => dispatch({ type: 'ended', run })}
         onError={() => {
@@ -210,12 +214,12 @@ function PlayingVideo({ address, run, isPlaying, isMuted, dispatch }: PlayingVid
         }}
         style={styles.media}
       />
-      {state === 'loading' && <Waiting />}
+      {state === 'loading' && <LoadingSpinner />}
     </>
   )
 }
 
-const Waiting = () => (
+const LoadingSpinner = () => (
   <View style={[styles.centre, styles.waiting]}>
     <ActivityIndicator color="white" size={32} />
   </View>

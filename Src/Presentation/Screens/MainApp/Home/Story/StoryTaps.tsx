@@ -2,14 +2,14 @@ import { type RefObject, useEffect, useRef } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useJustAppeared } from '@/Platform/touch/secondPress'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { ClockStep } from '@/Services/Stories/storyClock'
+import type { ClockAction } from '@/Services/Stories/storyClock'
 
 interface StoryTapsProps {
   /** Whether the finger has dragged the stories: then lifting it is no tap. */
   isDragged: RefObject<boolean>
   /** Whether the reaction menu is open over the stories. */
   isCovered: boolean
-  dispatch(step: ClockStep): void
+  dispatch(step: ClockAction): void
 }
 
 const HOLD_MS = 180
@@ -17,10 +17,10 @@ const HOLD_MS = 180
 /** A tap on the left half goes to the previous story, on the right to the next. Holding pauses. */
 export function StoryTaps({ isDragged, isCovered, dispatch }: StoryTapsProps) {
   const { t } = useTranslation()
-  const isHeld = useRef(false)
-  const [isNew, renew] = useJustAppeared(false)
-  useEffect(() => (isCovered ? renew : undefined), [isCovered, renew])
-  const half = (type: 'previous' | 'next') => (
+  const isHolding = useRef(false)
+  const [justAppeared, restartDelay] = useJustAppeared(false)
+  useEffect(() => (isCovered ? restartDelay : undefined), [isCovered, restartDelay])
+  const renderHalf = (type: 'previous' | 'next') => (
     <Pressable
       role="button"
       accessibilityLabel={t(`stories.${type}`)}
@@ -29,24 +29,24 @@ export function StoryTaps({ isDragged, isCovered, dispatch }: StoryTapsProps) {
         isDragged.current = false
       }}
       onPress={() => {
-        if (!isDragged.current && !isNew) dispatch({ type })
+        if (!isDragged.current && !justAppeared) dispatch({ type })
       }}
       onLongPress={() => {
-        isHeld.current = true
-        dispatch({ type: 'hold', why: 'finger', on: true })
+        isHolding.current = true
+        dispatch({ type: 'hold', reason: 'finger', isPaused: true })
       }}
       onPressOut={() => {
-        if (isHeld.current && !isDragged.current)
-          dispatch({ type: 'hold', why: 'finger', on: false })
-        isHeld.current = false
+        if (isHolding.current && !isDragged.current)
+          dispatch({ type: 'hold', reason: 'finger', isPaused: false })
+        isHolding.current = false
       }}
       style={styles.half}
     />
   )
   return (
     <View style={styles.halves}>
-      {half('previous')}
-      {half('next')}
+      {renderHalf('previous')}
+      {renderHalf('next')}
     </View>
   )
 }

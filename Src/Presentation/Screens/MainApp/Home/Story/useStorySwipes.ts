@@ -3,7 +3,7 @@ import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reani
 import { scheduleOnRN } from 'react-native-worklets'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 
-interface Swipes {
+interface SwipeHandlers {
   /** After a swipe to the left. */
   handleSwipeToNext(): void
   handleSwipeToPrev(): void
@@ -12,13 +12,13 @@ interface Swipes {
   onDrag(on: boolean): void
 }
 
-const FIRST_MOVE = 25
+const MIN_MOVE = 25
 const SWIPE_DOWN_THRESHOLD = 80
 /** As a share of the window's width. */
 const SWIPE_THRESHOLD = 0.2
-const SPEED = { down: 400, aside: 300 }
-const AWAY_MS = 200
-const BACK_MS = 180
+const MIN_SPEED = { down: 400, sideways: 300 }
+const LEAVE_MS = 200
+const RETURN_MS = 180
 
 /** Moves the stories with the finger: sideways to another author, down to close them. */
 export function useStorySwipes({
@@ -26,30 +26,30 @@ export function useStorySwipes({
   handleSwipeToPrev,
   handleSwipeDown,
   onDrag,
-}: Swipes) {
+}: SwipeHandlers) {
   const { RWidth: width, RHeight: height } = useResponsiveSize()
   const x = useSharedValue(0)
   const y = useSharedValue(0)
-  const from = useSharedValue({ x: 0, y: 0 })
+  const start = useSharedValue({ x: 0, y: 0 })
 
-  const turn = (direction: 1 | -1, onTurned: () => void) => {
+  const switchAuthor = (direction: 1 | -1, onSwitched: () => void) => {
     'worklet'
-    y.value = withTiming(0, { duration: BACK_MS })
-    x.value = withTiming(-direction * width, { duration: AWAY_MS }, (isDone) => {
-      scheduleOnRN(onTurned)
+    y.value = withTiming(0, { duration: RETURN_MS })
+    x.value = withTiming(-direction * width, { duration: LEAVE_MS }, (isFinished) => {
+      scheduleOnRN(onSwitched)
       // The next swipe has interrupted this animation.
-      if (!isDone) return
+      if (!isFinished) return
       x.value = direction * width
-      x.value = withTiming(0, { duration: BACK_MS })
+      x.value = withTiming(0, { duration: RETURN_MS })
     })
   }
 
   const swipe = Gesture.Pan()
     .maxPointers(1)
-    .activeOffsetX([-FIRST_MOVE, FIRST_MOVE])
-    .activeOffsetY(FIRST_MOVE)
+    .activeOffsetX([-MIN_MOVE, MIN_MOVE])
+    .activeOffsetY(MIN_MOVE)
     .onBegin(({ absoluteX, absoluteY }) => {
-      from.value = { x: absoluteX, y: absoluteY }
+      start.value = { x: absoluteX, y: absoluteY }
     })
     .onStart(() => {
       scheduleOnRN(onDrag, true)
@@ -59,31 +59,34 @@ export function useStorySwipes({
       x.value = isDown ? 0 : translationX
       y.value = isDown ? translationY : 0
     })
-    .onEnd(({ absoluteX, absoluteY, velocityX, velocityY }, isWanted) => {
+    .onEnd(({ absoluteX, absoluteY, velocityX, velocityY }, isSuccess) => {
       scheduleOnRN(onDrag, false)
       // Not the event's translation: on a busy phone, it may leave out most of the swipe.
-      const [aside, down] = [absoluteX - from.value.x, absoluteY - from.value.y]
-      const far = width * SWIPE_THRESHOLD + FIRST_MOVE
-      const isAside = down <= Math.abs(aside)
-      if (!isWanted) {
-        x.value = withTiming(0, { duration: BACK_MS })
-        y.value = withTiming(0, { duration: BACK_MS })
-      } else if (!isAside && (down > SWIPE_DOWN_THRESHOLD + FIRST_MOVE || velocityY > SPEED.down)) {
-        y.value = withTiming(height, { duration: AWAY_MS }, (isDone) => {
-          if (isDone) scheduleOnRN(handleSwipeDown)
+      const [dx, dy] = [absoluteX - start.value.x, absoluteY - start.value.y]
+      const minDistance = width * SWIPE_THRESHOLD + MIN_MOVE
+      const isSideways = dy <= Math.abs(dx)
+      if (!isSuccess) {
+        x.value = withTiming(0, { duration: RETURN_MS })
+        y.value = withTiming(0, { duration: RETURN_MS })
+      } else if (
+        !isSideways &&
+        (dy > SWIPE_DOWN_THRESHOLD + MIN_MOVE || velocityY > MIN_SPEED.down)
+      ) {
+        y.value = withTiming(height, { duration: LEAVE_MS }, (isFinished) => {
+          if (isFinished) scheduleOnRN(handleSwipeDown)
         })
-      } else if (isAside && (aside < -far || velocityX < -SPEED.aside)) {
-        turn(1, handleSwipeToNext)
-      } else if (isAside && (aside > far || velocityX > SPEED.aside)) {
-        turn(-1, handleSwipeToPrev)
+      } else if (isSideways && (dx < -minDistance || velocityX < -MIN_SPEED.sideways)) {
+        switchAuthor(1, handleSwipeToNext)
+      } else if (isSideways && (dx > minDistance || velocityX > MIN_SPEED.sideways)) {
+        switchAuthor(-1, handleSwipeToPrev)
       } else {
-        x.value = withTiming(0, { duration: BACK_MS })
-        y.value = withTiming(0, { duration: BACK_MS })
+        x.value = withTiming(0, { duration: RETURN_MS })
+        y.value = withTiming(0, { duration: RETURN_MS })
       }
     })
 
-  const moved = useAnimatedStyle(() => ({
+  const movedStyle = useAnimatedStyle(() => ({
     transform: [{ translateX: x.value }, { translateY: y.value }],
   }))
-  return { swipe, moved }
+  return { swipe, moved: movedStyle }
 }

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { warmVideo } from '@/Platform/players/warmVideo'
+import { preloadVideo } from '@/Platform/players/warmVideo'
 import { getNetworkQuality } from '@/Services/networkQuality'
 import type { StoryItem } from '@/Services/Stories/story'
 
@@ -7,29 +7,31 @@ import type { StoryItem } from '@/Services/Stories/story'
  * The story in view, the author's next one and the first of the next author. The last two preload,
  * so that they show at once after a tap or a swipe.
  */
-export function storiesOnStage(
-  authors: readonly StoryItem[][],
-  author: number,
-  story: number,
+export function pickSlides(
+  storiesByAuthor: readonly StoryItem[][],
+  authorIndex: number,
+  storyIndex: number,
 ): StoryItem[] {
-  const current = authors[author]?.[story]
-  const next = authors[author]?.[story + 1]
-  const others = [next, authors[author + 1]?.[0]].filter((upcoming) => upcoming !== undefined)
-  return current ? [current, ...others] : []
+  const current = storiesByAuthor[authorIndex]?.[storyIndex]
+  const next = storiesByAuthor[authorIndex]?.[storyIndex + 1]
+  const upcoming = [next, storiesByAuthor[authorIndex + 1]?.[0]].filter(
+    (story) => story !== undefined,
+  )
+  return current ? [current, ...upcoming] : []
 }
 
 /** Preloads the beginning of the next video, unless the network is slow. */
-export function useWarmVideo(address: string | undefined, isOn: boolean): void {
+export function usePreloadVideo(url: string | undefined, isEnabled: boolean): void {
   useEffect(() => {
-    if (!address || !isOn) return
-    let end: (() => void) | undefined
-    let isWanted = true
+    if (!url || !isEnabled) return
+    let stopPreload: (() => void) | undefined
+    let isMounted = true
     void getNetworkQuality().then((quality) => {
-      if (isWanted && quality !== 'low') end = warmVideo(address)
+      if (isMounted && quality !== 'low') stopPreload = preloadVideo(url)
     })
     return () => {
-      isWanted = false
-      end?.()
+      isMounted = false
+      stopPreload?.()
     }
-  }, [address, isOn])
+  }, [url, isEnabled])
 }

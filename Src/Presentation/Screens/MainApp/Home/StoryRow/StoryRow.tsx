@@ -5,8 +5,8 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { preloadPictures } from '@/Platform/photos/pictures'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownStoryRows } from '@/Services/Stories/knownStoryRows'
-import { isActing, isAllSeen, type StoryGroup, watchable } from '@/Services/Stories/story'
+import { storyRouteCache } from '@/Services/Stories/knownStoryRows'
+import { isAllSeen, isByViewer, type StoryGroup, watchableStories } from '@/Services/Stories/story'
 import { StorySkeleton } from './StorySkeleton'
 import { PortraitStory, SingleStory } from './StoryTile'
 import { usePendingStory, useStoryRow } from './useStoryRow'
@@ -24,7 +24,7 @@ export default function StoryRow() {
   const Tile = isCircle ? SingleStory : PortraitStory
   const open = (initialGroupIndex: number) =>
     navigation.navigate('StoryViewScreen', {
-      storyRow: knownStoryRows.keep('feed', groups),
+      storyRow: storyRouteCache.put('feed', groups),
       initialGroupIndex,
     })
   return (
@@ -38,11 +38,11 @@ export default function StoryRow() {
       ]}
     >
       <OwnTile Tile={Tile} />
-      {groups.map((group, at) => {
+      {groups.map((group, i) => {
         const { key, author } = group
         // One's own stories never count as new.
-        const isSeen = isAllSeen(group) || isActing(author, actor)
-        const { picture, front, still, text, colour } = firstOf(group)
+        const isSeen = isAllSeen(group) || isByViewer(author, actor)
+        const { picture, front, videoPreview: still, text, colour } = firstStoryOf(group)
         return (
           <View
             key={key}
@@ -58,7 +58,7 @@ export default function StoryRow() {
               colour={colour || undefined}
               isVerified={author.isVerified}
               isSeen={isSeen}
-              onPress={() => open(at)}
+              onPress={() => open(i)}
             />
           </View>
         )
@@ -68,20 +68,21 @@ export default function StoryRow() {
 }
 
 /** Never undefined: `useStoryRow` leaves out groups without stories that can be watched. */
-const firstOf = (group: StoryGroup) => watchable(group)[0] as StoryGroup['stories'][number]
+const firstStoryOf = (group: StoryGroup) =>
+  watchableStories(group)[0] as StoryGroup['stories'][number]
 
 function OwnTile({ Tile }: { Tile: typeof SingleStory }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { page, image } = useActor()
-  const { pendingUpload, previewUri } = usePendingStory()
+  const { isUploading, previewUri } = usePendingStory()
   const label = page ? page.name || t('stories.page') : t('stories.create')
-  const name = pendingUpload ? t('stories.uploading') : label
+  const name = isUploading ? t('stories.uploading') : label
   return (
     <Tile
-      own={pendingUpload ? 'busy' : 'free'}
+      addButton={isUploading ? 'busy' : 'free'}
       name={name}
-      label={pendingUpload ? name : t('stories.create')}
+      label={isUploading ? name : t('stories.create')}
       image={image || undefined}
       storyMedia={previewUri}
       onPress={() => navigation.navigate('CreateStoryStack')}

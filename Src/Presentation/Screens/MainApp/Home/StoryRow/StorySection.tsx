@@ -15,15 +15,15 @@ export function StorySection() {
   const isCircle = useTypedSelector(({ user }) => user.storyStyle) === 'circle'
   const [isDue, setDue] = useState(false)
   useEffect(() => afterFirstContent(() => setDue(true)), [])
-  const place = <StorySkeleton isCircle={isCircle} />
+  const placeholder = <StorySkeleton isCircle={isCircle} />
   return (
     <View style={{ backgroundColor: surfaceColour(palette) }}>
       {isDue ? (
-        <Suspense fallback={place}>
+        <Suspense fallback={placeholder}>
           <StoryRow />
         </Suspense>
       ) : (
-        place
+        placeholder
       )}
     </View>
   )

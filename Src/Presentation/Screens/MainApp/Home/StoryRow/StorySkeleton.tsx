@@ -7,23 +7,23 @@ import { cardSize } from './cardSize'
 export function StorySkeleton({ isCircle }: { isCircle: boolean }) {
   const sizes = useResponsiveSize()
   const { OrientationRS: rs } = sizes
-  const { width, height, disc } = cardSize(sizes)
+  const { width, height, ringSize } = cardSize(sizes)
   const gap = { gap: rs(isCircle ? 10 : 8), paddingHorizontal: rs(16) }
   return (
     <SkeletonGroup style={[styles.row, gap]}>
-      {[0, 1, 2, 3, 4].map((place) =>
+      {[0, 1, 2, 3, 4].map((i) =>
         isCircle ? (
-          <View key={place} style={[styles.circle, { width: rs(74), gap: rs(8) }]}>
+          <View key={i} style={[styles.circle, { width: rs(74), gap: rs(8) }]}>
             <Skeleton width={rs(74)} height={rs(74)} borderRadius={rs(37)} />
             <Skeleton width={rs(50)} height={14} />
           </View>
         ) : (
           <Skeleton
-            key={place}
+            key={i}
             width={width}
             height={height}
             borderRadius={14}
-            style={{ marginTop: disc / 2 }}
+            style={{ marginTop: ringSize / 2 }}
           />
         ),
       )}

@@ -5,7 +5,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { textColourOn } from '@/Services/Stories/storyColours'
@@ -25,20 +25,20 @@ interface StoryTileProps {
   isVerified?: boolean
   isSeen?: boolean
   /** Set for the tile that adds a story; "busy" while one is uploading. */
-  own?: 'free' | 'busy'
+  addButton?: 'free' | 'busy'
   onPress(): void
 }
 
-const NEW = ['#85449E', '#BA4C67', '#F1C85B'] as const
-const SEEN = ['#A0A0A0', '#C0C0C0', '#A0A0A0'] as const
+const NEW_COLOURS = ['#85449E', '#BA4C67', '#F1C85B'] as const
+const SEEN_COLOURS = ['#A0A0A0', '#C0C0C0', '#A0A0A0'] as const
 
-interface FaceProps {
+interface AuthorPictureProps {
   image?: string
   size: number
   isSeen?: boolean
 }
 
-function Face({ image, size, isSeen }: FaceProps) {
+function AuthorPicture({ image, size, isSeen }: AuthorPictureProps) {
   const palette = useDravikTheme()
   const circle = { width: size, height: size, borderRadius: size / 2 }
   if (image) return <Picture source={image} recycleKey={image} style={circle} />
@@ -49,28 +49,28 @@ function Face({ image, size, isSeen }: FaceProps) {
   )
 }
 
-interface RingProps extends FaceProps {
-  ring: number
+interface RingProps extends AuthorPictureProps {
+  ringWidth: number
   children?: ReactNode
 }
 
 /** The author's picture in a ring, which is colourful for new stories and grey for seen ones. */
-function Ring({ image, size, isSeen = false, ring, children }: RingProps) {
+function Ring({ image, size, isSeen = false, ringWidth, children }: RingProps) {
   const palette = useDravikTheme()
-  const inner = size - ring * 2
+  const innerSize = size - ringWidth * 2
   return (
     <GradientView
-      colors={isSeen ? SEEN : NEW}
+      colors={isSeen ? SEEN_COLOURS : NEW_COLOURS}
       style={[styles.centred, { width: size, height: size, borderRadius: size / 2 }]}
     >
       <View
         style={[
           styles.disc,
-          { width: inner, height: inner, borderRadius: inner / 2 },
+          { width: innerSize, height: innerSize, borderRadius: innerSize / 2 },
           { backgroundColor: palette.base_100 },
         ]}
       >
-        <Face image={image} size={inner - 4} isSeen={isSeen} />
+        <AuthorPicture image={image} size={innerSize - 4} isSeen={isSeen} />
         {children}
       </View>
     </GradientView>
@@ -78,26 +78,26 @@ function Ring({ image, size, isSeen = false, ring, children }: RingProps) {
 }
 
 export function SingleStory(props: StoryTileProps) {
-  const { name, label, image, storyMedia, isVerified, isSeen, own, onPress } = props
+  const { name, label, image, storyMedia, isVerified, isSeen, addButton, onPress } = props
   const palette = useDravikTheme()
   const { OrientationRS: rs } = useResponsiveSize()
   return (
     <Pressable
       role="button"
       accessibilityLabel={label}
-      disabled={own === 'busy'}
+      disabled={addButton === 'busy'}
       onPress={onPress}
       style={({ pressed }) => [{ width: rs(74), gap: rs(8) }, pressed && styles.pressed]}
     >
       <Ring
-        image={own ? (storyMedia ?? image) : image || storyMedia}
+        image={addButton ? (storyMedia ?? image) : image || storyMedia}
         size={rs(74)}
-        ring={3}
+        ringWidth={3}
         isSeen={isSeen}
       >
-        {own && (
+        {addButton && (
           <View style={[styles.band, { height: rs(30) }]}>
-            {own === 'busy' ? (
+            {addButton === 'busy' ? (
               <ActivityIndicator size={16} color="white" />
             ) : (
               <Icon name="add-circle" size={rs(22)} color="white" />
@@ -120,20 +120,21 @@ export function SingleStory(props: StoryTileProps) {
 }
 
 export function PortraitStory(props: StoryTileProps) {
-  const { name, label, image, storyMedia, text, colour, isVerified, isSeen, own, onPress } = props
+  const { name, label, image, storyMedia, text, colour, isVerified, isSeen, addButton, onPress } =
+    props
   const palette = useDravikTheme()
-  const { width, height, disc } = cardSize(useResponsiveSize())
+  const { width, height, ringSize } = cardSize(useResponsiveSize())
   const picture = storyMedia ?? (colour ? undefined : image)
-  const ground = own ? '#1C1C2E' : (colour ?? `${palette.primary}25`)
+  const background = addButton ? '#1C1C2E' : (colour ?? `${palette.primary}25`)
   return (
     <Pressable
       role="button"
-      accessibilityLabel={spokenName(label, colour && text)}
-      disabled={own === 'busy'}
+      accessibilityLabel={joinTexts(label, colour && text)}
+      disabled={addButton === 'busy'}
       onPress={onPress}
-      style={({ pressed }) => [{ width, paddingTop: disc / 2 }, pressed && styles.pressed]}
+      style={({ pressed }) => [{ width, paddingTop: ringSize / 2 }, pressed && styles.pressed]}
     >
-      <View style={[styles.card, { height, backgroundColor: ground }]}>
+      <View style={[styles.card, { height, backgroundColor: background }]}>
         {picture ? (
           <Picture source={picture} recycleKey={picture} style={StyleSheet.absoluteFill} />
         ) : (
@@ -149,13 +150,13 @@ export function PortraitStory(props: StoryTileProps) {
             {text}
           </CommonTypography>
         )}
-        {own && <View style={styles.veil} />}
+        {addButton && <View style={styles.veil} />}
         <GradientView colors={SHADE} style={styles.shade} />
         <View style={styles.caption}>
           <CommonTypography
             variant="extraSmall"
             fontFamily="Bold"
-            numberOfLines={own ? 2 : 1}
+            numberOfLines={addButton ? 2 : 1}
             textStyle={styles.captionText}
           >
             {name}
@@ -163,23 +164,23 @@ export function PortraitStory(props: StoryTileProps) {
           {isVerified && <VerifiedBadge size={12} />}
         </View>
       </View>
-      <View style={[styles.top, { height: disc }]}>
-        {own ? (
+      <View style={[styles.top, { height: ringSize }]}>
+        {addButton ? (
           <View
             style={[
               styles.centred,
-              { width: disc, height: disc, borderRadius: disc / 2 },
+              { width: ringSize, height: ringSize, borderRadius: ringSize / 2 },
               { borderWidth: 3, borderColor: palette.base_100, backgroundColor: palette.primary },
             ]}
           >
-            {own === 'busy' ? (
+            {addButton === 'busy' ? (
               <ActivityIndicator size={18} color="white" />
             ) : (
               <Icon name="add" size={24} color="white" />
             )}
           </View>
         ) : (
-          <Ring image={image} size={disc} ring={2} isSeen={isSeen} />
+          <Ring image={image} size={ringSize} ringWidth={2} isSeen={isSeen} />
         )}
       </View>
     </Pressable>

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
-import { lastMessageAt, latestLine, rowTime } from '@/Presentation/Messages/messageTexts'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
+import { inboxTime, lastMessageAt, newestMessageLine } from '@/Presentation/Messages/messageTexts'
 import { OnlineDot } from '@/Presentation/Messages/OnlineDot'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -22,20 +22,20 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
     conversation
   const isUnread = unreadCount > 0
   // A request counts as sent only once the server has its message.
-  const isAsked = status === 'requested' && lastMessagePreview !== undefined
-  const time = rowTime(lastMessageAt(conversation), t, language, now)
+  const isRequestSent = status === 'requested' && lastMessagePreview !== undefined
+  const time = inboxTime(lastMessageAt(conversation), t, language, now)
   return (
     <PersonRow
       name={peerName || t('messages.unknownPeer')}
       image={peerAvatar}
       isVerified={peerVerified}
-      line={latestLine(conversation, t)}
+      line={newestMessageLine(conversation, t)}
       isNew={isUnread}
-      mark={isOnline && <OnlineDot />}
+      pictureBadge={isOnline && <OnlineDot />}
       onPress={() => onOpen(id)}
-      asideText={spokenName(
+      asideText={joinTexts(
         time,
-        isUnread ? t('messages.unread') : isAsked && t('messages.waitsForAnswer'),
+        isUnread ? t('messages.unread') : isRequestSent && t('messages.waitsForAnswer'),
       )}
       aside={
         <View style={styles.aside}>
@@ -54,7 +54,7 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
                 style={[styles.unread, { backgroundColor: palette.primary }]}
               />
             ) : (
-              isAsked && (
+              isRequestSent && (
                 <CommonTypography variant="small" color="secondaryContent">
                   {t('messages.waitsForAnswer')}
                 </CommonTypography>

@@ -5,7 +5,7 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { OnlineDot } from '@/Presentation/Messages/OnlineDot'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 
@@ -22,7 +22,7 @@ export function RequestsCard(props: RequestsCardProps) {
   const { requestedCount, blockedCount, isCounted, onPress } = props
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const count = (number: number) => ({ count: inDigits(number, language) })
+  const countParams = (number: number) => ({ count: formatDigits(number, language) })
   return (
     <Pressable
       role="button"
@@ -40,9 +40,9 @@ export function RequestsCard(props: RequestsCardProps) {
         <CommonTypography fontFamily="Medium">{t('messages.requestsTitle')}</CommonTypography>
         <CommonTypography variant="semiRegular" color="secondaryContent">
           {requestedCount
-            ? t('messages.requestCount', count(requestedCount))
+            ? t('messages.requestCount', countParams(requestedCount))
             : blockedCount
-              ? t('messages.blockedCount', count(blockedCount))
+              ? t('messages.blockedCount', countParams(blockedCount))
               : isCounted
                 ? t('messages.noRequests')
                 : // A blank keeps the height of the line.
@@ -57,12 +57,12 @@ export function RequestsCard(props: RequestsCardProps) {
 interface ActiveStripProps {
   active: Conversation[]
   /** Whether to say how many people are online: if chats have loaded or somebody is online. */
-  isKnown: boolean
+  showsCount: boolean
   onOpen(id: string): void
 }
 
 /** People from the inbox who are online now. */
-export function ActiveStrip({ active, isKnown, onOpen }: ActiveStripProps) {
+export function ActiveStrip({ active, showsCount, onOpen }: ActiveStripProps) {
   const { t, language } = useTranslation()
   return (
     <View>
@@ -70,9 +70,9 @@ export function ActiveStrip({ active, isKnown, onOpen }: ActiveStripProps) {
         <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.grow}>
           {t('messages.activeFriends')}
         </CommonTypography>
-        {isKnown && (
+        {showsCount && (
           <CommonTypography variant="small" color="secondaryContent">
-            {t('messages.onlineNow', { count: inDigits(active.length, language) })}
+            {t('messages.onlineNow', { count: formatDigits(active.length, language) })}
           </CommonTypography>
         )}
       </View>
@@ -82,7 +82,7 @@ export function ActiveStrip({ active, isKnown, onOpen }: ActiveStripProps) {
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.strip}
       >
-        {isKnown && active.length === 0 && (
+        {showsCount && active.length === 0 && (
           <CommonTypography
             variant="semiRegular"
             color="secondaryContent"

@@ -5,13 +5,17 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
+import { useCloseOnBack } from '@/Presentation/Hooks/useBackCloses'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { useReservedSpace } from '@/Presentation/Loading/useKeptRoom'
-import { useListedChats } from '@/Presentation/Messages/announceMessage'
-import { useIsAway, useLivePresence, WatchedPerson } from '@/Presentation/Messages/useMessages'
+import { useInboxChats } from '@/Presentation/Messages/announceMessage'
+import {
+  PresenceSubscription,
+  useIsDisconnected,
+  useLivePresence,
+} from '@/Presentation/Messages/useMessages'
 import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { markConversationRead } from '@/Services/Messages/conversations'
@@ -22,13 +26,17 @@ import { activeRows } from './inboxRows'
 import { useInbox } from './useInbox'
 import { useSearchedInbox } from './useSearchedInbox'
 
-const MOST_WATCHED = 20
+const MAX_WATCHED = 20
 
 /** The chats of the person, or of the page that they act as. */
 export function MessageScreen() {
   const { t } = useTranslation()
   return (
-    <PermissionGate name="MessageScreen" title={t('messages.inbox')} right="can_manage_messages">
+    <PermissionGate
+      name="MessageScreen"
+      title={t('messages.inbox')}
+      permission="can_manage_messages"
+    >
       <Inbox />
     </PermissionGate>
   )
@@ -37,29 +45,29 @@ export function MessageScreen() {
 function Inbox() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const live = useLivePresence()
+  const presences = useLivePresence()
   const now = useNow()
-  const isAway = useIsAway()
+  const isAway = useIsDisconnected()
   const [isSearching, setSearching] = useState(false)
-  const [text, setText] = useState('')
-  const query = useDeferredValue(text).trim()
+  const [searchText, setSearchText] = useState('')
+  const query = useDeferredValue(searchText).trim()
   const isFiltered = query !== ''
   const { page, list, requestedCount, blockedCount, isCounted } = useInbox(isFiltered)
-  const searched = useSearchedInbox(list, query)
-  useListedChats(searched.rows)
+  const searchedList = useSearchedInbox(list, query)
+  useInboxChats(searchedList.rows)
   const closeSearch = () => {
     setSearching(false)
-    setText('')
+    setSearchText('')
   }
-  useBackCloses(isSearching, closeSearch)
+  useCloseOnBack(isSearching, closeSearch)
 
-  const open = (conversationId: string) => {
+  const openChat = (conversationId: string) => {
     void markConversationRead(conversationId)
     navigation.navigate('MessageThreadScreen', { conversationId })
   }
-  const active = isFiltered ? [] : activeRows(list.rows, live, now)
-  const hasActiveRoom = useReservedSpace('messages.hadActive', active.length > 0, true)
-  const watched = new Set(list.rows.slice(0, MOST_WATCHED).map(({ peerUserId }) => peerUserId))
+  const active = isFiltered ? [] : activeRows(list.rows, presences, now)
+  const hasActiveSpace = useReservedSpace('messages.hadActive', active.length > 0, true)
+  const watchedIds = new Set(list.rows.slice(0, MAX_WATCHED).map(({ peerUserId }) => peerUserId))
 
   return (
     <ScreenFrame
@@ -79,22 +87,22 @@ function Inbox() {
         />
       }
     >
-      {[...watched].map((userId) => (
-        <WatchedPerson key={userId} userId={userId} />
+      {[...watchedIds].map((userId) => (
+        <PresenceSubscription key={userId} userId={userId} />
       ))}
       {isSearching && (
         <SearchField
           autoFocus
           placeholder={t('messages.searchHint')}
-          value={text}
-          onChange={setText}
+          value={searchText}
+          onChange={setSearchText}
           onClose={closeSearch}
           style={styles.search}
         />
       )}
       <PagedList
         testID="conversations"
-        list={searched}
+        list={searchedList}
         texts={
           isFiltered
             ? {
@@ -129,11 +137,11 @@ function Inbox() {
                 }
               />
             )}
-            {hasActiveRoom && !isFiltered && (active.length > 0 || !isOutdated(list)) && (
+            {hasActiveSpace && !isFiltered && (active.length > 0 || !isOutdated(list)) && (
               <ActiveStrip
                 active={active}
-                isKnown={list.pages > 0 || active.length > 0}
-                onOpen={open}
+                showsCount={list.pages > 0 || active.length > 0}
+                onOpen={openChat}
               />
             )}
             <View style={styles.heading}>
@@ -146,9 +154,9 @@ function Inbox() {
         renderItem={(conversation) => (
           <ConversationRow
             conversation={conversation}
-            isOnline={presenceOf(conversation, live, now).isOnline}
+            isOnline={presenceOf(conversation, presences, now).isOnline}
             now={now}
-            onOpen={open}
+            onOpen={openChat}
           />
         )}
       />

@@ -1,13 +1,13 @@
-import { latestText, sortConversations } from '@/Presentation/Messages/messageTexts'
-import { isRequest } from '@/Presentation/Messages/requests'
+import { newestMessageText, sortConversations } from '@/Presentation/Messages/messageTexts'
+import { isMessageRequest } from '@/Presentation/Messages/requests'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { type Presence, presenceOf } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 
-const MOST_ACTIVE = 12
+const MAX_ACTIVE = 12
 
 /** Whether a conversation belongs to this page; for `undefined`, to the person themselves. */
-export const isOf =
+export const belongsToPage =
   (pageId: number | undefined) =>
   ({ senderPageId }: Conversation): boolean =>
     senderPageId === pageId
@@ -19,32 +19,34 @@ export const inboxRows = (
 ): Conversation[] =>
   sortConversations(
     conversations
-      .filter(isOf(pageId))
-      .filter((chat) => chat.status === 'inbox' || isRequest(chat, 'outgoing')),
+      .filter(belongsToPage(pageId))
+      .filter((chat) => chat.status === 'inbox' || isMessageRequest(chat, 'outgoing')),
   )
 
-export const countIncoming = (conversations: readonly Conversation[]): number =>
-  conversations.filter(isOf(undefined)).filter((chat) => isRequest(chat, 'incoming')).length
+export const countIncomingRequests = (conversations: readonly Conversation[]): number =>
+  conversations
+    .filter(belongsToPage(undefined))
+    .filter((chat) => isMessageRequest(chat, 'incoming')).length
 
-export function found(rows: Conversation[], query: string, t: Lookup<'homeScreen'>) {
-  const wanted = query.toLowerCase()
-  if (!wanted) return rows
+export function searchRows(rows: Conversation[], query: string, t: Lookup<'homeScreen'>) {
+  const searchText = query.toLowerCase()
+  if (!searchText) return rows
   return rows.filter((row) =>
-    [row.peerName, row.peerUsername, latestText(row, t)]
+    [row.peerName, row.peerUsername, newestMessageText(row, t)]
       .filter(Boolean)
       .join(' ')
       .toLowerCase()
-      .includes(wanted),
+      .includes(searchText),
   )
 }
 
 /** Chats with people who are online, those with the most unread messages first. */
 export const activeRows = (
   rows: Conversation[],
-  live: ReadonlyMap<string, Presence>,
+  presences: ReadonlyMap<string, Presence>,
   now: number,
 ): Conversation[] =>
   rows
-    .filter((row) => row.status === 'inbox' && presenceOf(row, live, now).isOnline)
-    .sort((one, other) => other.unreadCount - one.unreadCount)
-    .slice(0, MOST_ACTIVE)
+    .filter((row) => row.status === 'inbox' && presenceOf(row, presences, now).isOnline)
+    .sort((a, b) => b.unreadCount - a.unreadCount)
+    .slice(0, MAX_ACTIVE)

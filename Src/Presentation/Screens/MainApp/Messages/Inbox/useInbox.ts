@@ -9,26 +9,26 @@ import {
   maybeSyncServerChats,
 } from '@/Services/Messages/chatList'
 import type { Conversation } from '@/Services/Messages/records'
-import { countIncoming, inboxRows, isOf } from './inboxRows'
+import { belongsToPage, countIncomingRequests, inboxRows } from './inboxRows'
 
-const PAGE = 12
+const PAGE_SIZE = 12
 /** Larger pages while searching, as that may need the whole list. */
-const SEARCHED_PAGE = 50
+const SEARCH_PAGE_SIZE = 50
 
 /** The chats of the current actor: the cached ones at once, then those from the server. */
-export function useInbox(isSearched: boolean) {
+export function useInbox(isSearching: boolean) {
   const { page: actingPage, pageId } = useActor()
   const conversations = useConversations()
-  const [furtherRequests, setFurtherRequests] = useState<number>()
+  const [serverOnlyCount, setServerOnlyCount] = useState<number>()
 
   // Looks for new requests and blocked chats. Errors are ignored: the inbox works without them.
-  const lookAside = () => loadNonInbox().then(setFurtherRequests, () => {})
+  const loadRequestsAndBlocked = () => loadNonInbox().then(setServerOnlyCount, () => {})
   const list = usePagedList<Conversation>(`inbox ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
     async load({ offset, rows }) {
-      const limit = isSearched ? SEARCHED_PAGE : PAGE
-      const page = await loadMessageDirectory('inbox', offset, limit, isOf(pageId), rows)
-      if (offset === 0) void lookAside()
+      const limit = isSearching ? SEARCH_PAGE_SIZE : PAGE_SIZE
+      const page = await loadMessageDirectory('inbox', offset, limit, belongsToPage(pageId), rows)
+      if (offset === 0) void loadRequestsAndBlocked()
       return page
     },
   })
@@ -37,17 +37,17 @@ export function useInbox(isSearched: boolean) {
   useRefetchOnFocus(async () => {
     if (list.problem || list.isOld) return list.refetch()
     await maybeSyncServerChats({ force: true })
-    await lookAside()
+    await loadRequestsAndBlocked()
   })
 
   return {
     page: actingPage,
     // Rows come from the store, not from the loaded pages: live messages only reach the store.
     list: { ...list, rows: inboxRows(conversations, pageId) },
-    requestedCount: countIncoming(conversations) + (furtherRequests ?? 0),
+    requestedCount: countIncomingRequests(conversations) + (serverOnlyCount ?? 0),
     /** Whether `requestedCount` includes the requests that only the server has. */
-    isCounted: furtherRequests !== undefined,
-    blockedCount: conversations.filter(isOf(pageId)).filter(isBlocked).length,
+    isCounted: serverOnlyCount !== undefined,
+    blockedCount: conversations.filter(belongsToPage(pageId)).filter(isBlocked).length,
   }
 }
 

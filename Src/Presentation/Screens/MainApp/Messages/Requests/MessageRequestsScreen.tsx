@@ -7,14 +7,14 @@ import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { sortConversations } from '@/Presentation/Messages/messageTexts'
-import { isRequest } from '@/Presentation/Messages/requests'
+import { isMessageRequest } from '@/Presentation/Messages/requests'
 import { useConversations } from '@/Presentation/Messages/useMessages'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { loadMessageDirectory } from '@/Services/Messages/chatList'
 import type { Conversation } from '@/Services/Messages/records'
 import { RequestRow } from './RequestRow'
 
-const PAGE = 20
+const PAGE_SIZE = 20
 
 const TABS = ['requested', 'blocked'] as const
 type Tab = (typeof TABS)[number]
@@ -25,19 +25,21 @@ export function MessageRequestsScreen() {
   const navigation = useAppNavigation()
   const { initialTab } = useRouteParams<'MessageRequestsScreen'>() ?? {}
   const { isPage, pageId } = useActor()
-  const [chosen, setTab] = useState<Tab>(initialTab === 'blocked' ? 'blocked' : 'requested')
+  const [chosenTab, setChosenTab] = useState<Tab>(
+    initialTab === 'blocked' ? 'blocked' : 'requested',
+  )
   // Pages get no requests: everybody may write to them.
-  const tab = isPage ? 'blocked' : chosen
+  const tab = isPage ? 'blocked' : chosenTab
 
-  const isShown = (chat: Conversation) =>
+  const belongsToTab = (chat: Conversation) =>
     chat.senderPageId === pageId &&
-    (tab === 'blocked' ? chat.status === tab : isRequest(chat, 'incoming'))
+    (tab === 'blocked' ? chat.status === tab : isMessageRequest(chat, 'incoming'))
   const list = usePagedList<Conversation>(`${tab} ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
-    load: ({ offset, rows }) => loadMessageDirectory(tab, offset, PAGE, isShown, rows),
+    load: ({ offset, rows }) => loadMessageDirectory(tab, offset, PAGE_SIZE, belongsToTab, rows),
   })
   useRefetchOnFocus(list.refetch)
-  const rows = sortConversations(useConversations().filter(isShown))
+  const rows = sortConversations(useConversations().filter(belongsToTab))
 
   return (
     <ScreenFrame
@@ -51,7 +53,7 @@ export function MessageRequestsScreen() {
           label={t('messages.requests')}
           tabs={TABS.map((key) => ({ key, label: t(`messages.${key}`) }))}
           selected={tab}
-          onSelect={setTab}
+          onSelect={setChosenTab}
         />
       )}
       <PagedList

@@ -1,26 +1,26 @@
 import { StyleSheet, View } from 'react-native'
-import { PRESS_PAIR_MS } from '@/Platform/touch/secondPress'
+import { DOUBLE_TAP_MS } from '@/Platform/touch/secondPress'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useNow } from '@/Presentation/Hooks/useNow'
-import { accept, setBlocked } from '@/Presentation/Messages/changeConversation'
+import { acceptRequest, setChatBlocked } from '@/Presentation/Messages/changeConversation'
 import {
   lastMessageAt,
-  latestLine,
-  latestOf,
+  newestMessageLine,
+  newestMessageOf,
   requestAge,
 } from '@/Presentation/Messages/messageTexts'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 
-let decidedAt = 0
+let lastPressAt = 0
 
 /** Ignores a quick second press: it may hit the next row, which has just moved up. */
-function decide(step: () => Promise<unknown>): void {
-  const isSecond = Date.now() - decidedAt < PRESS_PAIR_MS
-  decidedAt = Date.now()
-  if (!isSecond) void step()
+function runOnFirstPress(action: () => Promise<unknown>): void {
+  const isSecondPress = Date.now() - lastPressAt < DOUBLE_TAP_MS
+  lastPressAt = Date.now()
+  if (!isSecondPress) void action()
 }
 
 interface RequestRowProps {
@@ -41,7 +41,11 @@ export function RequestRow({ conversation, onOpen }: RequestRowProps) {
         name={peerName || t('messages.unknownPeer')}
         image={peerAvatar}
         isVerified={peerVerified}
-        line={latestOf(conversation) ? latestLine(conversation, t) : t('messages.noMessages')}
+        line={
+          newestMessageOf(conversation)
+            ? newestMessageLine(conversation, t)
+            : t('messages.noMessages')
+        }
         onPress={onOpen}
         asideText={age}
         aside={
@@ -58,7 +62,7 @@ export function RequestRow({ conversation, onOpen }: RequestRowProps) {
           {isBlocked ? (
             <SmallButton
               label={t('messages.unblock')}
-              onPress={() => decide(() => setBlocked(id, false))}
+              onPress={() => runOnFirstPress(() => setChatBlocked(id, false))}
             />
           ) : (
             <>
@@ -66,12 +70,12 @@ export function RequestRow({ conversation, onOpen }: RequestRowProps) {
                 label={t('messages.accept')}
                 isMain
                 isOutline
-                onPress={() => decide(() => accept(id))}
+                onPress={() => runOnFirstPress(() => acceptRequest(id))}
               />
               <SmallButton
                 label={t('messages.block')}
                 isOutline
-                onPress={() => decide(() => setBlocked(id, true))}
+                onPress={() => runOnFirstPress(() => setChatBlocked(id, true))}
               />
             </>
           )}

@@ -3,7 +3,7 @@ import { Sheet } from '@/Platform/dialogs/Sheet'
 import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
-import { NO_REPORT, ReportForm } from './ReportForm'
+import { EMPTY_REPORT, ReportForm } from './ReportForm'
 
 interface ConversationMenuProps {
   visible: boolean
@@ -19,11 +19,11 @@ export function ConversationMenu({
   onToggleBlock,
   onClose,
 }: ConversationMenuProps) {
-  const stopFor = useSheetHeight()
+  const heightForRows = useSheetHeight()
   const { t } = useTranslation()
   const [isReporting, setReporting] = useState(false)
   // Kept here, as the form unmounts when the sheet is swiped away.
-  const [report, setReport] = useState(NO_REPORT)
+  const [report, setReport] = useState(EMPTY_REPORT)
   const [wasVisible, setWasVisible] = useState(visible)
   if (visible !== wasVisible) {
     setWasVisible(visible)
@@ -34,7 +34,7 @@ export function ConversationMenu({
     <Sheet
       visible={visible}
       onClose={onClose}
-      stops={[isReporting ? stopFor(0, 430) : stopFor(2)]}
+      heights={[isReporting ? heightForRows(0, 430) : heightForRows(2)]}
       testID="conversation-menu"
     >
       {isReporting ? (
@@ -58,7 +58,7 @@ export function ConversationMenu({
           <SheetRow
             icon="flag-outline"
             label={t('messages.report')}
-            leadsOn
+            hasArrow
             onPress={() => setReporting(true)}
           />
         </>

@@ -24,22 +24,22 @@ export function MessageImagePreviewModal({ imageUrl, onClose }: MessageImagePrev
   )
 }
 
-const FADING_DRAG = 260
-const FAINTEST = 0.25
-const CLOSING_DRAG = 120
-const CLOSING_SPEED = 800
+const FADE_DISTANCE = 260
+const MIN_OPACITY = 0.25
+const MIN_CLOSE_DISTANCE = 120
+const MIN_CLOSE_SPEED = 800
 const CLOSING_MS = 180
 
 function Preview({ imageUrl, onClose }: { imageUrl: string; onClose(): void }) {
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
   const [isZoomed, setZoomed] = useState(false)
-  const dragged = useSharedValue(0)
+  const offsetY = useSharedValue(0)
   const backdropOpacity = useSharedValue(1)
 
   const closeWithAnimation = () => {
     'worklet'
-    dragged.value = withTiming(0, { duration: CLOSING_MS })
+    offsetY.value = withTiming(0, { duration: CLOSING_MS })
     backdropOpacity.value = withTiming(0, { duration: CLOSING_MS }, (finished) => {
       if (finished) scheduleOnRN(onClose)
     })
@@ -49,23 +49,23 @@ function Preview({ imageUrl, onClose }: { imageUrl: string; onClose(): void }) {
     .maxPointers(1)
     .activeOffsetY([-10, 10])
     .onUpdate(({ translationY }) => {
-      dragged.value = translationY
-      backdropOpacity.value = Math.max(FAINTEST, 1 - Math.abs(translationY) / FADING_DRAG)
+      offsetY.value = translationY
+      backdropOpacity.value = Math.max(MIN_OPACITY, 1 - Math.abs(translationY) / FADE_DISTANCE)
     })
     .onEnd(({ translationY, velocityY }) => {
-      if (Math.abs(translationY) > CLOSING_DRAG || Math.abs(velocityY) > CLOSING_SPEED) {
+      if (Math.abs(translationY) > MIN_CLOSE_DISTANCE || Math.abs(velocityY) > MIN_CLOSE_SPEED) {
         return closeWithAnimation()
       }
-      dragged.value = withTiming(0)
+      offsetY.value = withTiming(0)
       backdropOpacity.value = withTiming(1)
     })
-  const fading = useAnimatedStyle(() => ({ opacity: backdropOpacity.value }))
-  const following = useAnimatedStyle(() => ({ transform: [{ translateY: dragged.value }] }))
+  const fadeStyle = useAnimatedStyle(() => ({ opacity: backdropOpacity.value }))
+  const dragStyle = useAnimatedStyle(() => ({ transform: [{ translateY: offsetY.value }] }))
 
   return (
-    <Animated.View testID="photo-preview" style={[styles.screen, fading]}>
+    <Animated.View testID="photo-preview" style={[styles.screen, fadeStyle]}>
       <GestureDetector gesture={drag}>
-        <Animated.View style={[styles.photo, following]}>
+        <Animated.View style={[styles.photo, dragStyle]}>
           <Zoomable max={4} onZoomed={setZoomed}>
             <Picture source={imageUrl} fit="contain" style={styles.picture} />
           </Zoomable>

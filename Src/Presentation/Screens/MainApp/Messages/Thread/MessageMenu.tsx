@@ -25,7 +25,7 @@ import {
 } from '@/Services/Messages/messageActions'
 import { messageStore } from '@/Services/Messages/messageStore'
 import type { ThreadMessage, WaitingMessage } from '@/Services/Messages/records'
-import { isWholeRequest } from '@/Services/Messages/whoMayWrite'
+import { isOnlyRequestMessage } from '@/Services/Messages/whoMayWrite'
 
 interface MessageMenuProps {
   conversationId: string
@@ -38,16 +38,16 @@ type Edits = Map<string, string>
 
 /** The actions for a message, opened by a long press on it. */
 export function MessageMenu({ conversationId, message, onClose }: MessageMenuProps) {
-  const stopFor = useSheetHeight()
-  const [shown, setShown] = useState(message)
-  const [held, setHeld] = useState(message)
+  const heightForRows = useSheetHeight()
+  const [shownMessage, setShownMessage] = useState(message)
+  const [previousMessage, setPreviousMessage] = useState(message)
   const [isEditing, setEditing] = useState(false)
   const [edits] = useState<Edits>(() => new Map())
-  if (message !== held) {
-    setHeld(message)
+  if (message !== previousMessage) {
+    setPreviousMessage(message)
     // Keep the content while the sheet's closing animation runs.
     if (message) {
-      setShown(message)
+      setShownMessage(message)
       setEditing(false)
     }
   }
@@ -55,23 +55,25 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
     <Sheet
       visible={message !== undefined}
       onClose={onClose}
-      stops={[
-        isEditing ? stopFor(0, 290) : stopFor(countChoices(shown), hasEditNote(shown) ? 95 : 75),
+      heights={[
+        isEditing
+          ? heightForRows(0, 290)
+          : heightForRows(countMenuRows(shownMessage), hasEditNote(shownMessage) ? 95 : 75),
       ]}
       testID="message-menu"
     >
-      {shown &&
+      {shownMessage &&
         (isEditing ? (
           <EditForm
             conversationId={conversationId}
-            message={shown}
+            message={shownMessage}
             edits={edits}
             onClose={onClose}
           />
         ) : (
-          <Choices
+          <MenuActions
             conversationId={conversationId}
-            message={shown}
+            message={shownMessage}
             onEdit={() => setEditing(true)}
             onClose={onClose}
           />
@@ -80,7 +82,7 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
   )
 }
 
-const countChoices = (message?: ThreadMessage): number =>
+const countMenuRows = (message?: ThreadMessage): number =>
   Number(message?.content.kind === 'text') +
   Number(message?.delivery === 'failed') +
   (message?.isOwn ? 2 : 0)
@@ -89,9 +91,14 @@ const countChoices = (message?: ThreadMessage): number =>
 const hasEditNote = (message?: ThreadMessage): boolean =>
   message !== undefined && isTooOldToEdit(message, messageStore().me)
 
-type StepProps = MessageMenuProps & { message: ThreadMessage }
+type MenuContentProps = MessageMenuProps & { message: ThreadMessage }
 
-function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onEdit(): void }) {
+function MenuActions({
+  conversationId,
+  message,
+  onEdit,
+  onClose,
+}: MenuContentProps & { onEdit(): void }) {
   const { t } = useTranslation()
   const store = messageStore()
   const { me } = store
@@ -108,7 +115,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
   const remove = () => {
     const conversation = store.getConversationById(conversationId)
     const thread = store.getCachedMessages(conversationId)
-    if (!conversation || !isWholeRequest(conversation, thread, message)) return removeNow()
+    if (!conversation || !isOnlyRequestMessage(conversation, thread, message)) return removeNow()
     const name = conversation.peerName || t('messages.unknownPeer')
     return showAlert(t('messages.deleteRequest'), t('messages.deleteRequestHint', { name }), [
       { text: t('dialogs.cancel'), style: 'cancel' },
@@ -184,7 +191,12 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
   )
 }
 
-function EditForm({ conversationId, message, edits, onClose }: StepProps & { edits: Edits }) {
+function EditForm({
+  conversationId,
+  message,
+  edits,
+  onClose,
+}: MenuContentProps & { edits: Edits }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const [text, setText] = useState(

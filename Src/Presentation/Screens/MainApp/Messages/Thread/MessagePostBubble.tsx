@@ -20,9 +20,9 @@ export function MessagePostBubble({ post, isOutgoing, onOpen, onHold }: MessageP
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { postId, imageUrl, postDetails, authorName } = post
-  const isCovered = use(FromStranger)
-  const colour = { color: isOutgoing ? palette.on_primary : palette.primaryContent }
-  const card = isOutgoing
+  const isFromStranger = use(FromStranger)
+  const textStyle = { color: isOutgoing ? palette.on_primary : palette.primaryContent }
+  const cardStyle = isOutgoing
     ? { backgroundColor: 'rgba(255, 255, 255, 0.16)' }
     : { backgroundColor: palette.base_100 }
   return (
@@ -31,19 +31,19 @@ export function MessagePostBubble({ post, isOutgoing, onOpen, onHold }: MessageP
       onPress={() => onOpen(postId)}
       onLongPress={onHold}
       delayLongPress={350}
-      style={({ pressed }) => [styles.card, card, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.card, cardStyle, pressed && styles.pressed]}
     >
-      {imageUrl && !isCovered ? (
+      {imageUrl && !isFromStranger ? (
         <Picture source={resolveImageUrl(imageUrl)} style={styles.picture} />
       ) : (
         <View style={styles.empty}>
-          <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={colour}>
+          <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={textStyle}>
             {t('messages.postPreview')}
           </CommonTypography>
         </View>
       )}
       <View style={styles.texts}>
-        <CommonTypography variant="small" fontFamily="Bold" textStyle={[colour, styles.faint]}>
+        <CommonTypography variant="small" fontFamily="Bold" textStyle={[textStyle, styles.faint]}>
           {authorName
             ? t('messages.sharedBy', { name: authorName })
             : t('messages.sharedPostTitle')}
@@ -52,11 +52,11 @@ export function MessagePostBubble({ post, isOutgoing, onOpen, onHold }: MessageP
           variant="semiRegular"
           fontFamily="Medium"
           numberOfLines={3}
-          textStyle={colour}
+          textStyle={textStyle}
         >
           {postDetails ?? t('messages.tapToOpen')}
         </CommonTypography>
-        <CommonTypography variant="small" textStyle={[colour, styles.faint]}>
+        <CommonTypography variant="small" textStyle={[textStyle, styles.faint]}>
           {t('messages.openPost')}
         </CommonTypography>
       </View>

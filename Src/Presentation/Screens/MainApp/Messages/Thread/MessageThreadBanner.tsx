@@ -7,15 +7,19 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { WritePermission } from '@/Services/Messages/whoMayWrite'
 
 interface MessageThreadBannerProps {
-  leave?: WritePermission
+  permission?: WritePermission
   onAccept(): void
   onToggleBlock(): void
 }
 
 /** Says why the person cannot write in this chat, with a button if they can change that. */
-export function MessageThreadBanner({ leave, onAccept, onToggleBlock }: MessageThreadBannerProps) {
+export function MessageThreadBanner({
+  permission,
+  onAccept,
+  onToggleBlock,
+}: MessageThreadBannerProps) {
   const { t } = useTranslation()
-  if (leave === 'onceUnblocked') {
+  if (permission === 'onceUnblocked') {
     return (
       <View role="status" style={[styles.strip, styles.blocked]}>
         <CommonTypography
@@ -33,10 +37,10 @@ export function MessageThreadBanner({ leave, onAccept, onToggleBlock }: MessageT
       </View>
     )
   }
-  if (leave === 'nothingYet') {
+  if (permission === 'nothingYet') {
     return <Strip title={t('messages.sentAsRequest')} hint={t('messages.sentAsRequestHint')} />
   }
-  if (leave !== 'onceAccepted') return null
+  if (permission !== 'onceAccepted') return null
   return (
     <Strip title={t('messages.needsApproval')} hint={t('messages.needsApprovalHint')}>
       <SmallButton label={t('messages.accept')} isMain onPress={onAccept} />

@@ -27,12 +27,12 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
   const text = useDraft(conversationId)
   const hasText = text.trim() !== ''
 
-  const write = (next: string) => keepDraft(conversationId, next)
+  const changeText = (next: string) => keepDraft(conversationId, next)
   const send = () => {
     const message = text.trim()
     if (!message || disabled) return
     onSendText(message)
-    write('')
+    changeText('')
   }
 
   return (
@@ -57,7 +57,7 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
         />
         <GrowingInput
           value={text}
-          onChangeText={write}
+          onChangeText={changeText}
           editable={!disabled}
           aria-label={t('messages.write')}
           placeholder={hint}
@@ -81,7 +81,7 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
         label={t('messages.send')}
         size={42}
         color="on_primary"
-        ground="primary"
+        background="primary"
         disabled={disabled || !hasText}
         onPress={send}
       />

@@ -5,9 +5,9 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { presenceLine } from '@/Presentation/Messages/messageTexts'
-import { ONLINE } from '@/Presentation/Messages/OnlineDot'
+import { ONLINE_COLOUR } from '@/Presentation/Messages/OnlineDot'
 import { useLivePresence } from '@/Presentation/Messages/useMessages'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -30,11 +30,11 @@ export function MessageThreadHeader(props: MessageThreadHeaderProps) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
   const { t, language } = useTranslation()
-  const live = useLivePresence()
-  const presence = conversation ? presenceOf(conversation, live, now) : { isOnline: false }
+  const presences = useLivePresence()
+  const presence = conversation ? presenceOf(conversation, presences, now) : { isOnline: false }
   const presenceText = presenceLine(presence, t, language, now)
-  const nameless = conversation ? 'messages.unknownPeer' : 'messages.conversation'
-  const name = conversation?.peerName || t(nameless)
+  const fallbackName = conversation ? 'messages.unknownPeer' : 'messages.conversation'
+  const name = conversation?.peerName || t(fallbackName)
   const colours = { backgroundColor: surfaceColour(palette), borderColor: palette.base_300 }
   const buttons = [
     { icon: 'call-outline', label: 'audioCall', onPress: onAudioCall },
@@ -46,7 +46,7 @@ export function MessageThreadHeader(props: MessageThreadHeaderProps) {
       <RoundButton icon="chevron-back" label={t('dialogs.back')} onPress={onBack} />
       <Pressable
         role="button"
-        aria-label={spokenName(name, presenceText, t('messages.opensProfile'))}
+        aria-label={joinTexts(name, presenceText, t('messages.opensProfile'))}
         onPress={onOpenProfile}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}
       >
@@ -104,6 +104,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 1 },
   line: { flexDirection: 'row', alignItems: 'center' },
   shrinks: { flexShrink: 1 },
-  dot: { width: 8, height: 8, marginRight: 5, borderRadius: 4, backgroundColor: ONLINE },
+  dot: { width: 8, height: 8, marginRight: 5, borderRadius: 4, backgroundColor: ONLINE_COLOUR },
   pressed: { opacity: 0.6 },
 })

@@ -10,20 +10,20 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 import type { WritePermission } from '@/Services/Messages/whoMayWrite'
 import { loadPerson } from '@/Services/Profiles/loadProfile'
-import { profileOf } from '@/Services/Profiles/profile'
+import { parseProfile } from '@/Services/Profiles/profile'
 import { resolveRelationshipState } from '@/Services/Relations/relation'
-import { nextStepText, noteText, placeOf, relationshipText } from './introTexts'
+import { formatPlace, nextStepKey, noteKey, relationshipKey } from './introTexts'
 
 interface MessageThreadIntroCardProps {
   conversation: Conversation
-  leave?: WritePermission
+  permission?: WritePermission
   onViewProfile(): void
 }
 
 /** Introduces the other person or page while the conversation has no messages. */
 export function MessageThreadIntroCard({
   conversation,
-  leave,
+  permission,
   onViewProfile,
 }: MessageThreadIntroCardProps) {
   const palette = useDravikTheme()
@@ -32,13 +32,13 @@ export function MessageThreadIntroCard({
   const record = useRecord(targetPageId ? null : peerUserId, {
     load: () => loadPerson(peerUserId),
   })
-  const profile = record.value && profileOf(record.value, false)
+  const profile = record.value && parseProfile(record.value, false)
   const friendship = record.value && resolveRelationshipState(record.value).friendshipStatus
   const name = profile?.name || conversation.peerName || t('messages.unknownPeer')
   const username = profile?.username ?? conversation.peerUsername
-  const place = placeOf(profile)
+  const place = formatPlace(profile)
   const bio = profile?.bio
-  const helperText = place || bio || t(`messages.${nextStepText(leave)}`)
+  const helperText = place || bio || t(`messages.${nextStepKey(permission)}`)
   return (
     <View style={styles.room}>
       <View style={[styles.card, { borderColor: palette.base_300 }]}>
@@ -59,7 +59,7 @@ export function MessageThreadIntroCard({
           </CommonTypography>
         )}
         <CommonTypography variant="semiRegular" textStyle={styles.centred}>
-          {t(`messages.${relationshipText(leave, conversation.isFriend, friendship)}`)}
+          {t(`messages.${relationshipKey(permission, conversation.isFriend, friendship)}`)}
         </CommonTypography>
         <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
           {helperText}
@@ -67,7 +67,7 @@ export function MessageThreadIntroCard({
         <SmallButton label={t('messages.viewProfile')} onPress={onViewProfile} />
       </View>
       <CommonTypography variant="small" color="secondaryContent" textStyle={styles.centred}>
-        {place && bio ? bio : t(`messages.${noteText(leave)}`)}
+        {place && bio ? bio : t(`messages.${noteKey(permission)}`)}
       </CommonTypography>
     </View>
   )

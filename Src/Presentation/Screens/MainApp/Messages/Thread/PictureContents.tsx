@@ -7,31 +7,31 @@ import { PictureFailed } from '@/Presentation/Components/Pictures/PictureFailed'
 import { useFailedUrl } from '@/Presentation/Components/Pictures/useFailedUrl'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { pictureFrame, type Size, UNKNOWN } from './pictureFrame'
+import { DEFAULT_FRAME, pictureFrame, type Size } from './pictureFrame'
 
 interface PictureContentProps {
   url: string
-  onOpen(address: string): void
+  onOpen(url: string): void
   onHold(): void
 }
 
 // Sizes of photos that were shown before: they get their space at once, so that nothing jumps.
-const sizes = new Map<string, Size>()
-const MOST_SIZES = 500
+const sizeByUrl = new Map<string, Size>()
+const MAX_SIZES = 500
 
-function remember(address: string, size: Size) {
-  if (sizes.size >= MOST_SIZES) sizes.clear()
-  sizes.set(address, size)
+function rememberSize(url: string, size: Size) {
+  if (sizeByUrl.size >= MAX_SIZES) sizeByUrl.clear()
+  sizeByUrl.set(url, size)
 }
 
 export function MessageImageBubble(props: PictureContentProps) {
   const { t } = useTranslation()
-  return <Framed {...props} label={t('messages.openPhoto')} />
+  return <ChatPicture {...props} label={t('messages.openPhoto')} />
 }
 
 export function GifContent(props: PictureContentProps) {
   const { t } = useTranslation()
-  return <Framed {...props} label={t('messages.gif')} />
+  return <ChatPicture {...props} label={t('messages.gif')} />
 }
 
 /**
@@ -41,18 +41,23 @@ export function GifContent(props: PictureContentProps) {
  */
 export const FromStranger = createContext(false)
 
-function Framed(props: PictureContentProps & { label: string }) {
-  const isCovered = use(FromStranger)
-  const [isWanted, setWanted] = useState(false)
+function ChatPicture(props: PictureContentProps & { label: string }) {
+  const isFromStranger = use(FromStranger)
+  const [isRevealed, setRevealed] = useState(false)
   const { t } = useTranslation()
-  if (!isCovered || isWanted) return <Shown {...props} />
+  if (!isFromStranger || isRevealed) return <LoadedPicture {...props} />
   return (
     <Pressable
       role="button"
       aria-label={t('messages.showPicture')}
-      onPress={() => setWanted(true)}
+      onPress={() => setRevealed(true)}
       onLongPress={props.onHold}
-      style={({ pressed }) => [styles.frame, UNKNOWN, styles.cover, pressed && styles.pressed]}
+      style={({ pressed }) => [
+        styles.frame,
+        DEFAULT_FRAME,
+        styles.cover,
+        pressed && styles.pressed,
+      ]}
     >
       <Icon name="image-outline" size={28} color="#64748B" />
       <CommonTypography variant="small" textStyle={styles.coverText}>
@@ -62,23 +67,23 @@ function Framed(props: PictureContentProps & { label: string }) {
   )
 }
 
-function Shown({ url, onOpen, onHold, label }: PictureContentProps & { label: string }) {
+function LoadedPicture({ url, onOpen, onHold, label }: PictureContentProps & { label: string }) {
   const { t } = useTranslation()
-  const address = resolveImageUrl(url)
-  const [measured, setMeasured] = useState({ address, size: sizes.get(address) })
-  const size = measured.address === address ? measured.size : sizes.get(address)
-  const [failedAddress, setFailedAddress] = useFailedUrl()
-  const hasFailed = failedAddress === address
+  const fullUrl = resolveImageUrl(url)
+  const [measured, setMeasured] = useState({ url: fullUrl, size: sizeByUrl.get(fullUrl) })
+  const size = measured.url === fullUrl ? measured.size : sizeByUrl.get(fullUrl)
+  const [failedUrl, setFailedUrl] = useFailedUrl()
+  const hasFailed = failedUrl === fullUrl
   return (
     <Pressable
       role="button"
       aria-label={hasFailed ? t('messages.photoFailed') : label}
-      onPress={() => (hasFailed ? setFailedAddress(undefined) : onOpen(address))}
+      onPress={() => (hasFailed ? setFailedUrl(undefined) : onOpen(fullUrl))}
       onLongPress={onHold}
       delayLongPress={350}
       style={({ pressed }) => [
         styles.frame,
-        size ? pictureFrame(size) : UNKNOWN,
+        size ? pictureFrame(size) : DEFAULT_FRAME,
         pressed && styles.pressed,
       ]}
     >
@@ -86,13 +91,13 @@ function Shown({ url, onOpen, onHold, label }: PictureContentProps & { label: st
         <PictureFailed />
       ) : (
         <Picture
-          source={address}
+          source={fullUrl}
           fit="contain"
-          onLoad={(own) => {
-            remember(address, own)
-            setMeasured({ address, size: own })
+          onLoad={(loadedSize) => {
+            rememberSize(fullUrl, loadedSize)
+            setMeasured({ url: fullUrl, size: loadedSize })
           }}
-          onError={() => setFailedAddress(address)}
+          onError={() => setFailedUrl(fullUrl)}
           style={styles.picture}
         />
       )}

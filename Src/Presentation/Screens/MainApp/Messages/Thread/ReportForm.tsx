@@ -9,8 +9,8 @@ import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { setBlocked } from '@/Presentation/Messages/changeConversation'
-import { whyNotReported } from '@/Presentation/Post/Report/whyNotReported'
+import { setChatBlocked } from '@/Presentation/Messages/changeConversation'
+import { reportErrorTexts } from '@/Presentation/Post/Report/whyNotReported'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
@@ -31,7 +31,7 @@ interface Report {
   details: string
 }
 
-export const NO_REPORT: Report = { reason: 'HARASSMENT', details: '' }
+export const EMPTY_REPORT: Report = { reason: 'HARASSMENT', details: '' }
 
 interface ReportFormProps {
   conversation: Conversation
@@ -44,7 +44,7 @@ interface ReportFormProps {
 export function ReportForm({ conversation, report, onChange, onClose }: ReportFormProps) {
   const { t } = useTranslation()
   const [isSending, setSending] = useState(false)
-  const [sent, setSent] = useState<Report>()
+  const [sentReport, setSentReport] = useState<Report>()
 
   const submit = async () => {
     const { showAlert, showToast } = sessionDialogs()
@@ -53,8 +53,8 @@ export function ReportForm({ conversation, report, onChange, onClose }: ReportFo
       const { reason } = report
       const details = report.details.trim()
       await reportUser(conversation.peerUserId, reason, details)
-      setSent({ reason, details })
-      onChange(NO_REPORT)
+      setSentReport({ reason, details })
+      onChange(EMPTY_REPORT)
       showToast({
         title: t('messages.reported'),
         message: t('messages.reportedHint'),
@@ -62,11 +62,12 @@ export function ReportForm({ conversation, report, onChange, onClose }: ReportFo
       })
     } catch (error) {
       setSending(false)
-      const failure = [t('messages.reportFailed'), t('messages.reportFailedHint')] as const
-      await showAlert(...whyNotReported(error, t, failure))
+      const defaultTexts = [t('messages.reportFailed'), t('messages.reportFailedHint')] as const
+      await showAlert(...reportErrorTexts(error, t, defaultTexts))
     }
   }
-  if (sent) return <Thanks conversation={conversation} report={sent} onClose={onClose} />
+  if (sentReport)
+    return <Thanks conversation={conversation} report={sentReport} onClose={onClose} />
   return (
     <SheetScroll contentContainerStyle={styles.form} showsVerticalScrollIndicator={false}>
       <CommonTypography role="heading" fontFamily="Bold">
@@ -98,7 +99,7 @@ export function ReportForm({ conversation, report, onChange, onClose }: ReportFo
         <SmallButton
           label={t('dialogs.cancel')}
           onPress={() => {
-            onChange(NO_REPORT)
+            onChange(EMPTY_REPORT)
             onClose()
           }}
           style={styles.grow}
@@ -165,7 +166,7 @@ function Thanks({ conversation, report, onClose }: Omit<ReportFormProps, 'onChan
           isDangerous={!isBlocked}
           disabled={isBlocked}
           onPress={async () => {
-            if (await setBlocked(conversation.id, true, 'reported')) onClose()
+            if (await setChatBlocked(conversation.id, true, 'reported')) onClose()
           }}
           style={styles.grow}
         />

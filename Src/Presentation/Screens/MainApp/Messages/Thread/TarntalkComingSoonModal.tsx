@@ -18,7 +18,7 @@ export function TarntalkComingSoonModal({ kind, onDismiss }: TarntalkComingSoonM
       title={t(kind === 'video' ? 'messages.videoCallTitle' : 'messages.voiceCallTitle')}
       message={t('messages.callsToCome')}
       more={t('messages.callsToComeMore')}
-      close={t('messages.okay')}
+      closeLabel={t('messages.okay')}
       onClose={onDismiss}
     />
   )

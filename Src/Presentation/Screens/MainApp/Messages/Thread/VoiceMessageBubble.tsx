@@ -5,26 +5,26 @@ import { loadSound, type Sound } from '@/Platform/players/sound'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useAppLocked } from '@/Services/AppLock/appLock'
 
-const LOOK_MS = 200
+const POSITION_INTERVAL_MS = 200
 
 type State = 'idle' | 'loading' | 'playing' | 'failed'
 
 /** "1:05" */
-const lengthText = (ms: number): string => {
+const formatDuration = (ms: number): string => {
   const seconds = Math.max(0, Math.floor(ms / 1000))
   return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 }
 
-function useVoice(audioUrl: string, initialDurationMs = 0) {
+function useVoicePlayer(audioUrl: string, initialDurationMs = 0) {
   const sound = useRef<Sound>(undefined)
-  const plays = useRef(0)
+  const playCount = useRef(0)
   const [state, setState] = useState<State>('idle')
-  const [length, setLength] = useState(initialDurationMs)
-  const [position, setPosition] = useState(0)
+  const [durationMs, setDurationMs] = useState(initialDurationMs)
+  const [positionMs, setPositionMs] = useState(0)
 
   const isLocked = useAppLocked()
   useEffect(() => {
@@ -36,8 +36,8 @@ function useVoice(audioUrl: string, initialDurationMs = 0) {
   useEffect(() => {
     if (state !== 'playing') return
     const timer = setInterval(
-      () => setPosition(Math.round((sound.current?.position() ?? 0) * 1000)),
-      LOOK_MS,
+      () => setPositionMs(Math.round((sound.current?.position() ?? 0) * 1000)),
+      POSITION_INTERVAL_MS,
     )
     return () => clearInterval(timer)
   }, [state])
@@ -59,27 +59,27 @@ function useVoice(audioUrl: string, initialDurationMs = 0) {
       setState('loading')
       const loaded = loadSound(resolveImageUrl(audioUrl))
       sound.current = loaded
-      const facts = await loaded.ready
+      const metadata = await loaded.ready
       // The bubble may have unmounted meanwhile, which released its sound.
       if (sound.current !== loaded) return
-      if (!facts) {
+      if (!metadata) {
         loaded.release()
         sound.current = undefined
         return setState('failed')
       }
-      if (facts.durationSec > 0) setLength(Math.round(facts.durationSec * 1000))
+      if (metadata.durationSec > 0) setDurationMs(Math.round(metadata.durationSec * 1000))
     }
     setState('playing')
     // Resuming after a pause ends the previous `play`: ignore its callback.
-    plays.current += 1
-    const own = plays.current
+    playCount.current += 1
+    const playNumber = playCount.current
     sound.current.play(() => {
-      if (!sound.current || plays.current !== own) return
+      if (!sound.current || playCount.current !== playNumber) return
       setState('idle')
-      setPosition(0)
+      setPositionMs(0)
     })
   }
-  return { state, length, position, toggle }
+  return { state, durationMs, positionMs, toggle }
 }
 
 interface VoiceMessageBubbleProps {
@@ -95,13 +95,13 @@ export function VoiceMessageBubble({
 }: VoiceMessageBubbleProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { state, length, position, toggle } = useVoice(audioUrl, initialDurationMs)
+  const { state, durationMs, positionMs, toggle } = useVoicePlayer(audioUrl, initialDurationMs)
   const isPlaying = state === 'playing'
-  const [ground, sign] = isOutgoing
+  const [background, iconColour] = isOutgoing
     ? [palette.on_primary, palette.primary]
     : [palette.primary, palette.on_primary]
-  const colour = { color: isOutgoing ? palette.on_primary : palette.primaryContent }
-  const share = length > 0 ? Math.min(1, position / length) : 0
+  const textStyle = { color: isOutgoing ? palette.on_primary : palette.primaryContent }
+  const progress = durationMs > 0 ? Math.min(1, positionMs / durationMs) : 0
   return (
     <View style={styles.row}>
       <Pressable
@@ -112,26 +112,32 @@ export function VoiceMessageBubble({
         onPress={toggle}
         style={({ pressed }) => [
           styles.button,
-          { backgroundColor: ground },
+          { backgroundColor: background },
           pressed && styles.pressed,
         ]}
       >
         {state === 'loading' ? (
-          <ActivityIndicator size={18} color={sign} />
+          <ActivityIndicator size={18} color={iconColour} />
         ) : (
-          <Icon name={isPlaying ? 'pause' : 'play'} size={18} color={sign} />
+          <Icon name={isPlaying ? 'pause' : 'play'} size={18} color={iconColour} />
         )}
       </Pressable>
       <View style={styles.grow}>
-        <View style={[styles.track, { backgroundColor: `${ground}44` }]}>
-          <View style={[styles.fill, { width: `${share * 100}%`, backgroundColor: ground }]} />
+        <View style={[styles.track, { backgroundColor: `${background}44` }]}>
+          <View
+            style={[styles.fill, { width: `${progress * 100}%`, backgroundColor: background }]}
+          />
         </View>
         <View style={styles.words}>
-          <CommonTypography variant="small" fontFamily="Medium" textStyle={[colour, styles.grow]}>
+          <CommonTypography
+            variant="small"
+            fontFamily="Medium"
+            textStyle={[textStyle, styles.grow]}
+          >
             {t(state === 'failed' ? 'messages.cannotPlay' : 'messages.voice')}
           </CommonTypography>
-          <CommonTypography variant="small" textStyle={colour}>
-            {inDigits(lengthText(isPlaying ? position : length), language)}
+          <CommonTypography variant="small" textStyle={textStyle}>
+            {formatDigits(formatDuration(isPlaying ? positionMs : durationMs), language)}
           </CommonTypography>
         </View>
       </View>

@@ -1,9 +1,9 @@
 import { showToast } from '@/Platform/dialogs/toast'
-import { fileInfo, lastingCopy } from '@/Platform/files/files'
+import { fileInfo, makeLastingCopy } from '@/Platform/files/files'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { translator } from '@/Presentation/Translations/translator'
-import { untilUnlocked } from '@/Services/AppLock/appLock'
+import { waitUntilUnlocked } from '@/Services/AppLock/appLock'
 import { sendMessageInConversation } from '@/Services/Messages/outbox'
 
 /** Sharp enough for a phone's screen, small enough for mobile data. */
@@ -14,13 +14,13 @@ export async function pickAndSendPhoto(conversationId: string): Promise<void> {
   try {
     const [photo] = (await pickMedia({ kinds: 'photos' })) ?? []
     if (!photo) return
-    await untilUnlocked()
-    const small = await resizePhoto(photo.address, LIMITS)
-    const type = (await fileInfo(small))?.mimeType ?? 'image/jpeg'
+    await waitUntilUnlocked()
+    const resized = await resizePhoto(photo.address, LIMITS)
+    const type = (await fileInfo(resized))?.mimeType ?? 'image/jpeg'
     const name = `tarntalk-photo-${Date.now()}.${type.split('/')[1] ?? 'jpg'}`
     // The upload may have to wait until after a restart, so it needs a copy outside the caches.
     // If copying fails, as on a full phone, the cached file is sent.
-    const uri = await lastingCopy(small, name).catch(() => small)
+    const uri = await makeLastingCopy(resized, name).catch(() => resized)
     sendMessageInConversation({
       conversationId,
       content: { kind: 'image', imageUrl: uri },

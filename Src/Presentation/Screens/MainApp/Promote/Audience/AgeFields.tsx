@@ -1,6 +1,6 @@
 import { View } from 'react-native'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdAge } from '@/Services/Ads/campaign'
 import { AGES } from '@/Services/Ads/targeting'
@@ -8,7 +8,7 @@ import { SliderRow } from '../SliderRow'
 
 const MODES = ['range', 'below', 'upto'] as const
 /** In the modes "below" and "upto", the maximum age cannot be set lower than this. */
-const LOWEST_LIMIT = 16
+const MIN_LIMIT = 16
 
 export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge): void }) {
   const { t, language } = useTranslation()
@@ -21,13 +21,13 @@ export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge):
         options={MODES.map((value) => ({ value, text: t(`audience.modes.${value}`) }))}
         chosen={mode}
         onChoose={(chosen) =>
-          onChange({ ...age, mode: chosen, maxAge: Math.max(maxAge, LOWEST_LIMIT) })
+          onChange({ ...age, mode: chosen, maxAge: Math.max(maxAge, MIN_LIMIT) })
         }
       />
       {isRange && (
         <SliderRow
           label={t('audience.youngest')}
-          textOf={(value) => inDigits(value, language)}
+          formatValue={(value) => formatDigits(value, language)}
           value={minAge}
           min={AGES.youngest}
           max={maxAge}
@@ -36,9 +36,9 @@ export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge):
       )}
       <SliderRow
         label={t(isRange ? 'audience.oldest' : 'audience.limit')}
-        textOf={(value) => inDigits(value, language) + (value >= AGES.oldest ? '+' : '')}
+        formatValue={(value) => formatDigits(value, language) + (value >= AGES.oldest ? '+' : '')}
         value={maxAge}
-        min={isRange ? minAge : LOWEST_LIMIT}
+        min={isRange ? minAge : MIN_LIMIT}
         max={AGES.oldest}
         // Lower `minAge` too: outside the range mode it is hidden, and could exceed the limit.
         onChange={(value) => onChange({ ...age, minAge: Math.min(minAge, value), maxAge: value })}

@@ -15,14 +15,14 @@ import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { groupedNumber } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { USUAL_LIMITS } from '@/Services/Ads/adsConfig'
+import { DEFAULT_LIMITS } from '@/Services/Ads/adsConfig'
 import { saveAudience } from '@/Services/Ads/audiences'
 import type { AdTargeting } from '@/Services/Ads/campaign'
 import { calculateAdEstimate } from '@/Services/Ads/estimate'
 import { toggleInterest } from '@/Services/Ads/interestGroups'
 import { buildDefaultPlan } from '@/Services/Ads/promotion'
 import { sanitizeTargeting } from '@/Services/Ads/targeting'
-import { agesText, formatAudienceMeta, interestsText, placeText } from '../adTexts'
+import { ageRangeText, formatAudienceMeta, interestsText, placeText } from '../adTexts'
 import { AgeFields } from './AgeFields'
 import { AudiencePlaceSheet } from './AudiencePlaceSheet'
 import { LibrarySheet } from './LibrarySheet'
@@ -39,28 +39,28 @@ export function AudienceEditorScreen() {
     savedAudienceId,
     initialTargeting = { locationName: 'Bangladesh', advantagePlus: mode !== 'manual' },
   } = useRouteParams<'AudienceEditorScreen'>() ?? {}
-  const [start] = useState(() => sanitizeTargeting(initialTargeting))
-  const [targeting, setTargeting] = useState(start)
-  const [name, setName] = useState(start.audienceName ?? '')
+  const [initial] = useState(() => sanitizeTargeting(initialTargeting))
+  const [targeting, setTargeting] = useState(initial)
+  const [name, setName] = useState(initial.audienceName ?? '')
   const [sheet, setSheet] = useState<'interests' | 'place'>()
   const change = (fields: Partial<AdTargeting>) => setTargeting((prev) => ({ ...prev, ...fields }))
   const { age, gender, interests, categoryIds, advantagePlus } = targeting
 
-  const isChanged = targeting !== start || name !== (start.audienceName ?? '')
+  const isChanged = targeting !== initial || name !== (initial.audienceName ?? '')
   const leave = useConfirmClose(
     isChanged && {
       title: t('audience.editor.leaveTitle'),
       message: t('audience.editor.leave'),
-      yes: t('audience.editor.leaveYes'),
+      button: t('audience.editor.leaveYes'),
     },
   )
 
   const save = () => {
-    const given = name.trim()
+    const trimmedName = name.trim()
     const { audienceName: _, ...unnamed } = targeting
-    const isSaved = mode === 'create' || mode === 'saved' || given !== ''
-    const saved = isSaved
-      ? saveAudience(unnamed, given || t('audience.saved'), savedAudienceId)
+    const shouldSave = mode === 'create' || mode === 'saved' || trimmedName !== ''
+    const saved = shouldSave
+      ? saveAudience(unnamed, trimmedName || t('audience.saved'), savedAudienceId)
       : undefined
     const result = {
       key: String(Date.now()),
@@ -83,7 +83,7 @@ export function AudienceEditorScreen() {
   return (
     <ScreenFrame
       name="AudienceEditorScreen"
-      ground="cards"
+      background="cards"
       title={t(`audience.editor.${mode}`)}
       onBack={leave}
       end={
@@ -94,7 +94,7 @@ export function AudienceEditorScreen() {
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.form, { paddingBottom: bottom + 24 }]}
       >
-        <Size targeting={targeting} />
+        <AudienceSize targeting={targeting} />
         <Card title={t('audience.editor.details')}>
           <SecondaryText>{t('audience.editor.detailsText')}</SecondaryText>
           <TextField
@@ -130,7 +130,7 @@ export function AudienceEditorScreen() {
               {t('audience.age')}
             </CommonTypography>
             <CommonTypography variant="semiRegular" color="secondaryContent">
-              {agesText(age, language, t)}
+              {ageRangeText(age, language, t)}
             </CommonTypography>
           </View>
           <AgeFields age={age} onChange={(next) => change({ age: next })} />
@@ -172,10 +172,10 @@ export function AudienceEditorScreen() {
 }
 
 /** The estimated size of the audience, for a campaign with the default budget. */
-function Size({ targeting }: { targeting: AdTargeting }) {
+function AudienceSize({ targeting }: { targeting: AdTargeting }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const plan = { ...buildDefaultPlan({}, USUAL_LIMITS), targeting }
+  const plan = { ...buildDefaultPlan({}, DEFAULT_LIMITS), targeting }
   const { totalReachMin, totalReachMax } = calculateAdEstimate(plan)
   const isFocused = targeting.interests.length > 0
   const colour = isFocused ? '#16A34A' : '#D97706'

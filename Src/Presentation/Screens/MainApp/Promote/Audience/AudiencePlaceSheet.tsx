@@ -8,19 +8,19 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
-import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
+import { useCloseOnBack } from '@/Presentation/Hooks/useBackCloses'
 import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
-import { useOpenings } from '@/Presentation/Hooks/useOpenings'
+import { useOpenCount } from '@/Presentation/Hooks/useOpenings'
 import { AreaMap } from '@/Presentation/Location/AreaMap'
 import { DHAKA, type Place } from '@/Presentation/Location/appLocation'
 import { usePickedPlace } from '@/Presentation/Location/usePickedPlace'
 import { usePlaceField } from '@/Presentation/Location/usePlaceField'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { everywhere, radiusOf } from '@/Services/Ads/audienceChoice'
 import type { AdTargeting } from '@/Services/Ads/campaign'
-import { isGlobal, RADIUS_KM, REGIONS } from '@/Services/Ads/targeting'
+import { isGlobal, RADIUS_LIMITS_KM, REGIONS } from '@/Services/Ads/targeting'
 import { placeText } from '../adTexts'
 import { SliderRow } from '../SliderRow'
 
@@ -37,10 +37,10 @@ interface AudiencePlaceSheetProps {
 }
 
 /** The language in which an audience's place is stored and sent to the server. */
-const SENT_IN = 'en'
+const STORED_LANGUAGE = 'en'
 
 /** The place that the map shows first; "here": locate the phone. */
-type Start = Place | 'here'
+type MapStart = Place | 'here'
 
 /**
  * Chooses where an audience lives: in a large city, around a point on the map or, if allowed,
@@ -48,16 +48,16 @@ type Start = Place | 'here'
  */
 export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
   const { visible, onClose, targeting, allowsGlobal = false, onChange } = props
-  const opening = useOpenings(visible)
+  const openCount = useOpenCount(visible)
   /** The last place chosen on the map. The audience stores only its name, not its position. */
-  const [taken, setTaken] = useState<Place>()
-  const [step, setStep] = useState<{ opening: number; start?: Start }>()
-  const atFirst = taken?.address === targeting.locationName ? taken : undefined
-  const taking = step?.opening === opening ? step : undefined
-  const start = taking ? taking.start : atFirst
-  const go = (next?: Start) => setStep({ opening, start: next })
+  const [pickedPlace, setPickedPlace] = useState<Place>()
+  const [step, setStep] = useState<{ openCount: number; start?: MapStart }>()
+  const currentPlace = pickedPlace?.address === targeting.locationName ? pickedPlace : undefined
+  const currentStep = step?.openCount === openCount ? step : undefined
+  const start = currentStep ? currentStep.start : currentPlace
+  const showStep = (next?: MapStart) => setStep({ openCount, start: next })
   // Back returns from the map to the list. If the sheet opened with the map, Back closes the sheet.
-  useBackCloses(visible && taking?.start !== undefined, () => go())
+  useCloseOnBack(visible && currentStep?.start !== undefined, () => showStep())
 
   const choose = ({ locationName, radiusKm }: PlaceFields) => {
     const isChanged = locationName !== targeting.locationName || radiusKm !== targeting.radiusKm
@@ -65,14 +65,20 @@ export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
     onClose()
   }
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['88%']} dragContent={!start} backdrop={0.45}>
+    <Sheet
+      visible={visible}
+      onClose={onClose}
+      heights={['88%']}
+      dragContent={!start}
+      backdrop={0.45}
+    >
       {start ? (
         <MapStep
           start={start}
           radiusKm={radiusOf(targeting)}
-          onBack={() => go()}
+          onBack={() => showStep()}
           onConfirm={(place, radiusKm) => {
-            setTaken(place)
+            setPickedPlace(place)
             choose({ locationName: place.address, radiusKm })
           }}
         />
@@ -81,7 +87,7 @@ export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
           targeting={targeting}
           allowsGlobal={allowsGlobal}
           onChoose={choose}
-          onPlace={go}
+          onOpenMap={showStep}
         />
       )}
     </Sheet>
@@ -92,18 +98,18 @@ interface ListStepProps {
   targeting: AdTargeting
   allowsGlobal: boolean
   onChoose(place: PlaceFields): void
-  onPlace(start: Start): void
+  onOpenMap(start: MapStart): void
 }
 
-function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps) {
+function ListStep({ targeting, allowsGlobal, onChoose, onOpenMap }: ListStepProps) {
   const { t, language } = useTranslation()
   const region = REGIONS.find((name) => name === targeting.locationName)
   const search = usePlaceField({
     value: '',
     autoLocateOnMount: false,
-    fewestLetters: 1,
-    language: SENT_IN,
-    onLocationSelect: (lat, lng, address) => onPlace({ lat, lng, address }),
+    minLetters: 1,
+    language: STORED_LANGUAGE,
+    onLocationSelect: (lat, lng, address) => onOpenMap({ lat, lng, address }),
   })
   const notice =
     search.notice === 'nothingFound' ? 'none' : search.notice === 'searchFailed' && 'failed'
@@ -136,20 +142,20 @@ function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps)
           {t(`audience.place.${notice}`)}
         </SpokenText>
       )}
-      {search.found?.map((place) => (
+      {search.suggestions?.map((place) => (
         <SheetRow
           key={place.id}
           icon="location-outline"
           label={place.address}
-          leadsOn
-          onPress={() => onPlace(place)}
+          hasArrow
+          onPress={() => onOpenMap(place)}
         />
       ))}
       <SheetRow
         icon="locate"
         label={t('audience.place.current')}
-        leadsOn
-        onPress={() => onPlace('here')}
+        hasArrow
+        onPress={() => onOpenMap('here')}
       />
       <CommonTypography variant="semiRegular" fontFamily="Bold" style={styles.inset}>
         {t('audience.place.region')}
@@ -167,7 +173,7 @@ function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps)
 }
 
 interface MapStepProps {
-  start: Start
+  start: MapStart
   radiusKm: number
   onBack(): void
   onConfirm(place: Place, radiusKm: number): void
@@ -177,25 +183,25 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const [radiusKm, setRadius] = useState(props.radiusKm)
-  const picked = usePickedPlace(start === 'here' ? DHAKA : start, SENT_IN)
-  const { place, isLocating, isFindingAddress, notLocated, pick, locate, settle } = picked
+  const picked = usePickedPlace(start === 'here' ? DHAKA : start, STORED_LANGUAGE)
+  const { place, isLocating, isFindingAddress, notLocated, pick, locate, waitForPlace } = picked
   // With "here", the map shows Dhaka, which cannot be confirmed, until the phone is located or a
   // point is picked.
   const [isChosen, setChosen] = useState(start !== 'here')
   if (!isChosen && (place.lat !== DHAKA.lat || place.lng !== DHAKA.lng)) setChosen(true)
 
-  const [isTaking, setTaking] = useState(false)
-  const isHere = useIsMounted()
-  const take = async () => {
-    setTaking(true)
-    const settled = await settle()
-    if (isHere()) onConfirm(settled, radiusKm)
+  const [isConfirming, setConfirming] = useState(false)
+  const isMounted = useIsMounted()
+  const confirmPlace = async () => {
+    setConfirming(true)
+    const confirmedPlace = await waitForPlace()
+    if (isMounted()) onConfirm(confirmedPlace, radiusKm)
   }
 
-  const locateFirst = useEffectEvent(() => {
+  const locateIfHere = useEffectEvent(() => {
     if (start === 'here') void locate()
   })
-  useEffect(() => locateFirst(), [])
+  useEffect(() => locateIfHere(), [])
 
   return (
     <View style={styles.step}>
@@ -244,10 +250,10 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
       </View>
       <SliderRow
         label={t('audience.place.radius')}
-        textOf={(km) => t('audience.km', { count: inDigits(km, language) })}
+        formatValue={(km) => t('audience.km', { count: formatDigits(km, language) })}
         value={radiusKm}
-        min={RADIUS_KM.least}
-        max={RADIUS_KM.most}
+        min={RADIUS_LIMITS_KM.min}
+        max={RADIUS_LIMITS_KM.max}
         onMove={setRadius}
         onChange={setRadius}
       />
@@ -256,9 +262,9 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
       </CommonTypography>
       <CommonButton
         label={t('audience.place.confirm')}
-        loading={isTaking}
+        loading={isConfirming}
         disabled={!isChosen || isLocating}
-        onPress={take}
+        onPress={confirmPlace}
       />
     </View>
   )

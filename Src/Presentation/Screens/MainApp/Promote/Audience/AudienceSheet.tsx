@@ -22,47 +22,47 @@ interface AudienceSheetProps {
 export function AudienceSheet(props: AudienceSheetProps) {
   const { visible, onClose, choice, saved, onChange, onEdit, onCreate } = props
   const { t, language } = useTranslation()
-  const closing = (act: () => void) => () => {
+  const closeAnd = (action: () => void) => () => {
     onClose()
-    act()
+    action()
   }
-  const taking = (next: AudienceChoice) => closing(() => onChange(next))
-  const heading = (text: string) => (
+  const closeAndChoose = (next: AudienceChoice) => closeAnd(() => onChange(next))
+  const renderHeading = (text: string) => (
     <CommonTypography variant="semiRegular" fontFamily="Bold" style={styles.inset}>
       {text}
     </CommonTypography>
   )
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['82%']}>
+    <Sheet visible={visible} onClose={onClose} heights={['82%']}>
       <SheetTitle title={t('audience.change.title')} />
       <SheetScroll contentContainerStyle={styles.list}>
         <CommonTypography variant="semiRegular" color="secondaryContent" style={styles.inset}>
           {t('audience.change.text')}
         </CommonTypography>
-        {heading(t('audience.change.selected'))}
+        {renderHeading(t('audience.change.selected'))}
         <SheetRow
           icon="people"
           label={audienceTitle(choice, t)}
           hint={formatAudienceMeta(choice.targeting, language, t)}
-          leadsOn
-          onPress={closing(onEdit)}
+          hasArrow
+          onPress={closeAnd(onEdit)}
         />
-        {heading(t('audience.change.available'))}
+        {renderHeading(t('audience.change.available'))}
         <SheetRow
           icon="add-circle-outline"
           label={t('audience.change.create')}
-          leadsOn
-          onPress={closing(onCreate)}
+          hasArrow
+          onPress={closeAnd(onCreate)}
         />
         <SheetRow
           icon="options-outline"
           label={t('audience.manual')}
-          onPress={taking(chooseMode(choice, 'manual'))}
+          onPress={closeAndChoose(chooseMode(choice, 'manual'))}
         />
         <SheetRow
           icon="sparkles-outline"
           label={t('audience.advantage')}
-          onPress={taking(chooseMode(choice, 'advantage'))}
+          onPress={closeAndChoose(chooseMode(choice, 'advantage'))}
         />
         {saved.map((audience) => (
           <SheetRow
@@ -70,7 +70,7 @@ export function AudienceSheet(props: AudienceSheetProps) {
             icon="bookmark-outline"
             label={audience.name}
             hint={formatAudienceMeta(audience.targeting, language, t)}
-            onPress={taking(applySavedAudience(audience))}
+            onPress={closeAndChoose(applySavedAudience(audience))}
           />
         ))}
       </SheetScroll>

@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { Chip } from '@/Presentation/Components/Choices/Chip'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
-import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
-import { useOpenings } from '@/Presentation/Hooks/useOpenings'
+import { useCloseOnBack } from '@/Presentation/Hooks/useBackCloses'
+import { useOpenCount } from '@/Presentation/Hooks/useOpenings'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { INTEREST_LIBRARY, type InterestGroup } from '@/Services/Ads/interestLibrary'
 import { keysOf } from '@/Services/Ads/options'
@@ -18,16 +18,16 @@ interface LibrarySheetProps {
   onToggle(name: string): void
 }
 
-type Part = { [Group in InterestGroup]: keyof (typeof INTEREST_LIBRARY)[Group] }[InterestGroup]
-type Lists = Partial<Record<Part, readonly string[]>>
+type Subgroup = { [Group in InterestGroup]: keyof (typeof INTEREST_LIBRARY)[Group] }[InterestGroup]
+type InterestLists = Partial<Record<Subgroup, readonly string[]>>
 
-const partsOf = (lists: Lists) => keysOf(lists as Record<Part, readonly string[]>)
+const subgroupsOf = (lists: InterestLists) => keysOf(lists as Record<Subgroup, readonly string[]>)
 
 /** Chooses interests from the app's own library: groups of interests, some with subgroups. */
 export function LibrarySheet({ visible, onClose, ...content }: LibrarySheetProps) {
-  const openings = useOpenings(visible)
+  const openings = useOpenCount(visible)
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['82%']}>
+    <Sheet visible={visible} onClose={onClose} heights={['82%']}>
       <Library key={openings} {...content} />
     </Sheet>
   )
@@ -36,20 +36,21 @@ export function LibrarySheet({ visible, onClose, ...content }: LibrarySheetProps
 function Library({ interests, onToggle }: Pick<LibrarySheetProps, 'interests' | 'onToggle'>) {
   const { t, language } = useTranslation()
   const [group, setGroup] = useState<InterestGroup>()
-  const [part, setPart] = useState<Part>()
-  const lists: Lists = group ? INTEREST_LIBRARY[group] : {}
-  const names = lists.all ?? (part && lists[part])
-  const label = (key: InterestGroup | Part) => t(`audience.groups.${key as InterestGroup}`)
-  const called = (name: string) => interestName(name, language)
-  const hint = (all: readonly string[]) => all.slice(0, 3).join(', ')
-  const inGroup = (within: Lists) => within.all?.map(called) ?? partsOf(within).map(label)
-  const back = () => (part ? setPart(undefined) : setGroup(undefined))
-  useBackCloses(group !== undefined, back)
+  const [subgroup, setSubgroup] = useState<Subgroup>()
+  const lists: InterestLists = group ? INTEREST_LIBRARY[group] : {}
+  const names = lists.all ?? (subgroup && lists[subgroup])
+  const labelOf = (key: InterestGroup | Subgroup) => t(`audience.groups.${key as InterestGroup}`)
+  const translate = (name: string) => interestName(name, language)
+  const firstThree = (names: readonly string[]) => names.slice(0, 3).join(', ')
+  const contentsOf = (group: InterestLists) =>
+    group.all?.map(translate) ?? subgroupsOf(group).map(labelOf)
+  const back = () => (subgroup ? setSubgroup(undefined) : setGroup(undefined))
+  useCloseOnBack(group !== undefined, back)
 
   return (
     <>
       <SheetTitle
-        title={part ? label(part) : group ? label(group) : t('audience.addInterests')}
+        title={subgroup ? labelOf(subgroup) : group ? labelOf(group) : t('audience.addInterests')}
         onBack={group && back}
       />
       <SheetScroll contentContainerStyle={styles.list}>
@@ -57,21 +58,21 @@ function Library({ interests, onToggle }: Pick<LibrarySheetProps, 'interests' | 
           keysOf(INTEREST_LIBRARY).map((key) => (
             <SheetRow
               key={key}
-              label={label(key)}
-              hint={hint(inGroup(INTEREST_LIBRARY[key]))}
-              leadsOn
+              label={labelOf(key)}
+              hint={firstThree(contentsOf(INTEREST_LIBRARY[key]))}
+              hasArrow
               onPress={() => setGroup(key)}
             />
           ))}
         {group &&
           !names &&
-          partsOf(lists).map((key) => (
+          subgroupsOf(lists).map((key) => (
             <SheetRow
               key={key}
-              label={label(key)}
-              hint={hint((lists[key] ?? []).map(called))}
-              leadsOn
-              onPress={() => setPart(key)}
+              label={labelOf(key)}
+              hint={firstThree((lists[key] ?? []).map(translate))}
+              hasArrow
+              onPress={() => setSubgroup(key)}
             />
           ))}
         {names && (
@@ -82,7 +83,7 @@ function Library({ interests, onToggle }: Pick<LibrarySheetProps, 'interests' | 
                 <Chip
                   key={name}
                   role="checkbox"
-                  text={called(name)}
+                  text={translate(name)}
                   isChosen={isChosen}
                   disabled={!isChosen && interests.length >= MAX_INTERESTS}
                   onPress={() => onToggle(name)}

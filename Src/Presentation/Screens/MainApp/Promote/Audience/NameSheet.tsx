@@ -10,30 +10,30 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface NameSheetProps {
   /** The current name of the audience. */
-  present?: string
+  currentName?: string
   visible: boolean
   onClose(): void
   onSave(name: string): void
 }
 
 /** Asks for a name under which to save an audience. */
-export function NameSheet({ present = '', visible, onClose, onSave }: NameSheetProps) {
+export function NameSheet({ currentName = '', visible, onClose, onSave }: NameSheetProps) {
   const { t } = useTranslation()
   // Kept when the sheet closes: a tap outside may have closed it by accident.
-  const [typed, setName] = useState<string>()
-  const name = typed ?? present
+  const [typedName, setTypedName] = useState<string>()
+  const name = typedName ?? currentName
   const [isMissing, setMissing] = useState(false)
   const save = () => {
-    const given = name.trim()
-    setMissing(!given)
-    if (!given) return
-    onSave(given)
-    setName(undefined)
+    const trimmedName = name.trim()
+    setMissing(!trimmedName)
+    if (!trimmedName) return
+    onSave(trimmedName)
+    setTypedName(undefined)
     onClose()
     void showAlert(t('audience.name.savedTitle'), t('audience.name.saved'))
   }
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['52%']}>
+    <Sheet visible={visible} onClose={onClose} heights={['52%']}>
       <SheetTitle title={t('audience.name.title')} />
       <View style={styles.content}>
         <SecondaryText>{t('audience.name.text')}</SecondaryText>
@@ -43,7 +43,7 @@ export function NameSheet({ present = '', visible, onClose, onSave }: NameSheetP
           autoCapitalize="sentences"
           maxLength={60}
           value={name}
-          onChangeText={setName}
+          onChangeText={setTypedName}
           onSubmitEditing={save}
         />
         <CommonButton label={t('audience.name.save')} onPress={save} />

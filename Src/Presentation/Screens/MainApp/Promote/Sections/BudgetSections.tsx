@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { amountOf } from '@/Core/digits'
+import { parseAmount } from '@/Core/digits'
 import { Slider } from '@/Platform/touch/Slider'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { DateField } from '@/Presentation/Components/Form/DateField'
@@ -8,15 +8,15 @@ import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { dayText } from '@/Presentation/Translations/dates'
-import { currencySign, inDigits } from '@/Presentation/Translations/numbers'
+import { currencySign, formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import type { AdLimits, AdsConfig } from '@/Services/Ads/adsConfig'
 import type { AdCampaign, AdPlan } from '@/Services/Ads/campaign'
-import { addDays, dateOfDay, dayOfDate, daysFromTo, later, today } from '@/Services/Ads/days'
-import { priceOf } from '@/Services/Ads/price'
-import { begunOn } from '@/Services/Ads/promotion'
-import { inDollars } from '@/Services/Wallet/inDollars'
+import { addDays, countDays, dateOfDay, dayOfDate, laterDay, today } from '@/Services/Ads/days'
+import { calculatePrice } from '@/Services/Ads/price'
+import { fixedStartOf } from '@/Services/Ads/promotion'
+import { toDollars } from '@/Services/Wallet/inDollars'
 import { adMoney } from '../adTexts'
 import { useSlide } from '../useSlide'
 import { EstimateSection } from './EstimateSection'
@@ -47,12 +47,12 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
   const { t, language } = useTranslation()
   const { startDate, endDate } = plan
   const { limits, currency } = config
-  const { minimumDailyBudget: least, maximumDailyBudget: most } = limits
+  const { minimumDailyBudget: minBudget, maximumDailyBudget: maxBudget } = limits
   /** The text being typed, until the field loses focus or the slider moves. */
-  const [typed, setTyped] = useState<string>()
+  const [typedText, setTypedText] = useState<string>()
   const slide = useSlide(plan.dailyBudget, (dailyBudget) => onChange({ dailyBudget }))
-  const now = { ...plan, dailyBudget: slide.value }
-  const money = (amount: number) => adMoney(amount, currency, language)
+  const currentPlan = { ...plan, dailyBudget: slide.value }
+  const formatMoney = (amount: number) => adMoney(amount, currency, language)
   return (
     <>
       <Card
@@ -60,48 +60,51 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
         end={
           <SecondaryText>
             {t('promote.budget.days', {
-              count: inDigits(daysFromTo(startDate, endDate), language),
+              count: formatDigits(countDays(startDate, endDate), language),
             })}
           </SecondaryText>
         }
       >
         <MoneyField
           label={`${t('promote.budget.daily')} (${t('promote.budget.perDay')})`}
-          hint={t('promote.budget.range', { least: money(least), most: money(most) })}
+          hint={t('promote.budget.range', {
+            least: formatMoney(minBudget),
+            most: formatMoney(maxBudget),
+          })}
           currency={currencySign(currency)}
-          value={typed ?? String(now.dailyBudget)}
+          value={typedText ?? String(currentPlan.dailyBudget)}
           onChangeText={(text) => {
             // Apply each change, not only on blur: a press on a button may leave the focus in the
             // field.
-            setTyped(text)
-            onChange({ dailyBudget: Math.round(amountOf(text) ?? least) })
+            setTypedText(text)
+            onChange({ dailyBudget: Math.round(parseAmount(text) ?? minBudget) })
           }}
-          onBlur={() => setTyped(undefined)}
+          onBlur={() => setTypedText(undefined)}
         />
         <Slider
           {...slide}
           onChange={(budget) => {
             // On a phone the slider leaves the focus in the field, so `onBlur` is not called.
-            setTyped(undefined)
+            setTypedText(undefined)
             slide.onChange(budget)
           }}
           label={t('promote.budget.daily')}
           testID="daily-budget"
-          min={least}
-          max={most}
+          min={minBudget}
+          max={maxBudget}
           step={STEP}
         />
-        <Price plan={now} config={config} paid={live?.totalCharge} payer={payer} />
+        <Price plan={currentPlan} config={config} paidAmount={live?.totalCharge} payer={payer} />
         <SecondaryText>{t('promote.budget.region')}</SecondaryText>
         <Schedule
           startDate={startDate}
           endDate={endDate}
           limits={limits}
-          isBegun={begunOn(live) !== undefined}
+          isBegun={fixedStartOf(live) !== undefined}
           onChange={onChange}
         />
       </Card>
-      <EstimateSection plan={now} config={config} />
+      <EstimateSection plan={currentPlan} config={config} />
     </>
   )
 }
@@ -109,22 +112,22 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
 interface PriceProps {
   plan: AdPlan
   config: AdsConfig
-  paid?: number
+  paidAmount?: number
   payer: Payer
 }
 
 /** The amount to pay, next to the payer's balance. */
-function Price({ plan, config, paid, payer: { name, balance } }: PriceProps) {
+function Price({ plan, config, paidAmount, payer: { name, balance } }: PriceProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const sum = useMoneyFormat()
-  const { vatToPay, toPay } = priceOf(plan, config, paid)
-  const money = (amount: number) => adMoney(amount, config.currency, language)
+  const formatDollars = useMoneyFormat()
+  const { vatToPay, toPay } = calculatePrice(plan, config, paidAmount)
+  const formatMoney = (amount: number) => adMoney(amount, config.currency, language)
   // Also show the price in dollars, like the balance.
-  const dollars = config.currency !== 'USD' && inDollars(toPay, config.currency)
+  const dollars = config.currency !== 'USD' && toDollars(toPay, config.currency)
   const details = [
-    dollars && sum(dollars),
-    vatToPay > 0 && `${t('promote.review.vat')} ${money(vatToPay)}`,
+    dollars && formatDollars(dollars),
+    vatToPay > 0 && `${t('promote.review.vat')} ${formatMoney(vatToPay)}`,
   ].filter(Boolean)
   return (
     <View style={[styles.price, { backgroundColor: palette.surface4 }]}>
@@ -140,13 +143,13 @@ function Price({ plan, config, paid, payer: { name, balance } }: PriceProps) {
         {balance !== undefined && (
           <CommonTypography testID="balance" variant="small" color="secondaryContent">
             {name
-              ? t('promote.balanceOf', { name, amount: sum(balance) })
-              : t('promote.balance', { amount: sum(balance) })}
+              ? t('promote.balanceOf', { name, amount: formatDollars(balance) })
+              : t('promote.balance', { amount: formatDollars(balance) })}
           </CommonTypography>
         )}
       </View>
       <CommonTypography testID="to-pay" variant="subHeading1" fontFamily="Bold">
-        {money(toPay)}
+        {formatMoney(toPay)}
       </CommonTypography>
     </View>
   )
@@ -183,7 +186,7 @@ function Schedule({ startDate, endDate, limits, isBegun, onChange }: SchedulePro
       <DateField
         label={t('promote.budget.end')}
         value={dateOfDay(endDate)}
-        min={dateOfDay(later(startDate, today()))}
+        min={dateOfDay(laterDay(startDate, today()))}
         max={dateOfDay(lastEnd)}
         onChange={(date) => onChange({ endDate: dayOfDate(date) })}
       />

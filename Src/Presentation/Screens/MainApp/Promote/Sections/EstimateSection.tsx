@@ -6,15 +6,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdsConfig } from '@/Services/Ads/adsConfig'
 import type { AdPlan } from '@/Services/Ads/campaign'
 import { calculateAdEstimate } from '@/Services/Ads/estimate'
-import { priceOf } from '@/Services/Ads/price'
+import { calculatePrice } from '@/Services/Ads/price'
 import { rangeText } from '../adTexts'
 
 /** The expected results of the campaign, updated while the budget slider moves. */
 export function EstimateSection({ plan, config }: { plan: AdPlan; config: AdsConfig }) {
   const { t, language } = useTranslation()
   const estimate = calculateAdEstimate(plan)
-  const number = (value: number) => groupedNumber(value, language)
-  const why =
+  const formatNumber = (value: number) => groupedNumber(value, language)
+  const explanation =
     plan.goal === 'video_views' ? 'views' : plan.goal === 'followers' ? 'followers' : 'other'
   return (
     <Card title={t('promote.estimate.title')}>
@@ -25,23 +25,23 @@ export function EstimateSection({ plan, config }: { plan: AdPlan; config: AdsCon
         />
         <Figure
           label={t(`promote.goals.${plan.goal}.estimated`)}
-          value={number(estimate.totalResults)}
+          value={formatNumber(estimate.totalResults)}
         />
       </Figures>
       <Figures>
         <Figure
           label={t('promote.estimate.guaranteed')}
-          value={number(priceOf(plan, config).guaranteedImpressions)}
+          value={formatNumber(calculatePrice(plan, config).guaranteedImpressions)}
         />
         {plan.cta !== 'NONE' && plan.cta !== 'FOLLOW' && (
           <Figure
             label={t('promote.estimate.clicks')}
-            value={t('promote.estimate.perDay', { count: number(estimate.clickEstimate) })}
+            value={t('promote.estimate.perDay', { count: formatNumber(estimate.clickEstimate) })}
           />
         )}
       </Figures>
       <Badge icon="sparkles-outline" text={t(`promote.estimate.${estimate.lowCostHint}`)} />
-      <SecondaryText>{`${t(`promote.estimate.${why}`)} ${t('promote.estimate.note')}`}</SecondaryText>
+      <SecondaryText>{`${t(`promote.estimate.${explanation}`)} ${t('promote.estimate.note')}`}</SecondaryText>
     </Card>
   )
 }

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { settings } from '@/Core/settings'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { openOutside } from '@/Platform/otherApps/links'
+import { openExternalLink } from '@/Platform/otherApps/links'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import { SettingsRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -11,11 +11,11 @@ export function HelpSection() {
   const sendFeedback = async () => {
     const { supportEmail, webMailUrl } = settings
     const subject = encodeURIComponent(t('promote.help.subject'))
-    const letter = `to=${encodeURIComponent(supportEmail)}&su=${subject}`
-    const isOpen =
-      (await openOutside(`mailto:${supportEmail}?subject=${subject}`)) ||
-      (await openOutside(`${webMailUrl}/mail/?view=cm&fs=1&${letter}`))
-    if (!isOpen) void showAlert(t('promote.help.failedTitle'), t('promote.help.failed'))
+    const query = `to=${encodeURIComponent(supportEmail)}&su=${subject}`
+    const hasOpened =
+      (await openExternalLink(`mailto:${supportEmail}?subject=${subject}`)) ||
+      (await openExternalLink(`${webMailUrl}/mail/?view=cm&fs=1&${query}`))
+    if (!hasOpened) void showAlert(t('promote.help.failedTitle'), t('promote.help.failed'))
   }
   return (
     <Card title={t('promote.help.title')}>
