@@ -18,7 +18,7 @@ const textsOfFirstScreens = [
 ]
 // Files for the second part of the bundle, which loads after the first screen. If the introduction
 // or the feed needs one of them, `e2e/first-start.spec.ts` fails.
-const later = new RegExp(
+const laterFiles = new RegExp(
   [
     'node_modules/(react-native-(reanimated|worklets|gesture-handler)|@gorhom|semver)/',
     'node_modules/(socket.io-client|engine.io-client|socket.io-parser|@noble/ciphers)/',
@@ -36,13 +36,13 @@ const later = new RegExp(
 config.serializer.customSerializer = splitFirstFile({
   serialize: config.serializer.customSerializer,
   idOf,
-  isLater: (file) => later.test(file),
+  isLater: (file) => laterFiles.test(file),
 })
 
 // Files with eager imports. All others import lazily, so that a screen's code runs on its first
 // visit. But a lazy import costs a lookup at each use, and every start uses the imports of these
 // files hundreds of times.
-const atOnce = [
+const eagerFiles = [
   'node_modules/@noble/hashes',
   'node_modules/@react-navigation/core',
   'node_modules/react-native/Libraries/Animated',
@@ -69,12 +69,13 @@ const atOnce = [
   'Src/Presentation/Theme/typography',
   'Src/Services/Posts',
 ]
-const isAtOnce = (_, file) => atOnce.some((folder) => file.startsWith(path.join(__dirname, folder)))
+const isEager = (_, file) =>
+  eagerFiles.some((folder) => file.startsWith(path.join(__dirname, folder)))
 config.transformerPath = require.resolve('./scripts/bundle/transformer')
 config.transformer.getTransformOptions = async () => ({
   transform: {
     experimentalImportSupport: true,
-    inlineRequires: { blockList: new Proxy({}, { has: isAtOnce }) },
+    inlineRequires: { blockList: new Proxy({}, { has: isEager }) },
   },
 })
 // For the cache key: settings are inlined into the code, and projects share Metro's cache.
@@ -87,17 +88,17 @@ config.resolver.assetExts.push('woff2')
 // Gives the packages (the values) an empty module when they import these modules (the keys), which
 // then need not load at each start. Only features that the app does not use need the real modules:
 // stores read by animations, and the navigation's own headers and badges.
-const notNeeded = {
+const unneededImports = {
   'react-native-worklets': 'react-native-nitro-modules',
   color: '@react-navigation',
 }
 config.resolver.resolveRequest = (context, name, platform) =>
-  context.originModulePath.includes(path.join('node_modules', `${notNeeded[name]}`, path.sep))
+  context.originModulePath.includes(path.join('node_modules', `${unneededImports[name]}`, path.sep))
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform)
-const literally = (text) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+const escapeRegExp = (text) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 config.resolver.blockList = ['dist', 'android', 'test-results'].map(
-  (name) => new RegExp(`^${literally(path.join(__dirname, name, path.sep))}`),
+  (name) => new RegExp(`^${escapeRegExp(path.join(__dirname, name, path.sep))}`),
 )
 
 module.exports = config

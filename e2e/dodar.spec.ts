@@ -51,7 +51,7 @@ const waitForScrollEnd = (page: Page) =>
     return positions() === before
   })
 
-/** Swipes to the next video, or to the previous one with `by` -1. */
+/** Swipes to the next video, or to the previous one with `direction` -1. */
 async function swipe(page: Page, direction = 1) {
   await waitForScrollEnd(page)
   const devtools = await page.context().newCDPSession(page)

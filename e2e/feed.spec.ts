@@ -31,7 +31,7 @@ async function scrollUntil(page: Page, isReached: () => Promise<boolean>) {
   }).toPass({ intervals: [50] })
 }
 
-/** Puts a finger where the stories will appear, waits for `moment`, then pulls the list down. */
+/** Puts a finger where the stories will appear, runs `whileHeld`, then pulls the list down. */
 async function pullDown(page: Page, whileHeld: () => Promise<void>) {
   const devtools = await page.context().newCDPSession(page)
   const touch = (type: string, ...ys: number[]) =>

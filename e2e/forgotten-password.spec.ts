@@ -33,7 +33,7 @@ test('sets a new password with a code and signs in with it', async ({ page, back
   await confirm.click()
   await closeDialog(page, 'This code is wrong or too old.')
 
-  // Both replies must be shown as refusals, though one has status 200 and the other 401.
+  // Both responses must be shown as refusals, though one has status 200 and the other 401.
   const path = '/api/v1/auth/reset-password'
   for (const refusal of [{ do: 'refuse' }, { do: 'status', status: 401 }] as const) {
     await backend.fault({ path, ...refusal, message: 'Choose another password.' })

@@ -165,7 +165,7 @@ async function rename(folder, name) {
 
 /**
  * Builds the app for the browser into dist/web, unless the last build had the same sources and
- * settings. `perform` runs the export command and resolves to whether it succeeded.
+ * settings. `runCommand` runs the export command and resolves to whether it succeeded.
  */
 export async function buildWebApp(runCommand = run) {
   await ensureSettings()

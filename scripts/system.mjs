@@ -27,13 +27,13 @@ export function findNpm() {
 }
 
 /**
- * Spawn options that let `endGroup` end a program together with its child processes. Not for
+ * Spawn options that let `killGroup` end a program together with its child processes. Not for
  * programs that ask for input in the terminal.
  */
 export const processGroup = { detached: !isWindows }
 
 /**
- * Sends a signal to a program started with `ownGroup` and its child processes. Kills them on
+ * Sends a signal to a program started with `processGroup` and its child processes. Kills them on
  * Windows.
  */
 export function killGroup(child, signal) {

@@ -19,7 +19,7 @@ export const parseText: Parser<string> = (value) => {
   return Number.isFinite(value) ? String(value) : undefined
 }
 
-/** Like `text`, but "" instead of `undefined`. */
+/** Like `parseText`, but "" instead of `undefined`. */
 export const textOrEmpty = (value: unknown): string => parseText(value) ?? ''
 
 /** The trimmed text; `undefined` if it is empty. */
@@ -69,7 +69,7 @@ export const listParser =
 
 type FieldParsers<T> = { [Name in keyof T]-?: Parser<NonNullable<T[Name]>> }
 
-/** Reads the given fields of an object; `undefined` if a `needed` one is missing or unusable. */
+/** Reads the given fields of an object; `undefined` if a `required` one is missing or unusable. */
 export function recordParser<T extends object>(
   fields: FieldParsers<T>,
   required: readonly (keyof T)[] = [],
@@ -88,7 +88,7 @@ export function recordParser<T extends object>(
 }
 
 /**
- * Copies a record and runs the named fields through their readers: unusable values become
+ * Copies a record and runs the named fields through their parsers: unusable values become
  * `undefined`, null stays.
  */
 export function parseFields(
@@ -104,7 +104,7 @@ export function parseFields(
   return record
 }
 
-/** A reader that takes missing or unusable fields from `defaults`. */
+/** A parser that takes missing or unusable fields from `defaults`. */
 export const withDefaults =
   <T extends object>(parse: Parser<T>, defaults: Partial<T>): Parser<T> =>
   (value) => {

@@ -5,11 +5,11 @@ const LONG_MARK_RUN = /(\p{M}{8})\p{M}+/gu
 export const limitMarks = (text: string): string =>
   text.length > 8 ? text.replace(LONG_MARK_RUN, '$1') : text
 
-/** Cuts the text to at most `most` characters, but never within a surrogate pair. */
+/** Cuts the text to at most `maxLength` characters, but never within a surrogate pair. */
 export const truncate = (text: string, maxLength: number): string =>
   text.slice(0, maxLength).replace(/[\uD800-\uDBFF]$/, '')
 
-/** Cuts a text that is longer than `most` characters and adds "…". */
+/** Cuts a text that is longer than `maxLength` characters and adds "…". */
 export function shortText(text: string, maxLength: number): string {
   if (text.length <= maxLength) return text
   const start = limitMarks(text.slice(0, 4 * maxLength))

@@ -10,7 +10,7 @@ import { forgetChatsOfPage } from '@/Services/Messages/conversations'
 import { fetchMyPages, useMyPage } from '@/Services/Pages/ownPages'
 import { mergePage } from '@/Services/Profiles/ownProfile'
 
-/** Shortest time between access checks after refused requests, as several often fail at once. */
+/** Shortest time between access checks after refused requests: several often fail at once. */
 const MIN_CHECK_GAP_MS = 3000
 const RETURN_CHECK_MS = 30_000
 

@@ -2,7 +2,7 @@ import { sessionNumber } from '@/Core/Session/sessionNumber'
 
 /**
  * Deduplicates calls in flight, per session: an identical call gets the same promise. For writes
- * whose result cannot be looked up afterwards, such as a report. `sameBy` gives the key of a call;
+ * whose result cannot be looked up afterwards, such as a report. `keyOf` gives the key of a call;
  * by default all arguments.
  */
 export function dedupeInFlight<Args extends unknown[], Result>(

@@ -3,14 +3,14 @@ import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber
 import { emptyIfNotFound } from './emptyIfNotFound'
 
 interface CreateOptions<Input, Item, Created> {
-  /** The things of this kind that the server has: all, or the newest ones. */
+  /** The items of this kind that the server has: all, or the newest ones. */
   list(): Promise<Item[]>
   keyOf(item: Item): string | number
-  /** Whether `thing` may be the result of `wish`. */
+  /** Whether `item` may be the result of `input`. */
   matches(item: Item, input: Input): boolean
   create(input: Input): Promise<Created>
   /**
-   * Stores the keys of the things that existed before the first try. The default memory is
+   * Stores the keys of the items that existed before the first try. The default memory is
    * lost when the app closes. Each form needs its own.
    */
   memory?: Memory
@@ -19,8 +19,8 @@ interface CreateOptions<Input, Item, Created> {
 type Keys = readonly (string | number)[] | undefined
 
 /**
- * The things that are new since a try. `former` has the keys of those that existed before it. If
- * the response was lost, the try may have created one of the new things. Empty without `former`.
+ * The items that are new since a try. `previousKeys`: those that existed before it. If the response
+ * was lost, the try may have created one of the new items. Empty without `previousKeys`.
  */
 export const findNewItems = <Item>(
   previousKeys: Keys,
@@ -77,7 +77,7 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
 ) {
   const { keyOf, matches, create } = options
   const list = () => options.list().catch(emptyIfNotFound)
-  /** The keys of the things that existed before the first try, kept until its outcome is known. */
+  /** The keys of the items that existed before the first try, kept until its outcome is known. */
   const memory = options.memory ?? createSessionMemory()
 
   const findCreated = (items: Item[], input: Input) =>
@@ -110,7 +110,7 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
       isOutcomeKnown = isFinalRefusal(error)
       throw error
     } finally {
-      // Queued calls may be edited versions of this one: keep `former`, so that they find its
+      // Queued calls may be edited versions of this one: keep the keys, so that they find its
       // result.
       const hasQueuedCalls = calls.size > 1
       if (isOutcomeKnown && !hasQueuedCalls && session === sessionNumber()) memory.write(undefined)

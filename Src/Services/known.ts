@@ -2,10 +2,10 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 
 /**
  * Passes a record to the next screen, which can render it before it has loaded anything. The
- * route's parameters contain only the name under which the record is kept here.
+ * route's parameters contain only the key under which the record is stored here.
  */
 interface RouteCache<T> {
-  /** Returns `name`, to be passed in the route's parameters. */
+  /** Returns `key`, to be passed in the route's parameters. */
   put(key: string, record: T): string
   get(key: string | undefined): T | undefined
 }

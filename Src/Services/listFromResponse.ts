@@ -3,7 +3,7 @@ import { type Parser, parseNumber, recordOrEmpty } from '@/Core/readers'
 /**
  * Reads a list response: an array, or the `items` of a record. These count as an empty list too:
  * - `items: null`, or no `items` but `total: 0` or `hasMore: false`
- * - a whole reply with the payload null: `server` resolves to the reply then
+ * - a whole response whose payload is null: `server` resolves to that
  *
  * Anything else gives `undefined`.
  */

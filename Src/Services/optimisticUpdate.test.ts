@@ -2,7 +2,7 @@ import { endSession } from '@/Core/Session/sessionNumber'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { optimisticUpdate } from './optimisticUpdate'
 
-/** A switch that records the states it shows and sends. `answer` fakes the server's response. */
+/** A switch that records the states it shows and sends. `respond` fakes the server's response. */
 function createSwitch(key: string) {
   const shown: boolean[] = []
   const sent: boolean[] = []

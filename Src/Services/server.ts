@@ -39,8 +39,8 @@ function withQuery(url: string, values: Query = {}): string {
 const REFUSED_STATUS = 200
 
 /**
- * Returns the reply, or throws if it says `success: false`, which the server also sends with status
- * 200. The message is empty if the server gives no reason: callers show a text of their own.
+ * Returns the response, or throws if it says `success: false`, which the server also sends with
+ * status 200. The message is empty if the server gives no reason: callers show a text of their own.
  */
 function requireSuccess(response: ApiResponse): ApiResponse {
   if (response.success === false) throw new RequestError(refusalReason(response), REFUSED_STATUS)
@@ -79,12 +79,12 @@ const createServer = <T>(unwrap: (response: ApiResponse) => T) => ({
 
 /**
  * Calls the server at a path of `API_ENDPOINTS`, as the person who is signed in at that moment.
- * Resolves to the unparsed payload of the reply; rejects if the call fails or is refused.
+ * Resolves to the unparsed payload of the response; rejects if the call fails or is refused.
  *
  * `get` and `patch` are retried. `post`, `delete` and `form` are sent once, since a retry after a
  * lost response could do the same thing twice; `repeatable` allows retries where that does no harm.
  */
 export const server = createServer(payloadOf)
 
-/** Like `server`, but resolves to the whole reply, for fields that are outside the payload. */
+/** Like `server`, but resolves to the whole response, for fields outside the payload. */
 export const rawServer = createServer((response) => response)

@@ -27,7 +27,7 @@ it.each([POSTS, AROUND_POSTS, PEOPLE, REPLIES].flatMap((table) => Object.entries
       forms,
     }))
     /**
-     * Reads the record with all fields under their first names. Only the field `one` differs: it is
+     * Reads the record with all fields under their first names. Only `changedField` differs: it is
      * sent under `name` with the value `form`, or left out if there is no `name`.
      */
     const readAs = async (changedField?: object, name?: string, form?: unknown) =>

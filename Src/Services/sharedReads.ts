@@ -9,7 +9,7 @@ const CACHE_MS = 30_000
 interface Entry<Value> {
   value: Value
   loadedAt: number
-  /** Reads are numbered. `begun`: the last one started. `from`: the one that gave `value`, or 0. */
+  /** Reads are numbered. The last one that started, and the one that gave `value`, or 0. */
   startedReads: number
   valueReadNumber: number
   /** Reads up to this number started before the last `invalidate`: their results are stale. */
@@ -22,7 +22,7 @@ interface Entry<Value> {
 /**
  * A cache for values that many components on a screen read at once: they share one request, and its
  * result is fresh for 30 seconds. Local changes are reapplied to the results of reads that started
- * before them. `nothing` is the value until the first result is there.
+ * before them. `emptyValue` is the value until the first result is there.
  */
 export function createSharedCache<Value>(
   fetchValue: (key: string) => Promise<Value>,
@@ -122,7 +122,7 @@ type SharedCache<Value> = ReturnType<typeof createSharedCache<Value>>
 
 const neverChanges = () => {}
 
-/** Subscribes to a part of a value, and loads it if needed. `name` null: loads nothing. */
+/** Subscribes to a part of a value, and loads it if needed. `key` null: loads nothing. */
 export function useSharedCache<Value, Part>(
   cache: SharedCache<Value>,
   key: string | null,

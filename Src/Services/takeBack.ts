@@ -1,6 +1,6 @@
 /**
- * Puts removed rows back into a list, next to their former neighbours. `before`: the list before
- * they were removed; `rows`: the current one, which may have changed since.
+ * Puts removed rows back into a list, next to their previous neighbours. `before`: the list before
+ * they were removed; `current`: the list now, which may have changed since.
  */
 export function restoreRows<Row>(
   current: Row[],

@@ -7,9 +7,6 @@ import { type Campaign, type Delivery, dhakaDay, type PostAd } from './campaign'
 type SampleCampaign = PostAd &
   Pick<Campaign, 'status' | 'dailyBudget' | 'durationDays'> &
   Partial<Omit<Campaign, 'post'>> & {
-    /**
-     * `begun`: days since its start. `shown`: days on which it was shown. `views`: views per day.
-     */
     daysSinceStart: number
     daysShown: number
     dailyViews: number

@@ -53,7 +53,7 @@ export function readNewPassword(call: Call, field: string): string {
   return password
 }
 
-/** An unused user name from `name`, or from `otherwise` if `name` has too few usable letters. */
+/** An unused user name from `name`, or from `fallback` if `name` has too few usable letters. */
 export function findFreeUsername<T extends { id: number; username: string }>(
   records: Records<T>,
   name: string,

@@ -7,7 +7,7 @@ export class Chats {
   readonly messages = new Records<Message>('message')
   private count = 0
 
-  /** An unused id: digits if `isOld`, else 24 hexadecimal characters. */
+  /** An unused id: digits if `isV1`, else 24 hexadecimal characters. */
   newId(isV1: boolean): { id: string; number: number } {
     this.count += 1
     const number = 70_000 + this.count

@@ -9,7 +9,7 @@ import { serializeMessage } from './show'
 const personRooms = (world: World, chat: Chat) =>
   [chat.a, chat.b].flatMap((party) => membersOf(world, party)).map(roomOf.person)
 
-/** Sends a socket event to the people of both sides. `by`: `id` of the person who caused it. */
+/** Sends a socket event to the people of both sides. `causedBy`: `id` of a person. */
 export function emitToChat(
   world: World,
   chat: Chat,

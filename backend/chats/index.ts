@@ -130,7 +130,7 @@ function sendMessage(call: Call, isV1: boolean) {
   return serializeMessage(world, chat, message, side)
 }
 
-/** The person's own message, to change or delete it. Refuses ones older than `minutes`. */
+/** The person's own message, to change or delete it. Refuses ones older than `maxMinutes`. */
 function findOwnMessage(
   call: Call,
   isV1: boolean,

@@ -42,7 +42,7 @@ export function seedChats(world: World, chats: Chats) {
   const openChat = (a: Party, b: Party, { accepted = true, isOld: isV1 = false } = {}) =>
     chats.open({ a, b }, accepted, isV1)
 
-  // `others` begins with the newest chat, so it is read backwards: oldest chat first.
+  // `otherChats` begins with the newest chat, so it is read backwards: oldest chat first.
   const chatLines = otherChats.trim().split('\n')
   chatLines.toReversed().forEach((line, index) => {
     const [person = '', ...lines] = line.split('|')

@@ -38,7 +38,7 @@ export const soundsOf = defineData(() => {
   return sounds
 })
 
-/** The sound that was chosen for a new post, sent as `musicId` or as a URL in `addressField`. */
+/** The sound that was chosen for a new post, sent as `musicId` or as a URL in `urlField`. */
 export function findChosenSound(call: Call, urlField: string): Sound | undefined {
   const id = call.text('musicId')
   if (id) return soundsOf(call.world).get(id)

@@ -40,7 +40,7 @@ type CallOptions = {
 const openToAnyOrigin = /^\/(media|tiles|geo|gifs|landing|uploads)\//
 
 /**
- * The server that all features add their calls to: each exports `register(server: Frame)`.
+ * The server that all features add their calls to: each exports `register(server: ApiServer)`.
  * The path "/posts" is served as /api/v1/posts, "v2/posts" as /api/v2/posts.
  */
 export class ApiServer {

@@ -9,7 +9,7 @@ export const runWithHold = <T>(delayMs: number, run: () => T): T =>
 /** Runs something whose records and events are not delayed, even within a held call. */
 export const runWithoutHold = <T>(run: () => T): T => holdContext.exit(run)
 
-/** Runs `action` at once or, within `runHeld`, after its delay. */
+/** Runs `action` at once or, within `runWithHold`, after its delay. */
 export function runOrHold(action: () => void) {
   const hold = holdContext.getStore()
   if (hold) setTimeout(() => runWithoutHold(action), hold.delayMs).unref()

@@ -32,7 +32,7 @@ export class Staff {
     })
   }
 
-  /** Like `manage`, for data that is not stored in `Records`, such as the settings. */
+  /** Like `makeEditable`, for data that is not stored in `Records`, such as the settings. */
   onEdit(kind: string, edit: EditRecord) {
     this.kinds.set(kind, edit)
   }

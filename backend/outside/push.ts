@@ -6,7 +6,7 @@ import { Refusal } from '../frame/refusal'
 import { pushTokensOf } from '../world/pushTokens'
 import type { PushMessage } from '../world/world'
 
-/** A phone that gets push messages. `waiting`: the latest ones sent while it was not connected. */
+/** A phone that gets push messages. `queued`: the latest ones sent while it was not connected. */
 type Receiver = { streams: Set<ServerResponse>; queued: string[]; origin: string }
 
 const maxQueued = 100

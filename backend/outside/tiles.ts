@@ -49,7 +49,7 @@ const mix = (below: Colour, above: Colour, share: number): Colour => [
 ]
 
 /**
- * A tile's palette: the ground colours, plain and blended with roads; all of these again, tinted
+ * A tile's palette: the terrain colours, plain and blended with roads; all of these again, tinted
  * for grid lines; and the colour of the text.
  */
 const createPalette = (tint: Tint): Uint8Array => {
@@ -89,7 +89,7 @@ const noise = (x: number, y: number, seed: number): number => {
   return upper * (1 - down) + lower * down
 }
 
-/** Calls `at`, which is slow, only for every eighth pixel and interpolates the pixels between. */
+/** Calls `valueAt`, which is slow, only for every eighth pixel and interpolates the pixels between. */
 const interpolateGrid = (
   size: number,
   valueAt: (px: number, py: number) => number,

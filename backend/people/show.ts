@@ -49,7 +49,7 @@ export function serializePerson(world: World, person: Person, viewer: Person | u
   }
 }
 
-/** `showPerson` with the private fields, for the person themselves. */
+/** `serializePerson` with the private fields, for the person themselves. */
 export const serializeMe = (world: World, person: Person) => ({
   ...serializePerson(world, person, person),
   email: person.email,

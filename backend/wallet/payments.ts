@@ -41,7 +41,7 @@ const PAYMENT_TIMEOUT_MS = 15 * 60_000
 
 /**
  * Creates a payment page for the caller. `settle` runs once: when a button there is pressed, or
- * when a timeout or `endOpenPayments` cancels the payment.
+ * when a timeout or `cancelOpenPayments` cancels the payment.
  */
 export function openPayment(call: Call, payment: Omit<Payment, 'id' | 'payer' | 'result'>) {
   const { world, me } = call

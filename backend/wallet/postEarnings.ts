@@ -113,7 +113,7 @@ function serializeEarning(post: EarningPost) {
   }
 }
 
-/** Earnings by post. Only Nabila has any. Her posts repeat if `most` asks for a longer list. */
+/** Earnings by post. Only Nabila has any. Her posts repeat if `minCount` asks for a longer list. */
 export function postEarnings(person: number, minCount = 0) {
   if (person !== nabila) return []
   const repeated = Array.from(

@@ -12,7 +12,7 @@ const wrongAttemptsOf = defineData(() => new Map<string, number[]>())
 
 /**
  * Refuses a wrong password, code or PIN with `message`. After too many wrong attempts, even the
- * right one is refused for a while. `secret` says what is guessed, and whose: "PIN 101".
+ * right one is refused for a while. `key` says what is guessed, and whose: "PIN 101".
  */
 export function checkAttempt(world: World, key: string, isCorrect: boolean, message: string) {
   const attempts = wrongAttemptsOf(world)

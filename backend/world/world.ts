@@ -8,8 +8,8 @@ export type Services = {
   /** Sends a push message to the person's phones. */
   push(world: World, person: Person, message: PushMessage): void
   /**
-   * Sends a socket event once to each connection in these rooms. `from`: `id` of the person whom
-   * the event is about. Skips people who have blocked this person, or were blocked by them.
+   * Sends a socket event once to each connection in these rooms. `personId`: the person
+   * whom the event is about. Skips people who have blocked this person, or were blocked by them.
    */
   emit(rooms: string[], event: string, payload: unknown, personId?: number): void
   /** How many approved posts a person or a page has, given by `id`. */
@@ -68,7 +68,7 @@ export class World {
 }
 
 /**
- * Defines the data of a feature: `const postsOf = worldPart(seedPosts)`, then `postsOf(world)`.
+ * Defines the data of a feature: `const postsOf = defineData(seedPosts)`, then `postsOf(world)`.
  * The data is created, with its sample records, on first use.
  */
 export function defineData<T>(create: (world: World) => T): (world: World) => T {
@@ -78,7 +78,7 @@ export function defineData<T>(create: (world: World) => T): (world: World) => T 
     if (existing === unfinished) throw new Error(`The seed ${create.name} needs itself`)
     if (existing !== undefined) return existing as T
     world[storedData].set(create, unfinished)
-    // `runNow`: stores the sample records at once, even if the call that needs them is delayed.
+    // `runWithoutHold`: stores the sample records at once, even if the call that needs them is delayed.
     const data = runWithoutHold(() => create(world))
     world[storedData].set(create, data)
     return data

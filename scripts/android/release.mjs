@@ -20,7 +20,7 @@ export const isRelease = (args) =>
   )
 
 /**
- * What prevents a release. `given`: the environment variables, without those of `.env.local`, whose
+ * What prevents a release. `env`: the environment variables, without those of `.env.local`, whose
  * secrets may have been generated for development.
  */
 export function releaseProblems(env) {

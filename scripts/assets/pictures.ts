@@ -18,7 +18,7 @@ export interface Still extends Drawing {
   smooth?: boolean
 }
 
-/** Reads a drawing from the folder `sources`. `ink` replaces black, the colour of line icons. */
+/** Reads a drawing from the folder `sources`. `colour` replaces black, the colour of line icons. */
 const readSource = (name: string, colour = '#000') =>
   readFileSync(path.join(__dirname, 'sources', `${name}.svg`), 'utf8').replaceAll(
     '"#000"',

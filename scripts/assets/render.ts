@@ -21,7 +21,7 @@ export function requireTools() {
   process.exit(1)
 }
 
-/** Pipes data through a program. `keep`: exit codes for which the input is returned unchanged. */
+/** Pipes data through a program. `keepOnStatus`: exit codes for which the input is returned unchanged. */
 function pipe(
   program: string,
   options: string[],

@@ -9,7 +9,7 @@ export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(va
 
 const MAX_WAIT_MS = 60_000
 
-/** Waits for the promise `seen`. Fails with a clear message if that takes more than a minute. */
+/** Waits for `promise`. Fails with a clear message if that takes more than a minute. */
 async function withTimeout(promise, name) {
   let timer
   const timeout = new Promise((_, reject) => {
@@ -23,7 +23,7 @@ async function withTimeout(promise, name) {
   }
 }
 
-/** Repeats `step` until `isDone`. Throws after `longestMs`. */
+/** Repeats `step` until `isDone`. Throws after `maxMs`. */
 export async function stepUntil(isDone, step, maxMs = MAX_WAIT_MS) {
   const deadline = Date.now() + maxMs
   while (!(await isDone())) {

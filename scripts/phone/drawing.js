@@ -148,7 +148,7 @@ function createRenderer() {
     places: createMock({ ...viewMethods, isConnected: () => true, linkRootNode: () => ({}) }),
     texts: () => roots.flatMap(collectTexts),
     /**
-     * Names of the view that `reach` finds and of all components around it, the innermost first.
+     * Names of the view that `findByPath` finds and of all components around it, the innermost first.
      */
     layersAround(names) {
       const layers = []

@@ -23,7 +23,7 @@ const isInternalName = (name) => typeof name !== 'string' || name === 'then' || 
 
 /**
  * A mock that accepts every call: `getConstants` returns `{}`, all others undefined, except the
- * members of `own`.
+ * members of `members`.
  */
 const createMock = (members = {}) =>
   new Proxy(members, {

@@ -39,7 +39,7 @@ class Scroller {
 
   /**
    * Lays out the rows, at their `top` or one below the other. A row needs a `view` as its key, and
-   * the properties that `heightOf` reads. With `maintainVisibleContentPosition`, the first visible
+   * the properties that `estimateHeight` reads. With `maintainVisibleContentPosition`, the first visible
    * row from `minIndexForVisible` on keeps its place on the screen. Within
    * `autoscrollToTopThreshold` of its top, the list scrolls to the top instead. With
    * `removeClippedSubviews`, `minIndexForVisible` counts only visible rows.
@@ -72,7 +72,7 @@ class Scroller {
   }
 
   /**
-   * Reports what has changed since the last call, as `tell(view, event, facts)`. `view` is 'list',
+   * Reports what has changed since the last call, as `onEvent(view, event, facts)`. `view` is 'list',
    * 'content' or that of a row.
    */
   report(onEvent) {

@@ -111,7 +111,7 @@ type FeedScreens = {
   MyCartScreen: undefined
   CreatePostStack: NestedScreen<keyof ComposerScreens> | undefined
   /**
-   * `storyRow`: a key in `knownStoryRows`; the screen begins with the author at
+   * `storyRow`: a key in `storyRouteCache`; the screen begins with the author at
    * `initialGroupIndex`. `storyId`: a single story from a notification, which the screen loads.
    */
   StoryViewScreen:
@@ -124,7 +124,7 @@ type ComposerScreens = {
   CreatePostScreen:
     | (ContestEntryParams &
         WithActor & {
-          /** The post to edit, as its key in `knownPosts`; `undefined` to write a new one. */
+          /** The post to edit, as its key in `postRouteCache`; `undefined` to write a new one. */
           editing?: string
           launchCameraOnOpen?: boolean
         })
@@ -141,7 +141,7 @@ type StoryMakingScreens = {
 }
 
 type RecorderScreens = {
-  /** `preselectedMusic`: a key in `knownSounds`. */
+  /** `preselectedMusic`: a key in `soundRouteCache`. */
   AddPostScreen: (ContestEntryParams & { preselectedMusic?: string }) | undefined
   PreparingFeelsScreen: FeelsClipParams
   PreviewFeelsScreen: FeelsClipParams
@@ -251,7 +251,7 @@ export type RouteParams = FeedScreens &
      * videos, which keep playing. `showsAnswers`: unfolds the threads in which the actor wrote.
      */
     CommentsScreen: WithActor & { postId: string; source?: 'feels'; showsAnswers?: boolean }
-    /** `post`: a key in `knownPosts`. */
+    /** `post`: a key in `postRouteCache`. */
     SharePostScreen: { post: string }
     MusicDetailsScreen: {
       musicId?: Id
@@ -264,7 +264,7 @@ export type RouteParams = FeedScreens &
       status?: string
     }
     ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
-    /** `isKnown`: the caller has put the post into `knownPosts`, so it can be rendered at once. */
+    /** `isKnown`: the caller has put the post into `postRouteCache`, so it renders at once. */
     PostDetailsScreen: WithActor & PostOpenOptions & { postId?: Id; isKnown?: boolean }
     BloodRequestDetailsScreen: RequestParams
     BloodRequestRespondScreen: RequestParams
@@ -320,7 +320,7 @@ export type RouteParams = FeedScreens &
           initialPostId?: string
           /**
            * New for each opening, so that the same video can be opened again. If the caller has the
-           * video's data, it is in `knownVideos` under this key.
+           * video's data, it is in `videoRouteCache` under this key.
            */
           initialFeelKey?: string
           /** The actor for this one video, if it differs from that of the other videos. */
@@ -344,8 +344,8 @@ export type AppNavigation = NativeStackNavigationProp<RouteParams>
 export const useAppNavigation = (): AppNavigation => useNavigation<AppNavigation>()
 
 /**
- * Returns a function that runs `go` when this screen is in front: now, or as soon as the screens
- * above it are closed. If this screen is closed first, `go` never runs.
+ * Returns a function that runs `action` when this screen is in front: now, or as soon as the
+ * screens above it are closed. If this screen is closed first, `action` never runs.
  */
 export function useWhenFocused(): (action: () => void) => void {
   const navigation = useAppNavigation()

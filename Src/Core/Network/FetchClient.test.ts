@@ -20,7 +20,7 @@ const createResponse = (status: number, body: unknown = {}): HttpResponse => ({
   address: '',
 })
 
-/** Answers the calls to each path with these replies in turn; the last one is repeated. */
+/** Answers the calls to each path with these responses in turn; the last one is repeated. */
 function fakeServer(responses: Record<string, FakeResponse[]>) {
   sendMock.mockImplementation(async ({ address: url }: HttpRequest) => {
     const queue = responses[url.replace(BASE_URL, '')]
@@ -31,7 +31,7 @@ function fakeServer(responses: Record<string, FakeResponse[]>) {
   })
 }
 
-/** A reply that arrives when the test calls `give`. */
+/** A response that arrives when the test calls `respond`. */
 function delayResponse() {
   let respond = (_: HttpResponse) => {}
   const response = new Promise<HttpResponse>((resolve) => {
@@ -149,7 +149,7 @@ describe('retries', () => {
       fakeServer({ [PAGE]: [{ ...createResponse(200), date: new Date(time).toUTCString() }] })
       await settle(read())
     }
-    // A reply that took 20 seconds to arrive must not change the time learned from the first one.
+    // One that took 20 seconds to arrive must not change the time learned from the first one.
     for (const latencyMs of [0, 20_000]) {
       await learnServerTime(serverTime - latencyMs)
       expect(Math.abs(serverNow() - serverTime)).toBeLessThan(2000)

@@ -171,7 +171,7 @@ const toRequestError = (failure: unknown, url: string): RequestError =>
     ? failure
     : new RequestError(normalizeTransportErrorMessage(failure, url))
 
-/** Times of the latest replies that reported an overloaded server; any other reply clears them. */
+/** When the server last reported that it is overloaded. Any other response clears the list. */
 let overloadTimes: number[] = []
 const MAX_OVERLOADS = 3
 const OVERLOAD_WINDOW_MS = 30_000
@@ -192,7 +192,7 @@ async function withRetries<T>(
   policy: RetryPolicy,
   attempt: () => Promise<ApiResponse>,
 ): Promise<ApiResponse<T>> {
-  /** False while every try was offline: a write then fails with `NothingSent`. True for reads. */
+  /** False while every try was offline: a write then fails with `NotSentError`. True for reads. */
   let mayBeSent = policy === READ_POLICY
   for (let failures = 0; ; failures++) {
     mayBeSent ||= (await networkState()).type !== 'none'
@@ -240,8 +240,8 @@ async function sendJson<T>(
         timeoutMs: JSON_TIMEOUT_MS,
       }),
     )
-    // A DELETE of something already gone succeeds: often an earlier try did it and its reply was
-    // lost.
+    // A DELETE of something already gone succeeds: often an earlier try did it and its response
+    // was lost.
     const wasAlreadyDeleted =
       method === 'DELETE' && response.status === 404 && response.isFromServer
     return wasAlreadyDeleted ? { success: true } : bodyOrThrow(response)
@@ -271,8 +271,8 @@ export const FetchClient = {
 }
 
 /**
- * Sends one request, such as a chunk of a file, and returns the reply whatever its status. There
- * are no retries, except after a token refresh.
+ * Sends one request, such as a chunk of a file, and returns the response whatever its status.
+ * There are no retries, except after a token refresh.
  */
 export async function sendRequest({
   headers: callHeaders = {},

@@ -58,7 +58,7 @@ export function encryptV2Payload(body: unknown): V2RequestEnvelope {
   return { ...envelope, mac: toBase64(hmacSha256(requestKey(), signedText(envelope))) }
 }
 
-/** Verifies and decrypts a reply; returns an unencrypted one unchanged. */
+/** Verifies and decrypts a response; returns an unencrypted one unchanged. */
 export async function decryptV2Payload(response: unknown): Promise<unknown> {
   const envelope = response as Partial<V2ResponseEnvelope> | null | undefined
   if (!envelope?.encrypted) return response

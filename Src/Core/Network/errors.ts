@@ -18,16 +18,16 @@ type GetFailureText = (name: keyof typeof failureTexts) => string
 let failureText: GetFailureText = (name) => failureTexts[name]
 let translateServerText = (text: string) => text
 
-/** Sets the translations of `failureTexts`; `sentences` translates the server's messages. */
+/** Sets the translations of `failureTexts`; `translate` is for the server's messages. */
 export function setFailureTexts(getText: GetFailureText, translate = translateServerText): void {
   failureText = getText
   translateServerText = translate
 }
 
 /**
- * Thrown by a failed server call, with the reply's status. Without a reply, most calls throw a
- * `TransportError` instead. `message` may be the server's untranslated text, which code matches
- * with `says`: what to show to people comes from `extractApiErrorMessage`.
+ * Thrown by a failed server call, with the status of the response. Without a response, most calls
+ * throw a `TransportError` instead. `message` may be the server's untranslated text, which code
+ * matches with `hasMessage`: what to show to people comes from `extractApiErrorMessage`.
  */
 export class RequestError extends Error {
   statusCode?: number
@@ -52,7 +52,7 @@ export const isFinalRefusal = (failure: unknown): failure is RequestError =>
   failure.statusCode < 500 &&
   !RETRYABLE_STATUSES.includes(failure.statusCode)
 
-/** Whether the server's message matches `words`. */
+/** Returns a check whether an error has a message of the server that matches `pattern`. */
 export const hasMessage =
   (pattern: RegExp) =>
   (failure: unknown): boolean =>
@@ -62,8 +62,8 @@ const hasStatus = (failure: unknown, ...statuses: number[]): boolean =>
   failure instanceof RequestError && statuses.includes(failure.statusCode ?? 0)
 
 /**
- * Whether a call with a password or code was refused. Includes what `isRefusal` leaves out: a 401,
- * which may mean a wrong password, and a 429, which means too many tries.
+ * Whether a call with a password or code was refused. Includes what `isFinalRefusal` leaves out:
+ * a 401, which may mean a wrong password, and a 429, which means too many tries.
  */
 export const isCredentialRefusal = (failure: unknown): boolean =>
   isFinalRefusal(failure) || hasStatus(failure, 401, 429)
@@ -71,7 +71,7 @@ export const isCredentialRefusal = (failure: unknown): boolean =>
 /** Too many tries: the server has not checked the password or code, so it may be right. */
 export const isRateLimited = (failure: unknown): boolean => hasStatus(failure, 429)
 
-/** Whether the server may have made the change. False only for `NothingSent` and final refusals. */
+/** Whether the server may have made the change. False for `NotSentError` and final refusals. */
 export const mayHaveSucceeded = (failure: unknown): boolean =>
   !isFinalRefusal(failure) && !(failure instanceof NotSentError)
 
@@ -91,7 +91,7 @@ export const sessionOverError = (): RequestError =>
 /** Whether the URL uploads a file or creates a post or story. False for actions on a post. */
 const isUploadUrl = (url?: string) => /\/(upload(\/|$)|(posts|stories)$)/i.test(url ?? '')
 
-/** The app's own message for a status, for replies without a text that can be shown to people. */
+/** The app's own message for a status, for responses without a text to show to people. */
 export function getApiErrorFallbackMessage(status?: number, url?: string): string {
   const isUpload = isUploadUrl(url)
   switch (status) {
@@ -144,7 +144,7 @@ export function normalizeTransportErrorMessage(
 /** Bugs of the app: their messages are for developers and never shown to people. */
 const BUG_TYPES = [TypeError, ReferenceError, RangeError, SyntaxError]
 
-/** What to tell the person about any failure. Some errors hold a reply's body (`response.data`). */
+/** What to tell the person about any failure. Some errors hold a body (`response.data`). */
 export function extractApiErrorMessage(error: unknown, fallback = failureText('any')): string {
   const body = (error as { response?: { data?: unknown } } | null)?.response?.data
   if (typeof body === 'string') return sanitizeApiErrorMessage(body, fallback)
@@ -156,7 +156,7 @@ export function extractApiErrorMessage(error: unknown, fallback = failureText('a
   return normalizeTransportErrorMessage(error, undefined, fallback)
 }
 
-/** For a read that must come before a write: if it fails, throws `NothingSent`. */
+/** For a read that must come before a write: if it fails, throws `NotSentError`. */
 export async function readBeforeSending<T>(reading: Promise<T>): Promise<T> {
   try {
     return await reading

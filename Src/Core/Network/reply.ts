@@ -4,7 +4,7 @@ import { decryptV2Payload } from './envelope'
 import { displayableText, getApiErrorFallbackMessage, RequestError } from './errors'
 import { updateServerOffset } from './serverClock'
 
-/** The body of a reply. Check `success`: the server may refuse with false and a 2xx status. */
+/** The body of a response. Check `success`: the server may refuse with false and a 2xx status. */
 export interface ApiResponse<T = unknown> {
   success?: boolean
   message?: string
@@ -19,7 +19,7 @@ export interface ParsedResponse {
   status: number
   body: ApiResponse
   fallback: string
-  /** False for a reply that is no JSON, as from a proxy or the login page of a Wi-Fi network. */
+  /** False for a response that is no JSON, as from a proxy or a Wi-Fi network's login page. */
   isFromServer: boolean
 }
 
@@ -28,7 +28,7 @@ const BAD_GATEWAY = 502
 
 const isSuccessStatus = (status: number) => status >= 200 && status < 300
 
-/** The JSON object or array in a reply. `undefined`: the reply cannot be from the server itself. */
+/** The JSON object or array in a response. `undefined`: it cannot be from the server itself. */
 function parseJsonSafely({ status, text }: HttpResponse): object | undefined {
   if (status === NO_CONTENT) return {}
   try {
@@ -41,7 +41,7 @@ function parseJsonSafely({ status, text }: HttpResponse): object | undefined {
 
 export async function handleResponse(response: HttpResponse, url: string): Promise<ParsedResponse> {
   const record = parseJsonSafely(response)
-  // Only from the server's own replies: a proxy's page may be cached for days, with its old date.
+  // Only from the server's own responses: a proxy's page may be cached for days, with an old date.
   if (record) updateServerOffset(response.date)
   // A 2xx that is not from the server is no success: the call or the real response was lost.
   const status = !record && isSuccessStatus(response.status) ? BAD_GATEWAY : response.status
@@ -67,7 +67,7 @@ export function isTokenInvalidError({ status, body }: ParsedResponse): boolean {
   return /token|jwt|expired|revoked|signature|user not found/.test(text)
 }
 
-/** The payload of a reply: in one of two fields, or the reply itself. */
+/** The payload of a response: in one of two fields, or the response itself. */
 export const payloadOf = (response: ApiResponse): unknown =>
   response.responseObject ?? response.data ?? response
 

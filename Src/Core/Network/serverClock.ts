@@ -9,8 +9,8 @@ const MAX_LATENCY_MS = 60_000
 let serverOffsetMs: number | undefined
 
 /**
- * Learns from a reply's date how far the phone's clock is off, which can be hours. Latency makes
- * the measured difference smaller, so the largest one is the most accurate.
+ * Learns from the date of a response how far the phone's clock is off, which can be hours. Latency
+ * makes the measured difference smaller, so the largest one is the most accurate.
  */
 export function updateServerOffset(date: string | undefined): void {
   const offsetMs = Date.parse(date ?? '') - Date.now()

@@ -89,7 +89,7 @@ interface TokenRefresh {
   token: Promise<string | null>
   /** `undefined` while the refresh is in flight. */
   result?: { token: string; refreshedAt: number }
-  /** Whether the previous refresh was less than `SHORTEST_LIFE_MS` before this one. */
+  /** Whether the previous refresh was less than `MIN_TOKEN_LIFE_MS` before this one. */
   isRepeated: boolean
 }
 

@@ -38,7 +38,7 @@ interface LogOutOptions {
   sendPending?: boolean
   /**
    * Ends the session on the server before the sign-out on the phone. Meanwhile `isLoggingOut` is
-   * true, so a rejected token is expected. If `first` fails, the person stays signed in.
+   * true, so a rejected token is expected. If it fails, the person stays signed in.
    */
   endServerSession?(): Promise<void>
 }

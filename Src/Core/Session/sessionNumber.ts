@@ -11,7 +11,7 @@ const listeners = createListeners()
 export const sessionNumber = (): number => currentNumber
 
 /**
- * Throws if the session `began` is over. Call it between slow work and a request: otherwise the
+ * Throws if this session is over. Call it between slow work and a request: otherwise the
  * request could be sent as the next person.
  */
 export function throwIfSessionEnded(session: number): void {

@@ -2,7 +2,7 @@ import { laterCode } from '@/Platform/frame/laterCode'
 
 /** How long other start-up work waits at most for the first screen to show its content. */
 const MAX_WAIT_MS = 5000
-/** Time to paint the content, which is not painted yet when `firstContentShown` is called. */
+/** Time to paint the content, which is not painted yet when `markFirstContentShown` is called. */
 const PAINT_MS = 50
 
 let pendingTasks: (() => void)[] | undefined = []
@@ -32,7 +32,7 @@ export function markFirstContentShown(): void {
 }
 
 /**
- * Runs `work` once the first content has been shown, or after `LONGEST_WAIT_MS`. In a browser it
+ * Runs `task` once the first content has been shown, or after `MAX_WAIT_MS`. In a browser it
  * also waits for the rest of the main bundle. Returns a cancel function.
  */
 export function afterFirstContent(task: () => void): () => void {

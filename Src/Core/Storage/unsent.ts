@@ -94,9 +94,9 @@ export const findLocalFiles = (value: unknown): string[] => {
 export const listUnsentFiles = (): string[] =>
   KINDS.flatMap((kind) => read(kind).flatMap(({ unsent }) => findLocalFiles(unsent)))
 
-/** A store with one draft per place, such as the comment begun under each post. */
+/** A store with one draft per key, such as the comment begun under each post. */
 export function createDraftStore(kind: Kind) {
-  /** `trifles`: the places whose drafts are kept in memory only. */
+  /** `memoryOnly`: the keys of drafts that are not written to the storage. */
   let state: { userId: string; drafts: AnyRecord; memoryOnly: readonly string[] } | undefined
   const listeners = createListeners()
   onSignOut('clear', () => {
@@ -110,7 +110,7 @@ export function createDraftStore(kind: Kind) {
     return state
   }
   const read = (key: string): unknown => currentState().drafts[key]
-  /** An empty `written` deletes the draft. `isLoss` false: keeps it in memory only. */
+  /** An empty `draft` deletes the stored one. `isPersisted` false: keeps it in memory only. */
   const keep = (key: string, draft: unknown, isPersisted = true) => {
     const { userId, drafts, memoryOnly: previous } = currentState()
     const { [key]: _replaced, ...others } = drafts
@@ -133,7 +133,7 @@ export function createDraftStore(kind: Kind) {
     subscribe: listeners.add,
     /**
      * The `memory` option for `idempotentCreate`: what existed on the server before a try with an
-     * unknown outcome. All forms of a place get the same object, so they share one queue of calls.
+     * unknown outcome. All forms of a key get the same object, so they share one queue of calls.
      */
     memoryFor: (key: string) => {
       memories[key] ??= makeMemory(key)

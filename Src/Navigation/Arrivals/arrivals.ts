@@ -68,7 +68,7 @@ export const persistPendingPushNotification = ({ data }: { data: PushMessageData
 async function findPressedRoute(): Promise<DeepLinkRoute | undefined> {
   const storedData = await getData<PushMessageData>(STORAGE_KEY)
   if (storedData) await removeItems([STORAGE_KEY])
-  // Read the launch notification even if `stored` is used: the next launch would open it otherwise.
+  // Read the launch notification in any case: the next launch would open it otherwise.
   const launchNotification = await launchNotice()
   return routeOfNotice(storedData ?? {}) ?? routeOfNotice(launchNotification?.data ?? {})
 }

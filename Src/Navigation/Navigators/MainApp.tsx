@@ -49,7 +49,7 @@ const tabIcon =
 
 const iconSize = { width: 24, height: 24 }
 
-/** Whether a tab shows one of `names`. `first`: the screen it shows until its stack has a state. */
+/** Whether a tab shows one of `names`. `defaultName`: what it shows until its stack has a state. */
 const isShowing = (route: RouteProp<RouteParams>, defaultName: RouteName, ...names: RouteName[]) =>
   (names as string[]).includes(getFocusedRouteNameFromRoute(route) ?? defaultName)
 

@@ -86,12 +86,12 @@ export function MountedSheet({
 
   const fractions = heights.map((percent) => Number.parseFloat(percent) / 100)
 
-  // Moves the sheet up with the keyboard as far as there is room; `fitted` pads the rest.
+  // Moves the sheet up with the keyboard as far as there is space; `paddingStyle` does the rest.
   const liftStyle = useAnimatedStyle(() => ({
     transform: [{ translateY: -Math.min(keyboard.value, Math.max(0, position.value - top)) }],
   }))
-  // The sheet is as tall as its highest stop, so at a lower one its bottom is below the screen. The
-  // padding ends the content at the screen's edge, to keep its last row or an input bar visible.
+  // The sheet's view always has the largest of the heights, so at a smaller one its bottom is below
+  // the screen. The padding ends the content at the screen's edge, to keep its last row visible.
   // Dragging the sheet up removes this padding at once: one new layout instead of one per frame.
   const paddingStyle = useAnimatedStyle(() => {
     const highestTop = height.value * (1 - (fractions.at(-1) ?? 1))
@@ -132,7 +132,7 @@ export function MountedSheet({
       const timeout = setTimeout(() => forceClosed(), isOnScreen() ? MAX_SLIDE_MS : 0)
       return () => clearTimeout(timeout)
     }
-    // Reopens a sheet that is closing, or follows `startAt`. A new sheet opens by itself.
+    // Reopens a sheet that is closing, or follows `startIndex`. A new sheet opens by itself.
     if (wasShown.current) sheet.current?.snapToIndex(startIndex)
     wasShown.current = true
     return onBack(

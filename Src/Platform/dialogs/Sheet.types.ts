@@ -2,8 +2,8 @@ import type { ReactNode, Ref } from 'react'
 
 export interface SheetHandle {
   /**
-   * Moves the sheet to another stop. Call it when the content is replaced: presses are ignored for
-   * a moment, so that a double tap does not hit the new content.
+   * Moves the sheet to another of its `heights`. Call it when the content is replaced: presses are
+   * ignored for a moment, so that a double tap does not hit the new content.
    */
   jumpTo(index: number): void
   /** Closes the sheet as if the person had done so: `onClose` is called once it has slid away. */
@@ -16,7 +16,7 @@ export interface SheetProps {
   onClose(): void
   /** The name for screen readers. When absent, a browser uses the first heading. */
   title?: string
-  /** One or two heights at which the sheet can stop, the lowest first. */
+  /** One or two heights that the sheet can have, the smallest first. */
   heights: `${number}%`[]
   startIndex?: number
   /** Shown below the handle. The sheet can be dragged by it, even if a list fills the rest. */

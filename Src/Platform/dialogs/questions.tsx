@@ -20,7 +20,7 @@ function setQuestions(next: Question[]) {
 type Answer<T> = (value: T | Promise<T> | null) => void
 
 /**
- * Renders what `draw` returns above the app, outside the navigation, until `answer` is called. If
+ * Shows what `render` returns above the app, outside the navigation, until `answer` is called. If
  * the answer is a promise, the content stays until the promise has settled.
  */
 export function showUntilAnswered<T>(render: (answer: Answer<T>) => ReactNode): Promise<T | null> {

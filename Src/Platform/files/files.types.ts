@@ -23,7 +23,7 @@ export interface Files {
   makeLastingCopy(url: string, name?: string): Promise<string>
   isLasting(url: string): boolean
   /**
-   * Like `lastingCopy`, but moves a file that is in the app's cache, so that its old URL becomes
+   * Like `makeLastingCopy`, but moves a file that is in the app's cache: its old URL becomes
    * invalid. Only for files that nothing else uses.
    */
   makeLasting(url: string, name?: string): Promise<string>

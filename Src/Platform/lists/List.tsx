@@ -128,7 +128,7 @@ interface CellProps extends ComponentProps<typeof View> {
   item: unknown
 }
 
-/** The view around a row. It reports the row's position and height to `DrawnRows`. */
+/** The view around a row. It reports the row's position and height to `RenderedRows`. */
 function Cell({ cellKey, index, item, onLayout, ...view }: CellProps) {
   const renderedRows = use(RowsContext)
   useLayoutEffect(() => () => renderedRows?.onRowRemoved(cellKey), [renderedRows, cellKey])

@@ -49,7 +49,7 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
           maintainVisibleContentPosition={props.bottom ? KEEP_FROM_SECOND : KEEP_FROM_NEWEST}
         />
       )}
-      // Keeps `bottom` attached while it is out of view. With `FROM_SECOND`, Android skips the
+      // Keeps `bottom` attached while it is out of view. With `KEEP_FROM_SECOND`, Android skips the
       // first attached view when it looks for a row to keep in place: that must not be a message.
       removeClippedSubviews={false}
       ListHeaderComponent={props.bottom}

@@ -27,7 +27,7 @@ export class PageTracker {
     this.reportPage()
   })
 
-  /** `place`: the scroll position in pages; 1.5 is halfway between the second and the third. */
+  /** `position`: the scroll position in pages; 1.5 is halfway between the second and the third. */
   update(pages: PageList, position: number): void {
     this.pages = pages
     this.reportPage()

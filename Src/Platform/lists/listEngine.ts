@@ -74,7 +74,7 @@ export class ListEngine<T> {
     return () => void this.rows.delete(row)
   }
 
-  /** Called after each render, before the browser paints. `place` sizes the two spacers. */
+  /** Called after each render, before the browser paints. `sizeSpacers` sets their heights. */
   onRender(list: ListState<T>, sizeSpacers?: () => void): void {
     if (!this.view) return
     const hasNewData = list.data !== this.list?.data
@@ -106,7 +106,7 @@ export class ListEngine<T> {
     return this.scrollTop > 0 && this.scrollTop >= this.rowsTop
   }
 
-  /** The heights of all rows above and of all rows below `span`, for the two spacers. */
+  /** The heights of all rows above and of all rows below the range, for the two spacers. */
   spaceAround({ first, end }: RowRange): { above: number; below: number } {
     const { tops } = this
     const total = tops[tops.length - 1] ?? 0

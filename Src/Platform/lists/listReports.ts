@@ -1,7 +1,7 @@
 import type { ListProps } from './List.types'
 import { percentInView, type RowInView, VisibleRows } from './visibleRows'
 
-/** What `ListReports` needs to know about a list. */
+/** What `ListReporter` needs to know about a list. */
 export interface ReportedList
   extends Pick<ListProps<never>, 'endAt' | 'visibleAt' | 'onVisible' | 'onEnd'> {
   data: readonly unknown[]
@@ -22,7 +22,7 @@ export class ListReporter {
   private onVisible: ReportedList['onVisible']
   private visibleRows = new VisibleRows((...rows) => this.onVisible?.(...rows))
 
-  /** `rows`: at least those in view, from the top down; `end`: about where the last row ends. */
+  /** `rows`: at least those in view, from the top down; `listEnd`: about where the last ends. */
   update(list: ReportedList, viewport: Bounds, rows: readonly PlacedRow[], listEnd: number): void {
     this.onVisible = list.onVisible
     if (list.onVisible) this.reportVisible(list, viewport, rows)

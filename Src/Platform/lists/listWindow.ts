@@ -31,8 +31,8 @@ export class RowHeights {
   }
 
   /**
-   * A row's height, measured or estimated. `settled`: returns the last estimate again, as a better
-   * one would move the rows below.
+   * A row's height, measured or estimated. `keepsEstimate`: returns the last estimate again,
+   * as a better one would move the rows below.
    */
   get(key: string, type: string, keepsEstimate: boolean): number {
     const height = this.measured.get(key) ?? (keepsEstimate ? this.estimates.get(key) : undefined)
@@ -69,14 +69,14 @@ interface RenderGoals {
   visible: RowRange
   /** Rows to render step by step when there is time. */
   target: RowRange
-  /** Rows outside this span may be removed. */
+  /** Rows outside this range may be removed. */
   allowed: RowRange
   isScrollingDown: boolean
-  /** How many `wanted` rows to add at a time. */
+  /** How many `target` rows to add at a time. */
   batchSize: number
 }
 
-/** Which rows to render next, on the way from those rendered to those wanted; `null`: no change. */
+/** Which rows to render next, on the way from `rendered` to `target`; `null`: no change. */
 export function nextRange(
   rendered: RowRange,
   { visible, target, allowed, isScrollingDown, batchSize }: RenderGoals,
@@ -112,7 +112,8 @@ const MAX_NEW = 3
 
 /**
  * Which rows to render after the data has changed: those rendered before, if most of them are still
- * together with at most a few new rows in between. Otherwise `afresh` rows from the same index on.
+ * together with at most a few new rows in between. Otherwise `initialCount` rows, from the same
+ * index on.
  */
 export function rangeAfterChange<T>(
   renderedKeys: readonly string[],

@@ -12,8 +12,8 @@ const BATCH_DELAY_MS = 100
 
 /**
  * Returns the rows to show. While another screen covers a list, Android neither keeps nor reports
- * its scroll position. So new rows are held back until the list is in front again, unless `isFree`:
- * near the start of the list there is no scroll position to keep.
+ * its scroll position. So new rows are held back until the list is in front again. Not if
+ * `isNearStart`: there is no scroll position to keep then.
  */
 export function useStableRows<T>(
   data: readonly T[],
@@ -37,7 +37,7 @@ export function useStableRows<T>(
   return shownRows ? withoutNewRows(shownRows, data, keyOf) : data
 }
 
-/** Adds the next held-back rows to `kept`; `undefined` when all the rest can be added at once. */
+/** Adds the next held-back rows; `undefined` if all that remain can be added at once. */
 function addNextBatch<T>(
   shownRows: readonly T[],
   data: readonly T[],
@@ -50,7 +50,7 @@ function addNextBatch<T>(
   return data.filter((row) => batch.has(row) || shownKeys.has(keyOf(row)))
 }
 
-/** The rows of `data` that are also in `kept`. If none are, `data` is a new list: all its rows. */
+/** The rows of `data` that are shown already. If none are, `data` is a new list: all its rows. */
 export function withoutNewRows<T>(
   shownRows: readonly T[],
   data: readonly T[],

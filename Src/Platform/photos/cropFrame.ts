@@ -7,8 +7,8 @@ export interface Box extends Size {
 }
 
 /**
- * Props of both kinds of crop frame. `room`: the space for photo and frame. `part`: set by the
- * frame, returns the selected part of the photo.
+ * Props of both kinds of crop frame. `space`: what photo and frame have to fit into. `selection`:
+ * set by the frame, returns the selected part of the photo.
  */
 export interface CropFrameProps {
   url: string
@@ -32,7 +32,7 @@ export function clamp(value: number, min: number, max: number): number {
   return Math.min(max, Math.max(min, value))
 }
 
-/** The largest size of the same proportions that fits into the room. */
+/** The largest size of the same proportions that fits into the space. */
 export function sizeToFit(shape: Size, space: Size): Size {
   const scale = Math.min(space.width / shape.width, space.height / shape.height)
   return { width: shape.width * scale, height: shape.height * scale }

@@ -6,7 +6,7 @@ interface PlacedSticker {
   placement: StickerPlacement
 }
 
-/** `shown`: the size in which the photo was shown when the stickers were placed. */
+/** `shownSize`: the size in which the photo was shown when the stickers were placed. */
 export type DrawStickers = (
   url: string,
   stickers: PlacedSticker[],

@@ -3,7 +3,7 @@ import { type Image, Images } from 'react-native-nitro-image'
 export const openImage = (url: string): Promise<Image> =>
   Images.loadFromFileAsync(decodeURI(url.replace(/^file:\/\//, '')))
 
-/** Returns a copy of `ground` with the picture drawn on it, centred at `middle`. */
+/** Returns a copy of `background` with the picture drawn on it, centred at `centre`. */
 export function drawInto(
   background: Image,
   picture: Image,

@@ -51,7 +51,7 @@ export function moveSticker(
   }
 }
 
-/** Converts a place on the shown photo to pixels from the top left corner of the full photo. */
+/** Converts a placement on the shown photo to pixels from the top left corner of the full photo. */
 export function scaleToFullSize(
   placement: StickerPlacement,
   shownSize: Size,

@@ -4,7 +4,7 @@ export interface Store {
   set(key: string, text: string): void
   remove(key: string): void
   keys(): string[]
-  /** Removes all keys, or those that `isMeant` accepts, and compacts the file as `trim` does. */
+  /** Removes all keys, or those that `matches` accepts, and compacts the file as `trim` does. */
   clear(matches?: (key: string) => boolean): void
   /** Compacts the file, so that removed values cannot be read from it any more. */
   trim(): void

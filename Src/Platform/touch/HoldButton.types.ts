@@ -24,7 +24,7 @@ export interface HoldButtonProps {
    */
   onHold(hasFinger: boolean): void
   onSlide(finger: Finger): void
-  /** `isWanted`: `true` when the person lifted the finger, `false` when the touch was cancelled. */
+  /** `isCompleted`: `true` if the person lifted the finger, `false` if the touch was cancelled. */
   onLift(isCompleted: boolean): void
   style?: StyleProp<ViewStyle>
   children: ReactNode

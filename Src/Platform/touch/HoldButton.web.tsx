@@ -41,7 +41,7 @@ export function HoldButton({
       window.addEventListener(type, listener as EventListener, { signal: controller.signal })
     const onEnd = ({ type }: PointerEvent) => {
       controller.abort()
-      // After a timeout: a "touchend" follows, which `keepFinger` still has to cancel.
+      // After a timeout: a "touchend" follows, which `blockWhileHeld` still has to cancel.
       setTimeout(() => {
         isHeld = false
       })

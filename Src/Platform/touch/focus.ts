@@ -5,7 +5,7 @@ export const moveFocus: MoveFocus = (view) => {
   if (view) AccessibilityInfo.sendAccessibilityEvent(view, 'focus')
 }
 
-/** Restores nothing: Android's screen reader finds its former place when the dialog closes. */
+/** Restores nothing: Android's screen reader itself goes back when the dialog closes. */
 export const focusDialog: FocusDialog = (dialog) => {
   moveFocus(dialog)
   return () => {}

@@ -20,7 +20,7 @@ export interface Keyboard {
    */
   KeyboardLift: ComponentType<ViewProps>
   hideKeyboard(): void
-  /** Hides the keyboard, then calls `act`. The returned function cancels the call. */
+  /** Hides the keyboard, then calls `action`. The returned function cancels the call. */
   hideKeyboardThen(action: () => void): () => void
   /** Focuses a field and opens the keyboard, even if the person has hidden it in that field. */
   focusField(field: TextInput | null): void

@@ -51,7 +51,7 @@ export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
   if (isTextField(activeElement)) (activeElement as HTMLElement).blur()
 }
 
-/** Does not wait: what `act` opens takes the focus, which also hides the keyboard. */
+/** Does not wait: what `action` opens takes the focus, which also hides the keyboard. */
 export const hideKeyboardThen: Keyboard['hideKeyboardThen'] = (action) => {
   action()
   return () => {}

@@ -27,7 +27,7 @@ export function useRevealIn(list: RefObject<unknown>): Reveal {
   return reveal
 }
 
-/** Returns a ref for a view. The form scrolls to it when `attention` changes, except to 0. */
+/** Returns a ref for a view. The form scrolls to it when `trigger` changes, except to 0. */
 export function useScrollIntoView(trigger = 0): RefObject<View | null> {
   const view = useRef<View>(null)
   const reveal = useContext(RevealContext)

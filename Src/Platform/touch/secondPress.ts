@@ -5,7 +5,7 @@ export const DOUBLE_TAP_MS = 300
 
 /**
  * Whether something has appeared so recently that a press is not meant for it. True for a moment
- * after mounting, if `atFirst` is set, and after each call of `renew`.
+ * after mounting, if `initially` is set, and after each call of `renew`.
  */
 export function useJustAppeared(initially: boolean): [isNew: boolean, renew: () => void] {
   const [isNew, setNew] = useState(initially)

@@ -15,7 +15,7 @@ import { AppLockPinScreen } from './AppLockPinScreen'
 import { pinColours } from './pinColours'
 
 const SUBMIT_DELAY_MS = 80
-/** How long the keypad waits for the server's answer before it accepts another PIN. */
+/** How long the keypad waits for the server's response before it accepts another PIN. */
 const SERVER_TIMEOUT_MS = 5000
 const timeout = () =>
   new Promise<'late'>((resolve) => setTimeout(() => resolve('late'), SERVER_TIMEOUT_MS))
@@ -64,8 +64,8 @@ export function AppLockGate() {
   }
 
   /**
-   * The answer to an earlier PIN is overdue; it still counts when it comes. Until then the next PIN
-   * has no time limit, so that guesses cannot pile up and evade the lockout.
+   * The check of an earlier PIN is overdue; its result still counts when it comes. Until then the
+   * next PIN has no time limit, so that guesses cannot pile up and evade the lockout.
    */
   const isCheckOverdue = useRef(false)
   const submit = (pin: string) =>

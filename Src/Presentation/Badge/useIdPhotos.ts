@@ -30,7 +30,7 @@ export function useIdPhotos() {
   return {
     photos,
     clear,
-    /** Keeps the photo files until the promise `way` settles, even if the screen closes before. */
+    /** Keeps the photo files until the upload has ended, even if the screen closes before. */
     keepUntilSettled<Result>(newUpload: Promise<Result>): Promise<Result> {
       upload.current = newUpload
       return newUpload

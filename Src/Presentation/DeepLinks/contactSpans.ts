@@ -14,7 +14,7 @@ export const linkContacts = (spans: Span[]): Span[] =>
 function splitContacts(text: string): Span[] {
   const spans: Span[] = []
   let end = 0
-  // `inLatinDigits` keeps the length of the text, so positions are valid in both.
+  // `toLatinDigits` keeps the length of the text, so positions are valid in both.
   for (const { 0: match, index } of toLatinDigits(text).matchAll(CONTACT)) {
     if (index > end) spans.push({ kind: 'plain', text: text.slice(end, index) })
     end = index + match.length

@@ -16,7 +16,7 @@ export const hasMainApp = (): boolean =>
 const openProfileTab = (params: NestedScreen<DashboardRoute>) =>
   appNavigationRef.navigate('MainApp', { screen: 'DashboardStack', params }, { pop: true })
 
-/** Opens a screen of the profile tab: in that tab or, with `isOverList`, over the current list. */
+/** Opens a screen of the profile tab: in that tab or, with `returnsToList`, over the list. */
 function openProfileScreen(target: NestedScreen<DashboardRoute>, returnsToList: boolean) {
   if (returnsToList) appNavigationRef.navigate('DashboardOverTabs', target)
   else openProfileTab({ ...target, initial: false, pop: true })
@@ -28,7 +28,7 @@ const openFeedTab = (
 
 /**
  * Opens a route from anywhere. Returns false, and does nothing, if a guest has to sign in for it or
- * the navigator is not ready. `isOverList`: opened from a list, to which "back" returns.
+ * the navigator is not ready. `returnsToList`: opened from a list, to which "back" returns.
  */
 export function openRoute(route: DeepLinkRoute, returnsToList = false): boolean {
   if (!appNavigationRef.isReady()) return false

@@ -80,7 +80,7 @@ const ROUTES: Record<string, RouteBuilder> = {
 
 /**
  * The route that a pressed notification opens; `undefined` if there is nothing to open. If a page
- * was notified, that page is the actor, unless the place is always the user's own (`toOwn`).
+ * was notified, that page is the actor, unless the screen is always the user's own (`toOwnScreen`).
  */
 export function routeForNotification(subject: NotificationSubject): DeepLinkRoute | undefined {
   const buildRoute = Object.hasOwn(ROUTES, subject.kind) ? ROUTES[subject.kind] : undefined

@@ -30,7 +30,7 @@ export async function requestAccess(
 }
 
 /**
- * The phone's cameras, as soon as `isWanted`. Asks for the permission once, and checks it again
+ * The phone's cameras, as soon as `isEnabled`. Asks for the permission once, and checks it again
  * when the user returns to the app, such as from the settings.
  */
 export function useCameras(isEnabled = true): Cameras {

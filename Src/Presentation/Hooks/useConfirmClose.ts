@@ -9,8 +9,8 @@ interface ConfirmTexts {
 }
 
 /**
- * Returns a function that closes the screen. If there is a `loss`, the user has to confirm first.
- * `drop`: called before closing, to delete a stored draft.
+ * Returns a function that closes the screen. If there are `texts`, the user has to confirm first,
+ * as something would be lost. `deleteDraft`: called before closing.
  */
 export function useConfirmClose(texts: ConfirmTexts | false, deleteDraft?: () => void): () => void {
   const close = useClose()

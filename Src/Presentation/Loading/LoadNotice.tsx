@@ -83,7 +83,7 @@ export function RetryLine({ text, ...retry }: RetryProps & { text: string }) {
   )
 }
 
-/** Also retries automatically when the network is back, if `mayPressItself` allows it. */
+/** Also retries automatically when the network is back, if `mayAutoRetry` allows it. */
 function RetryButton({ onRetry, mayAutoRetry = () => true, isBusy }: RetryProps) {
   const { t } = useTranslation()
   const autoRetry = useEffectEvent(() => {

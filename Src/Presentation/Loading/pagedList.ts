@@ -196,7 +196,7 @@ export function createPagedList<Row>() {
     },
     close() {
       abortController?.abort()
-      // Increase `run`, so that the result of a load in flight is ignored.
+      // Increase `loadId`, so that the result of a load in flight is ignored.
       state = { ...state, loadId: state.loadId + 1 }
       current = undefined
     },

@@ -50,7 +50,7 @@ export type ListAction<Row> =
       keyOf(row: Row): string
       join?(rows: Row[], page: Row[]): Row[]
     }
-  /** `isOther`: the rows shown belong to the previous list, so `stored` replaces them. */
+  /** `isPreviousList`: the rows shown belong to the previous list, so `stored` replaces them. */
   | {
       type: 'failed'
       loadId: number
@@ -138,7 +138,7 @@ function mergeFirstPage<Row>(
   }
 }
 
-/** Whether to load further pages, although the last `fruitless` ones had no new rows. */
+/** Whether to load further pages, although the last `pagesWithoutNew` had no new rows. */
 function expectsMore<Row>(
   { rows }: PagedRows<Row>,
   { rows: page, received }: WholePage<Row>,

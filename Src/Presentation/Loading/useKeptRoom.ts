@@ -12,7 +12,7 @@ function hadContent(key: string): boolean | undefined {
 
 /**
  * Whether to reserve space for a part that loads late: yes if it had content last time, so that
- * nothing below it jumps. `atFirst`: the answer on the very first visit.
+ * nothing below it jumps. `assumesContent`: the answer on the very first visit.
  */
 export function useReservedSpace(
   key: string,

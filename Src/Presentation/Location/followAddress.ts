@@ -3,7 +3,7 @@ export interface Point {
   lng: number
 }
 
-/** How long `settle` waits for the address of the latest point. */
+/** How long `waitForLatest` waits for the address of the latest point. */
 const TIMEOUT_MS = 5000
 
 interface AddressLookup {

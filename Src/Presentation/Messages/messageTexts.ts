@@ -46,13 +46,13 @@ export const sortConversations = (conversations: readonly Conversation[]): Conve
     return aTime === bTime ? 0 : aTime < bTime ? 1 : -1
   })
 
-/** The message from `latestOf` as text; without one, an invitation to start chatting. */
+/** The message from `newestMessageOf` as text; without one, an invitation to start chatting. */
 export function newestMessageText(conversation: Conversation, t: Texts): string {
   const newest = newestMessageOf(conversation)
   return newest ? toRelativePreview(newest.content, t) : t('messages.startChatting')
 }
 
-/** Like `latestText`, but says if the message is the user's own or not sent yet. */
+/** Like `newestMessageText`, but says if the message is the user's own or not sent yet. */
 export function newestMessageLine(conversation: Conversation, t: Texts): string {
   const text = newestMessageText(conversation, t)
   if (conversation.unsent) return t('messages.notSentYet', { text })

@@ -14,7 +14,7 @@ const syncChats = () =>
     new Promise((resolve) => setTimeout(resolve, SYNC_TIMEOUT_MS)),
   ])
 
-/** Opens the chat; without one, the inbox. `isOverInbox`: "back" from the chat opens the inbox. */
+/** Opens the chat; without one, the inbox. `returnsToInbox`: "back" then leads to the inbox. */
 function navigateToChat(chat: Conversation | undefined, returnsToInbox = false): void {
   if (!appNavigationRef.isReady()) return
   appNavigationRef.navigate(
@@ -37,7 +37,7 @@ export async function openChatWithId(chatId: string): Promise<void> {
 }
 
 /**
- * Opens the chat in which `writer` wrote to the user or to one of the user's pages: if there are
+ * Opens the chat in which `sender` wrote to the user or to one of the user's pages: if there are
  * several, the latest unread one. Opens the inbox if there is no such chat.
  */
 export async function openChatFrom(sender: { userId: string; name?: string }): Promise<void> {

@@ -30,7 +30,7 @@ export const useConversation = (id: string): Conversation | undefined =>
 export const useThread = (id: string): Thread =>
   useSyncExternalStore(subscribe, () => messageStore().getCachedMessages(id))
 
-/** Online status by user id, from live events. Needs a mounted `WatchedPerson` for each person. */
+/** Online status by user id, from live events. Each person needs a `PresenceSubscription`. */
 export const useLivePresence = (): ReadonlyMap<string, Presence> =>
   useWhileFocused(onPresenceChange, getAllPresence)
 

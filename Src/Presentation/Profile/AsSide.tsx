@@ -13,7 +13,7 @@ interface ActAsProps {
   children: ReactNode
 }
 
-/** Renders `what` as the given actor; unchanged if there is none. */
+/** Renders the element as the given actor; unchanged if there is none. */
 export const withActor = (actor: WithActor['actsAs'], element: ReactElement): ReactElement =>
   actor === undefined ? element : <ActAs actor={actor}>{element}</ActAs>
 

@@ -39,7 +39,7 @@ async function prepareProfileVideoUpload(video: PickedMedia): Promise<PickedMedi
 
 /**
  * Lets the person choose a profile picture: a cropped photo or, except for pages, a short video.
- * Null if they cancel or it fails. `failed`: the error message; videos have their own.
+ * Null if they cancel or it fails. `failureText`: the error message; videos have their own.
  */
 export async function pickProfileMedia(
   isPage: boolean,

@@ -68,7 +68,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     scope,
     owner,
     record,
-    /** Shows changes while they are being saved. They are not cached until `takeOver`. */
+    /** Shows changes while they are being saved. They are not cached until `applyResponse`. */
     preview: (fields: AnyRecord) => record.change((value) => ({ ...value, ...fields })),
     /** Caches and shows the server's response to a change, even if this screen has closed. */
     applyResponse(response: AnyRecord) {

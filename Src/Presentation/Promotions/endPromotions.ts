@@ -33,7 +33,7 @@ function formatRefund(campaigns: readonly AdCampaign[]): string {
     .join(' + ')
 }
 
-/** Asks for confirmation and names the refund. `more`: a further paragraph. */
+/** Asks for confirmation and names the refund. `extraText`: a further paragraph. */
 export function askToEndPromotions(
   campaigns: readonly AdCampaign[],
   cause: Cause,

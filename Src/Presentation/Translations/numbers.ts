@@ -44,7 +44,7 @@ const UNITS = [
   [1000, 'K'],
 ] as const
 
-/** Shortens a large count, as to "1.5K". `write` formats the number before an English unit. */
+/** Shortens a large count, as to "1.5K". `format` writes the number before an English unit. */
 function shorten(
   count: number,
   language: Language,

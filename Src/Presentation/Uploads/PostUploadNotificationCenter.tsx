@@ -83,7 +83,7 @@ export function PostUploadNotificationCenter() {
   )
 }
 
-/** Whether the phone also shows notifications about uploads. Asks for the permission if `isDue`. */
+/** Whether the phone also shows notifications of uploads. `shouldAsk`: asks for the permission. */
 function useHasNotifications(shouldAsk: boolean): boolean {
   const [isAllowed, setAllowed] = useState(true)
   useEffect(() => {

@@ -4,7 +4,7 @@ import { type Language, useTranslation } from '@/Presentation/Translations/trans
 const formatDecimals = (value: number, count: number, language: Language) =>
   formatDigits(value.toFixed(count), language)
 
-/** Writes an amount, shortened from 1000 up. Despite the name, it converts nothing. */
+/** Writes an amount, shortened from 1000 up. */
 export const paisaToBdt = (amount: number, language: Language): string =>
   amount < 1000 ? formatDecimals(amount, 2, language) : shortFigure(amount, language)
 

@@ -161,7 +161,7 @@ export const isPaymentListed =
         : isLive(campaign) && isForPost([postId, postSnapshot?.id])(campaign),
     )
 
-/** Merges `later` into the server's list: campaigns that changed too recently for that list. */
+/** Merges `recent` into the server's list: campaigns that changed too recently for that list. */
 export const mergeRecent = (
   campaigns: readonly AdCampaign[],
   recent: readonly AdCampaign[],

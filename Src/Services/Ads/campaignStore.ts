@@ -82,11 +82,11 @@ export function listAdCampaigns(): AdCampaign[] {
 export const useAdCampaigns = (): AdCampaign[] =>
   useSyncExternalStore(listeners.add, listAdCampaigns)
 
-/** The running and paused campaigns that match `which`. */
+/** The running and paused campaigns that match. */
 export const listLiveCampaigns = (matches: (campaign: AdCampaign) => boolean): AdCampaign[] =>
   listAdCampaigns().filter((campaign) => isLive(campaign) && matches(campaign))
 
-/** Merges the server's list into the store. `askedAt`: when the list was requested. */
+/** Merges the server's list into the store. `requestedAt`: when the list was requested. */
 export function syncAdCampaigns(serverList: AdCampaign[], requestedAt: number): void {
   const { campaigns: previous, drafts } = readState()
   // Ended campaigns never run again: a list entry that shows one as live is stale, so it does not

@@ -10,7 +10,7 @@ const toDay = (time: number) => `${new Date(time).toISOString().slice(0, 10)}T12
 
 export const today = (now = serverNow()): string => toDay(now + DHAKA_OFFSET_MS)
 
-/** The day with which a text begins; `otherwise` if it does not begin with a date. */
+/** The day with which a text begins; `fallback` if it does not begin with a date. */
 export function parseDay(text: unknown, fallback: string): string {
   const time = typeof text === 'string' ? Date.parse(text.slice(0, 10)) : Number.NaN
   return Number.isNaN(time) ? fallback : toDay(time)
@@ -36,8 +36,8 @@ export const dayOfDate = (date: Date): string =>
   toDay(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
 
 /**
- * Moves past days to today and keeps the duration within the limits. `begun`: the start of a
- * campaign that has begun, which cannot be changed.
+ * Moves past days to today and keeps the duration within the limits. `fixedStart`: the start of
+ * a campaign that has begun, which cannot be changed.
  */
 export function clampCampaignDates(
   start: string,

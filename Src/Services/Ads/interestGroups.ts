@@ -52,7 +52,7 @@ export const buildInterestCategoryGroups = (
 
 /**
  * Filters the interests by a search text. A group whose own name matches keeps all of them.
- * `called`: translates a name into the person's language.
+ * `translate`: translates a name into the person's language.
  */
 export function findInterests(
   groups: readonly InterestCategoryGroup[],

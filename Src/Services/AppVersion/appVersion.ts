@@ -35,7 +35,7 @@ const parseConfig = recordParser<AppVersionConfig>({
   }),
 })
 
-/** `null` when the server gives no usable answer: the app then starts without this check. */
+/** `null` when the server gives no usable response: the app then starts without this check. */
 export async function fetchAppVersionConfig(): Promise<AppVersionConfig | null> {
   try {
     const response = await server.get(API_ENDPOINTS.app.version, {

@@ -30,7 +30,7 @@ const FLOWS = {
   approval: { needsUser: true, signsInEarly: false, prefillsForm: false },
 } satisfies Record<string, SignInFlow>
 
-/** The fields of a reply that belong to the session, not to the person. */
+/** The fields of a response that belong to the session, not to the person. */
 export const TOKEN_FIELDS = [
   'token',
   'refreshToken',
@@ -42,8 +42,8 @@ export const TOKEN_FIELDS = [
 ] as const
 
 /**
- * Signs in with the session in a reply and opens the main app, or the profile form if the profile
- * is incomplete. Returns false and changes nothing if the reply holds no usable session.
+ * Signs in with the session in a response and opens the main app, or the profile form if the
+ * profile is incomplete. Returns false and changes nothing if there is no usable session.
  */
 export async function completeAuthSession(
   response: unknown,
@@ -54,7 +54,7 @@ export async function completeAuthSession(
   const session = payloadRecord(response) as Partial<AuthSession>
   const user = isRecord(session.user) ? parseCurrentUser(session.user) : undefined
   if (!session.token || (flow.needsUser && !user)) return false
-  // Ignore a late reply if somebody else has signed in meanwhile.
+  // Ignore a late response if somebody else has signed in meanwhile.
   const userState = Store.getState().user
   const isSignedIn = Boolean(userState.token && userState.isProfileComplete)
   if (isSignedIn && personId(user) !== personId(userState.user)) return true

@@ -14,7 +14,7 @@ const password = 'secret'
 const session = { token: 't', user: { id: 7, isProfileComplete: true } }
 const challenge = { requiresApproval: 1, requestToken: 'held' }
 
-/** The server's next replies: a body, a status with a body, or null when the connection fails. */
+/** The server's next responses: a body, a status with a body, or null when the connection fails. */
 function queueResponses(...responses: (object | [number, object] | null)[]) {
   for (const response of responses) {
     const [status, body] = Array.isArray(response) ? response : [200, response]

@@ -41,7 +41,7 @@ type PendingSignIn = RouteParams['DeviceApprovalWaitScreen']
 /**
  * Returns a function that signs one person in by code; after a failure, call it again. It opens the
  * main app or the profile form, or returns a sign-in that another device has to approve.
- * `isUnanswered`: an earlier attempt may have been in flight when Android closed the app.
+ * `mayCodeBeUsed`: an earlier attempt may have been in flight when Android closed the app.
  */
 export function createCodeSignIn(
   account: CodeAccount,

@@ -40,8 +40,8 @@ export const postAuth = async (path: string, body: object): Promise<ApiResponse>
   (await sendRequest(path, body)).body
 
 /**
- * For requests that return no data: throws unless the server accepts, with one of the statuses in
- * `yes`. The error's message may be empty.
+ * For requests that return no data: throws unless the server accepts, with one of the
+ * `successStatuses`. The error's message may be empty.
  */
 export async function requestAuth(
   path: string,

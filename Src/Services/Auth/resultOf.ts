@@ -1,7 +1,7 @@
 import { payloadOf } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 
-/** The payload of a reply; the reply itself if the payload is a text or otherwise no object. */
+/** The payload of a response; the response itself if the payload is no object, such as a text. */
 export function payloadRecord(response: unknown): AnyRecord {
   if (!isRecord(response)) return {}
   const payload = payloadOf(response)

@@ -7,7 +7,7 @@ import type { Identifier } from './identifier'
 import { postAuth } from './postAuth'
 import { payloadRecord } from './resultOf'
 
-/** The server's answer to a sign-in. A refusal may come without a message. */
+/** The server's response to a sign-in. A refusal may come without a message. */
 type SignInResult =
   | { kind: 'challenge'; challenge: LoginApprovalChallenge }
   | { kind: 'session'; response: ApiResponse }

@@ -6,7 +6,7 @@ import { payloadRecord } from './resultOf'
 interface SignUpCheck {
   /** The account exists already. */
   exists: boolean
-  /** The server has sent a code to the person. Otherwise `reply` holds a session or a refusal. */
+  /** The server has sent a code to the person. Otherwise `response` has a session or a refusal. */
   needsCode: boolean
   message: unknown
   response: ApiResponse

@@ -44,6 +44,6 @@ const parseCategory: Parser<ContentCategory> = (value) => {
 export const isSensitive = ({ name, is_sensitive }: ContentCategory): boolean =>
   Boolean(is_sensitive) || /18\+|sensitive/i.test(name)
 
-/** The categories in a reply, without those that lack an id or a name to show. */
+/** The categories in a response, without those that lack an id or a name to show. */
 export const parseCategories = (raw: unknown): ContentCategory[] =>
   listParser(parseCategory)(raw) ?? []

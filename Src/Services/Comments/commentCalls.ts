@@ -55,7 +55,8 @@ export const deleteComment = async (commentId: Id) =>
   server.delete(API_ENDPOINTS.comments.byId(commentId), undefined, { repeatable: true })
 
 /**
- * Sets a reaction to a comment; null removes it. `held`: the user's current one, as far as known.
+ * Sets a reaction to a comment; null removes it. `current`: the user's reaction so far, as far as
+ * known.
  */
 export const toggleLikeComment = async (
   commentId: Id,

@@ -57,7 +57,7 @@ export type CommentEvent =
   | { type: 'reacted'; key: string; reaction: CommentReaction }
   /** A page was loaded: its comments replace their copies that have only a temporary id. */
   | { type: 'listed'; comments: PostComment[]; loadedCount?: number }
-  /** The first page was reloaded: merges it into the rows. `isAll`: there are no more pages. */
+  /** The first page was reloaded: merges it into the rows. `isWholeList`: no more pages. */
   | { type: 'newest'; comments: PostComment[]; isWholeList: boolean }
 
 export function applyCommentEvent(thread: CommentThread, event: CommentEvent): CommentThread {
@@ -140,7 +140,7 @@ const isDeleted = ({ deleted }: CommentThread, comment: PostComment): boolean =>
 
 /**
  * Removes deleted comments from a loaded page, and applies reactions made since the request.
- * `asked`: the thread at the time of the request.
+ * `snapshot`: the thread at the time of the request.
  */
 export function applyLocalChanges(
   thread: CommentThread,

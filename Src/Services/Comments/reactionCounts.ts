@@ -30,7 +30,7 @@ export const parseOwnReaction = (comment: unknown): ReactionType =>
 
 /**
  * A comment's reactions, counted by kind. If the server sends only a total, all of them count as
- * the viewer's kind (`ownReactionTo`).
+ * the viewer's kind (`parseOwnReaction`).
  */
 export function getCommentReactionCounts(comment: unknown): ReactionCount[] {
   const counts = normalizeCommentReactionCounts(comment)

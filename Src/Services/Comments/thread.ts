@@ -140,8 +140,8 @@ function isTooNew(comment: PostComment, page: Thread): boolean {
 
 /**
  * Merges a reloaded first page into the thread. Comments that are too new for the page stay. Those
- * from further pages stay only if the page overlaps with the thread. `isAll`: there are no further
- * pages.
+ * from further pages stay only if the page overlaps with the thread. `isWholeList`: there are no
+ * further pages.
  */
 export function mergeNewest(thread: Thread, page: Thread, isWholeList: boolean): Thread {
   const pageKeys = new Set(page.map(getCommentStableKey))

@@ -79,7 +79,7 @@ export interface CreatorFigures {
 
 const DAY_MS = 86_400_000
 
-/** Adds up the figures of posts from the last `days`. `isAll`: the author has no other posts. */
+/** Adds up the figures of posts from the last `days`. `isComplete`: the author has no others. */
 export function sumFigures(
   { posts, isComplete }: { posts: CreatorPostSummary[]; isComplete: boolean },
   days: Period,

@@ -2,7 +2,7 @@ import type { Id } from '@/Core/types'
 import { createRouteCache } from '@/Services/known'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
 
-/** Videos to open in the pager, by `nameOpening` key. Those from shared posts may lack fields. */
+/** Videos to open in the pager, by `createVideoKey`. Those from shared posts may lack fields. */
 export const videoRouteCache = createRouteCache<
   FeedItem | (SharedPostSummary & Partial<FeedItem>)
 >()

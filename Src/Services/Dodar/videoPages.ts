@@ -43,8 +43,8 @@ export function createVideoPager(tab: VideoTab) {
 
   return {
     /**
-     * The first page. Leaves out `former`, the videos shown before a refresh, if there are others.
-     * Later pages may include them.
+     * The first page. Leaves out `previousVideos`, which were shown before a refresh, if there are
+     * others. Later pages may include them.
      */
     async firstPage(previousVideos: FeelEntry[]) {
       listedIds.clear()
@@ -99,7 +99,7 @@ async function loadFirstVideos(): Promise<FeelEntry[]> {
 
 /**
  * The first "trending" videos: from the cache while it is recent and has enough unwatched videos,
- * else from the server. `anew`: ignores the cache.
+ * else from the server. `force`: ignores the cache.
  */
 export async function firstVideos(force = false): Promise<FeelEntry[]> {
   const cached = force ? undefined : findEnoughCached()

@@ -55,7 +55,7 @@ test.each([
   const decision = decideDonorRequest('po-1', 7, 'ACCEPTED')
   if (expected === 'PENDING') await expect(decision).rejects.toBe(error)
   else await decision
-  // The donor's id is kept even if the reply leaves it out: it is needed to message them.
+  // The donor's id is kept even if the response leaves it out: it is needed to message them.
   expect(cachedDonorRequests('po-1')).toMatchObject([
     { status: expected, donor: { user_id: 'u-arif' } },
   ])

@@ -35,7 +35,7 @@ async function withChatFallback<T>(
       if (!shouldFallbackToV1(error, isRepeatable)) throw error
     }
   }
-  // Both versions failed: try the present one again, so that the caller gets its error.
+  // Both versions failed: try v2 again, so that the caller gets its error.
   return call(v2)
 }
 

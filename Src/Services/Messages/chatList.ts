@@ -123,9 +123,9 @@ interface MessageDirectoryPage {
 }
 
 /**
- * Loads pages of conversations with this status until one has rows that pass `isWanted`: the server
- * mixes the chats of the user and of their pages. `listed`: the rows loaded before. Those that have
- * left the server's list since are subtracted from the offset.
+ * Loads pages of conversations with this status until one has rows that match: the server mixes the
+ * chats of the user and of their pages. `loadedRows`: the rows loaded before. Those that have left
+ * the server's list since are subtracted from the offset.
  */
 export async function loadMessageDirectory(
   status: ConversationStatus,

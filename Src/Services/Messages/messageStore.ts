@@ -76,9 +76,7 @@ export interface MessageStore {
 }
 
 interface Connection {
-  /**
-   * `loaded`: ids of the threads loaded since the last reset. `heard`: those with live messages.
-   */
+  /** `loaded`: ids of the threads loaded since the last reset. `live`: those with live messages. */
   loaded: Set<string>
   live: Set<string>
   /** When messages older than a thread's newest page were last checked for edits. */

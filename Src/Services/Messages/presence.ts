@@ -11,7 +11,7 @@ export interface Presence {
 /** Without live events, people count as online for this long after they were last active. */
 const ONLINE_WINDOW_MS = 120_000
 
-/** A status from a live event. `until`: when it expires, set once no more events will come. */
+/** A status from a live event. `expiresAt` is set once no more events will come. */
 interface LivePresence extends Presence {
   expiresAt?: number
 }

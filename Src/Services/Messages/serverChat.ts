@@ -107,7 +107,7 @@ export function mapServerConversation(
     peerUserId,
     targetPageId,
     senderPageId,
-    // `face` is never the owner of a page: who runs it is private.
+    // `profile` is never the owner of a page: who runs it is private.
     peerName: parseName(profile.name) || stored?.peerName || '',
     peerUsername: trimText(profile.username) || stored?.peerUsername,
     peerAvatar: trimText(profile.image) || stored?.peerAvatar,

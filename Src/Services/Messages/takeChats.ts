@@ -18,7 +18,7 @@ interface StatusChange {
 /** How long the server's lists may lag behind a change that it has confirmed. */
 const LIST_LAG_MS = 10_000
 
-/** The next tick of the logical clock. Take it before a request, and pass it on as `askedAt`. */
+/** The next tick of the logical clock. Take it before a request: `requestedAt`. */
 export const tick = (): number => {
   clock += 1
   return clock
@@ -43,7 +43,7 @@ export const pickStatusFields = ({ status, previousStatus, requestDirection }: C
 
 /**
  * Merges a server chat into the store and returns its conversation; `undefined` if the chat is
- * malformed. `madeHere`: id of the local conversation for which the chat was requested.
+ * malformed. `localId`: id of the local conversation for which the chat was requested.
  */
 export function mergeServerChat(
   store: MessageStore,
@@ -75,9 +75,9 @@ export function mergeServerChat(
 }
 
 /**
- * Merges the server's chat for the new conversation `begun`. The user's own request stays a request
+ * Merges the server's chat for the new conversation `draft`. The user's own request stays a request
  * until it has a message, even if the server already lists it as an ordinary chat. Data about the
- * other side that the server leaves out comes from `begun`.
+ * other side that the server leaves out comes from `draft`.
  */
 export function mergeNewChat(
   store: MessageStore,

@@ -27,7 +27,7 @@ export type ThreadEvent =
   | ({ type: 'newestPage' } & NewestPage)
   /** The page before the message with the id `before`, which was the oldest when requested. */
   | { type: 'olderPage'; before: string; messages: ThreadMessage[]; hasMore: boolean }
-  /** `afterBreak`: messages may be missing before these, as after a lost connection. */
+  /** `mayHaveGap`: messages may be missing before these, as after a lost connection. */
   | { type: 'live'; messages: ThreadMessage[]; mayHaveGap: boolean }
   | { type: 'delivered'; id?: string }
   | { type: 'readByPeer' | 'readHere' }

@@ -165,7 +165,7 @@ export function replaceMessagesFromServer(
 }
 
 /**
- * Merges live messages. `afterBreak`: others may be missing before them, so a gap is marked. Old
+ * Merges live messages. `mayHaveGap`: others may be missing before them, so a gap is marked. Old
  * messages that are not loaded yet are skipped: scrolling up loads them anyway.
  */
 export function mergeLive(thread: Thread, live: ThreadMessage[], mayHaveGap: boolean): Thread {

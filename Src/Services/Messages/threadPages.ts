@@ -15,7 +15,7 @@ const conversationMissing = () => new Error('This conversation is not on this ph
 
 const inFlight = new WeakMap<MessageStore, Map<string, Promise<unknown>>>()
 
-/** Deduplicates requests in flight: calls with the same `what` get the same promise. */
+/** Deduplicates requests in flight: calls with the same `key` get the same promise. */
 function dedupe<T>(store: MessageStore, key: string, start: () => Promise<T>): Promise<T> {
   const requests = inFlight.get(store) ?? new Map<string, Promise<unknown>>()
   inFlight.set(store, requests)

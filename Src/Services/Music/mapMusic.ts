@@ -121,7 +121,7 @@ export const isPausedSound = (sound: { status?: string } | undefined): boolean =
 const LIST_PATHS = fieldPaths('responseObject.music responseObject data items tracks songs')
 const NESTED_LIST_PATHS = fieldPaths('results list music')
 
-/** The list of sounds in a reply, under any of the names that the server uses. */
+/** The list of sounds in a response, under any of the names that the server uses. */
 export function findTracks(response: unknown): unknown[] {
   const payload = Array.isArray(response) ? response : readField(response, LIST_PATHS)
   const list = Array.isArray(payload) ? payload : readField(payload, NESTED_LIST_PATHS)

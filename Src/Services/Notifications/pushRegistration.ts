@@ -66,7 +66,7 @@ export function registerPushNotifications(): () => void {
     try {
       isAllowed ??= askPermission('notices').then((result) => result === 'granted')
       if (!(await isAllowed)) return
-      // Drop the former user's push token first, so that this user gets a new one.
+      // Drop the previous user's push token first, so that this user gets a new one.
       await removePreviousOnce()
       const pushToken = newToken ?? (await getFcmToken())
       if (isStopped || !currentToken()) return
@@ -74,7 +74,7 @@ export function registerPushNotifications(): () => void {
         phoneStorage.set(TOKEN_KEY, pushToken)
         await addFcmToken(pushToken)
       }
-      // If the phone could not drop the former user's token, this user got the same one. It will
+      // If the phone could not drop the previous user's token, this user got the same one. It will
       // still be dropped later, so this user has to be registered again.
       const isNewToken = readPrevious()?.isDropped !== false
       progress = pushToken && isNewToken ? 'done' : 'failed'

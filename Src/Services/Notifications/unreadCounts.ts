@@ -28,7 +28,7 @@ function setCounts(next: Partial<UnreadCounts>) {
 }
 
 let requestedAt = 0
-/** The value of `changes` when the latest request started. */
+/** The `version` when the latest request started. */
 let requestVersion = 0
 let timer: ReturnType<typeof setTimeout> | undefined
 

@@ -52,13 +52,13 @@ export function parsePage(raw: unknown): PageRecord | undefined {
   if (!page.username && page.user_name) page.username = page.user_name
   if (!page.location && page.address) page.location = page.address
   const image = readAvatar(page)
-  // Don't set `undefined`: the reply to a change may lack the image, and merging would clear it.
+  // Don't set `undefined`: the response to a change may lack it, and merging would clear the image.
   if (image) page.image = image
   if (page.id && page.page_id) pageKeys.set(String(page.id), String(page.page_id))
   return page.page_id || page.id ? (page as unknown as PageRecord) : undefined
 }
 
-/** A page by number, `page_id` or user name. `ownerUserId` is set if the reply names an owner. */
+/** A page by number, `page_id` or user name. `ownerUserId` is set if the response names one. */
 export async function fetchPage(pageId: Id): Promise<PageRecord | undefined> {
   const page = parsePage(await server.get(API_ENDPOINTS.pages.byId(pageId)))
   const owner = page?.ownerUserId ?? page?.owner?.user_id ?? page?.ownerId

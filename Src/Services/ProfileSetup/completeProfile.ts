@@ -42,7 +42,7 @@ type ProfileResult =
   /** The server has stored the profile, but there is no session: the person has to sign in. */
   | { kind: 'signedOut' }
 
-/** Merges the tokens and the person in a reply into the current session. */
+/** Merges the tokens and the person in a response into the current session. */
 async function storeSession(
   response: object,
   isProfileComplete: boolean,

@@ -28,7 +28,7 @@ const normalizeIdentifier = (identifier?: Id) =>
 const hasValue = (value: unknown) =>
   Array.isArray(value) ? value.length > 0 : value === false || Boolean(value)
 
-/** Merges two records of a person. `above` wins, except where its value is null, 0 or empty. */
+/** Merges two records of a person. `preferred` wins, except where its value is null, 0 or empty. */
 export const mergeRecords = (base: AnyRecord, preferred: AnyRecord): AnyRecord => ({
   ...preferred,
   ...base,
@@ -56,7 +56,7 @@ export async function loadPerson(identifier: Id): Promise<AnyRecord | null> {
   const { response, userData, resolvedUserId: userId } = result
   const relation = resolveRelationshipState(response)
   storeServerRelation({ userId }, relation)
-  // Some replies have the person in `user`, and the viewer's relation to them next to it.
+  // Some responses have the person in `user`, and the viewer's relation to them next to it.
   const { user: _, ...otherFields } = response
   return { ...mergeRecords(otherFields, userData), ...relationFields(relation) }
 }

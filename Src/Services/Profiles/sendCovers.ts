@@ -31,7 +31,7 @@ export async function sendCovers(
   const record = normalizeProfileUpdatePayload(response) ?? {}
   const { cover_photos: saved } = record
   const savedFields = Array.isArray(saved) ? coverFields(saved) : undefined
-  // If the reply lists no covers, forget those of an earlier save: they would hide the new ones.
+  // If the response has no covers, forget those of an earlier save: they would hide the new ones.
   recordSaved({ cover_photos: undefined, cover_photo: undefined, ...savedFields }, owner)
   return { ...record, ...savedFields }
 }

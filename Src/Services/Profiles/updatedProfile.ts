@@ -1,7 +1,7 @@
 import { readAvatar } from '@/Core/person'
 import { type AnyRecord, isRecord } from '@/Core/records'
 
-/** The profile in the reply to a change, as one record; `undefined` if the reply is no object. */
+/** The profile in the response to a change, as one record; `undefined` if that is no object. */
 export function normalizeProfileUpdatePayload(response: unknown): AnyRecord | undefined {
   if (!isRecord(response)) return undefined
   const { user, ...record } = response

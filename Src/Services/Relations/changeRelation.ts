@@ -30,7 +30,7 @@ import {
 /** "end": cancels or declines a friend request, or ends the friendship. */
 export type RelationAction = 'follow' | 'unfollow' | 'ask' | 'accept' | 'end'
 
-/** How long the server may still return the former relation, from a stale copy. */
+/** How long the server may still return the previous relation, from a stale copy. */
 const SERVER_LAG_MS = 8000
 
 interface Change {
@@ -41,7 +41,7 @@ interface Change {
   session: number
 }
 
-/** Shows the changed fields on all screens. The other fields of `seen` may be mere defaults. */
+/** Shows the changed fields on all screens. The other fields of `shown` may be mere defaults. */
 function showEverywhere(
   { target, session }: Change,
   changes: Partial<CurrentRelation>,
@@ -161,7 +161,7 @@ async function changeFriendship(change: Change, action: FriendshipAction): Promi
 
 /**
  * Changes the viewer's relation to a person or a page. All screens show the change at once; if it
- * fails, it is undone and this throws. `seen`: the relation that was shown when the viewer pressed
+ * fails, it is undone and this throws. `shown`: the relation on the screen when the viewer pressed
  * the button.
  */
 export async function changeRelation(

@@ -25,7 +25,7 @@ export interface CurrentRelation extends RelationState {
   isChanging?: boolean
 }
 
-/** Protects the viewer's own change: the server's `former` value is ignored up to `until`. */
+/** Protects the viewer's own change: `staleValue` from the server is ignored until `expiresAt`. */
 export interface RelationOverride {
   staleValue: unknown
   expiresAt: number

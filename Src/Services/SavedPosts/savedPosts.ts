@@ -140,7 +140,7 @@ const removeMatching =
 const byteSize = (record: SavedPostRecord) =>
   new TextEncoder().encode(JSON.stringify(record)).length
 
-/** The latest saved posts, as many as `MOST_POSTS` and `MOST_BYTES` allow. */
+/** The latest saved posts, as many as `MAX_POSTS` and `MAX_BYTES` allow. */
 function withinLimits(records: SavedPostRecord[]): SavedPostRecord[] {
   let bytes = 0
   return records.slice(0, MAX_POSTS).filter((record) => {

@@ -23,7 +23,7 @@ export async function fetchStories({
 /** Reports that a story was seen. The server counts each person once. */
 export const viewStory = (storyId: Id) => server.post(stories.view(storyId), {}, REPEATABLE)
 
-/** Sets the viewer's reaction; a new one replaces the former. */
+/** Sets the viewer's reaction; a new one replaces the previous one. */
 export const reactToStory = (storyId: Id, type: ReactionType) =>
   server.post(stories.reaction(storyId), { reaction_type: type }, REPEATABLE)
 

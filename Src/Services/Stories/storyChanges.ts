@@ -5,7 +5,7 @@ import type { StoryGroup, StoryItem } from './story'
 import { deleteStory } from './storyCalls'
 import { changeStories, refreshStories } from './storyRows'
 
-/** Applies `change` to each story; `null` removes it. Authors without stories are removed, too. */
+/** Applies `update` to each story; `null` removes it. Authors without stories are removed, too. */
 function updateEach(
   groups: StoryGroup[],
   update: (story: StoryItem) => StoryItem | null,

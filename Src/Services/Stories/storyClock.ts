@@ -18,7 +18,7 @@ export interface StoryClock {
   /** Whether the story has loaded without an error. Otherwise it does not count as seen. */
   isShown: boolean
   lengthMs: number
-  /** How much of the story had played at `since`, or in total while it is not running. */
+  /** How much of the story had played at `runningSince`, or in total while it is not running. */
   elapsedMs: number
   /** When `elapsedMs` was measured, while the story is running; otherwise `undefined`. */
   runningSince?: number
@@ -29,9 +29,9 @@ export interface StoryClock {
 export type ClockAction =
   | { type: 'next' | 'previous' | 'nextAuthor' | 'previousAuthor' }
   | { type: 'hold'; reason: PauseReason; isPaused: boolean }
-  /** `lengthMs`: the length of a video, if known; by default `USUAL_MS`. */
+  /** `lengthMs`: the length of a video, if known; by default `DEFAULT_LENGTH_MS`. */
   | { type: 'loaded'; run: number; lengthMs?: number; isBroken?: boolean }
-  /** A video has started (`on`) or stopped buffering. */
+  /** A video has started or stopped buffering. */
   | { type: 'waiting'; run: number; isBuffering: boolean }
   /** A video has played to its end. */
   | { type: 'ended'; run: number }

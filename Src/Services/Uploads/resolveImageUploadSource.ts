@@ -5,7 +5,7 @@ import { mediaTypeOf } from './mediaFile'
 
 type Picture = Pick<PickedMedia, 'address'> & { mimeType?: string | null; name?: string | null }
 
-/** A picked photo as a file for a form, named `otherwise` if its own name has no extension. */
+/** A picked photo as a file for a form, named `fallbackName` if its own name has no extension. */
 export function resolveImageUploadSource(
   { address, mimeType, name }: Picture,
   fallbackName: string,

@@ -12,7 +12,7 @@ jest.mock('@/Platform/network/network', () => ({
   },
 }))
 
-/** A fake server. `upset` handles each `send`: it can call `create`, throw an error, or do both. */
+/** A fake server. `handleSend` is each `send`: it can call `create`, throw an error, or do both. */
 function setUp(handleSend: (create: () => string) => string) {
   const created: string[] = []
   const run = taskContext()

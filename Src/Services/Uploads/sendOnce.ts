@@ -12,7 +12,7 @@ interface SendOnce<T> {
   /** Lists the server's things of this kind, newest first. The latest ones are enough. */
   list(): Promise<T[]>
   keyOf(item: T): string
-  /** Whether `thing` may be what was sent: the person may also publish from another phone. */
+  /** Whether `item` may be what was sent: the person may also publish from another phone. */
   matches?(item: T): boolean
 }
 
@@ -44,8 +44,8 @@ export async function sendOnce<T>(task: UploadTaskContext, options: SendOnce<T>)
       return claim(await send())
     } catch (failure) {
       if (isFinalRefusal(failure)) {
-        // A refused `send` created nothing: forget `former`. Keep it if only `list` was refused, as
-        // an earlier try may have worked.
+        // A refused `send` created nothing: forget the existing keys. Keep them if only `list` was
+        // refused, as an earlier try may have worked.
         if (wasSent) task.setExistingKeys(undefined)
         throw failure
       }

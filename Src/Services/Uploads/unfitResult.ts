@@ -5,7 +5,7 @@ import type { UploadTask, UploadTaskContext } from './uploadTask.types'
 
 /**
  * Removes a post or story that was created without usable media, before a retry or when the task is
- * discarded. `name`: the key of its id in the task's memory.
+ * discarded. `memoryKey`: where the task's memory has its id.
  */
 export function createFailedResult(memoryKey: string, deleteResult: (id: Id) => Promise<unknown>) {
   const removeIfExists = async (id: Id) => {

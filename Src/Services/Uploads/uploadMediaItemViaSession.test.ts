@@ -12,7 +12,7 @@ jest.mock('@/Platform/network/http', () => ({
 const KIB = 1024
 const file = { address: 'file:///a.jpg', name: 'আম.jpg', mimeType: 'image/jpeg', size: 1000 * KIB }
 
-/** A fake server. `upset` may replace a reply; it can call `work` to process the request first. */
+/** A fake server. `intercept` may replace a response; it can call `process` first. */
 function fakeServer(
   intercept: (step: string, process: () => HttpResponse) => HttpResponse | undefined,
 ) {

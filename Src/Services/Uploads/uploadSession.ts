@@ -32,7 +32,7 @@ export interface MediaUploadSource {
 const DEFAULT_CHUNK_SIZE = 5 * 1024 * 1024
 export const MIN_CHUNK_SIZE = 256 * 1024
 const CALL_TIMEOUT_MS = 30_000
-/** How long a chunk may go without progress. The whole chunk may take `CHUNK_LIMIT_MS`. */
+/** How long a chunk may go without progress. The whole chunk may take `CHUNK_TIMEOUT_MS`. */
 const MAX_SILENCE_MS = 45_000
 const CHUNK_TIMEOUT_MS = 15 * 60_000
 

@@ -66,7 +66,7 @@ export const getPrivacySettings = async (): Promise<PrivacySettings> =>
   requireParsed(parsePrivacy({ ...(await fetchPrivacySettings()), ...recentlySaved() }))
 
 /**
- * Applies `change` to the latest settings, so that changes from another phone are not undone. Sends
+ * Applies `update` to the latest settings, so that changes from another phone are not undone. Sends
  * all settings: the server resets missing ones to their defaults.
  */
 export async function updatePrivacySettings(

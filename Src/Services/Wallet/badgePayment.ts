@@ -99,8 +99,8 @@ async function pay(order: BadgeOrder): Promise<BadgePayment> {
 }
 
 /**
- * Reads the result of a badge payment from `address`, to which its checkout redirected; `undefined`
- * if it cannot be read. A page's payment is also stored, since its badge may take days.
+ * Reads the result of a badge payment from `url`, to which its checkout redirected; `undefined` if
+ * it cannot be read. A page's payment is also stored, since its badge may take days.
  */
 export async function readBadgeResult(
   url: string,

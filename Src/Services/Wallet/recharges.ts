@@ -36,7 +36,7 @@ const RESULTS: Record<string, PaymentStatus> = {
 const MAX_CHECKOUT_MS = 60 * 60_000
 
 /**
- * The result of a recharge of `amount` dollars whose checkout redirected to `address`. If that page
+ * The result of a recharge of `amount` dollars whose checkout redirected to `url`. If that page
  * has no result, looks in the recharge history; `undefined` if the result is unknown.
  */
 export async function readRechargeResult(

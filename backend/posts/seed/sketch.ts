@@ -17,7 +17,7 @@ export type SamplePost = {
   background?: string
   /** The slug of a category. */
   categorySlug?: string
-  /** Number of reactions by sample people. `others`: further ones that are only counted. */
+  /** Number of reactions by sample people. `otherLikes`: further ones that are only counted. */
   likes?: number
   otherLikes?: number
   shares?: number

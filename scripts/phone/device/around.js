@@ -26,7 +26,7 @@ const chooseDay = async () => {
 /** Permissions that the app has requested. The person grants them all. */
 const granted = new Set()
 const grant = (name) => granted.add(name) && 'granted'
-/** `what`: the end of a permission's name. */
+/** `ending`: the end of a permission's name. */
 const isGranted = (ending) => [...granted].some((name) => name.endsWith(ending))
 
 /** The phone's location: Mirpur, in Dhaka. */

@@ -25,7 +25,7 @@ globalThis.movements = {
   },
 }
 
-/** Properties that views of Expo packages accept. `TOLD`: the events that they send. */
+/** Properties that views of Expo packages accept. `EVENTS`: the events that they send. */
 const PROPS = [
   ...['source', 'placeholder', 'contentFit', 'tintColor', 'blurRadius', 'autoplay'],
   ...['colors', 'locations', 'startPoint', 'endPoint', 'borderRadii', 'player'],

@@ -13,7 +13,7 @@ const copyToCache = (path) => {
 }
 
 /**
- * The photos that the scenario has chosen, at most `most`. If there are none, the app is told that
+ * The photos that the scenario has chosen, at most `max`. If there are none, the app is told that
  * the person has cancelled.
  */
 const pickPhotos = (max) =>

@@ -4,7 +4,7 @@ import { contrastOf, createBackgroundFinder } from './grounds.mjs'
 import { edgesOf, isField, isScrolling, isText, textOf } from './screen.mjs'
 
 /**
- * Tolerances in points. `SLACK`: for rounding; `FREE`: for the space that fonts leave above and
+ * Tolerances in points. `ROUNDING`: for rounding errors; `FONT_SPACE`: for the space that fonts leave above and
  * below letters.
  */
 const ROUNDING = 3

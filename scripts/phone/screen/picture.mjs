@@ -97,7 +97,7 @@ function cssGradient({ colors = [], locations, startPoint = [0.5, 0], endPoint =
   return `linear-gradient(${Math.atan2(dx, -dy)}rad,${stops})`
 }
 
-/** The screen as HTML. `address`: URL of the local back end, to load the server's pictures from. */
+/** The screen as HTML. `serverUrl`: that of the local back end, to load the server's pictures from. */
 export function renderScreen(screen, serverUrl) {
   const windows = []
   const pictureUrl = (uri) =>

@@ -229,8 +229,8 @@ export class Screen {
   }
 
   /**
-   * Stores the position of a view and its children. `from`: the parent's position on the screen,
-   * and whether the view is open (see `openParts`).
+   * Stores the position of a view and its children. `parent`: the parent's position on the screen,
+   * and whether the view is open (see `visibleChildren`).
    */
   #place(view, around, parent) {
     const { left: x, top: y, width, height } = view.node.getComputedLayout()

@@ -128,7 +128,7 @@ function breakLines(parts, maxWidth) {
   return lines
 }
 
-/** The size of a text in at most `most` lines. `parts`: its pieces, as { text, style }. */
+/** The size of a text in at most `maxLines` lines. `parts`: its pieces, as { text, style }. */
 export function layOutText(
   parts,
   maxWidth = Infinity,

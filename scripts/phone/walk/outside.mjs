@@ -24,7 +24,7 @@ function readBody({ string, uri, formData }) {
   return form
 }
 
-/** `later` runs a function on the phone's simulated clock; `arrive` receives push messages. */
+/** `later` runs a function on the phone's simulated clock; `onPush` receives push messages. */
 export function connectToServer({ address: serverUrl, later, arrive: onPush }) {
   const home = fs.mkdtempSync(path.join(os.tmpdir(), 'tarnivel-phone-'))
   for (const name of ['cache', 'document']) fs.mkdirSync(path.join(home, name))
@@ -34,7 +34,7 @@ export function connectToServer({ address: serverUrl, later, arrive: onPush }) {
   const refused = []
   const toServerUrl = (url) => url.replace(SERVER, serverUrl)
 
-  /** Counts a response as pending until it arrives or fails: `WalkedPhone.wait` pauses for it. */
+  /** Counts a response as pending until it arrives or fails: `ScenarioPhone.wait` pauses for it. */
   function track(response) {
     const remove = () => pending.delete(response)
     pending.add(response)

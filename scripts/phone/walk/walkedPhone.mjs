@@ -170,7 +170,7 @@ export class ScenarioPhone extends SimulatedPhone {
   }
 
   /**
-   * Scrolls a view into sight. Returns the view that a finger touches there, and `tell`, which
+   * Scrolls a view into sight. Returns the view that a finger touches there, and `sendEvent`, which
    * sends it touch events.
    */
   async #reach(names) {

@@ -8,7 +8,7 @@ const tables = await Promise.all(
     ['homeScreen', 'authOnboardingStack'].map((name) => load(`${folder}/${language}/${name}.ts`)),
   ),
 )
-const { inDigits } = await load(`${folder}/numbers.ts`)
+const { formatDigits } = await load(`${folder}/numbers.ts`)
 
 /** All texts of a translation table, sorted by key: a text has the same index in each language. */
 const textsIn = (table) =>
@@ -54,7 +54,7 @@ function fieldInBengali(name) {
 function toBengali(name) {
   if (translations.has(name)) return translations.get(name)
   const names = [...templates.flatMap((pair) => fillTemplate(pair, name)), ...fieldInBengali(name)]
-  return names.length > 0 ? names : [inDigits(name, 'bn')]
+  return names.length > 0 ? names : [formatDigits(name, 'bn')]
 }
 
 const appTextPattern = new RegExp(

@@ -76,7 +76,7 @@ export function saveCaches(): void {
   for (const key of unsavedKeys) saveCache(key)
 }
 
-/** Writing begins `CALM_MS` after the last change, or `LONGEST_UNREST_MS` after the first. */
+/** Writing begins `SAVE_DELAY_MS` after the last change, or `MAX_SAVE_DELAY_MS` after the first. */
 const SAVE_DELAY_MS = 1000
 const MAX_SAVE_DELAY_MS = 10_000
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -109,7 +109,7 @@ onAppState((state) => {
 
 onStorageFull(() => cacheStorage.clear(isRefetchable))
 
-/** Replaces a cached value by the result of `change`, unless that returns the same value. */
+/** Replaces a cached value by the result of `update`, unless that returns the same value. */
 export function patchCache(key: string, update: (value: unknown) => unknown): void {
   const value = readCache(key)
   const updated = value === null ? null : update(value)
@@ -128,7 +128,7 @@ function entryKeys(prefix: string): string[] {
   )
 }
 
-/** Writes an entry and deletes the least recently used ones beyond `MOST_ENTRIES` per prefix. */
+/** Writes an entry and deletes the least recently used ones beyond `MAX_ENTRIES` per prefix. */
 export function writeCacheEntry(prefix: string, id: Id, value: unknown): void {
   writeCache(prefix + id, value)
   for (const key of entryKeys(prefix).slice(0, -MAX_ENTRIES)) removeCacheKey(key)

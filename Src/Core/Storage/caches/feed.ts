@@ -45,7 +45,7 @@ export function getCachedFeed<T = unknown>(scope = 'global'): T[] | null {
 
 export const clearCachedFeed = (): void => removeCacheKey(CACHE_KEYS.feed)
 
-/** Patches the cached feeds of all scopes. `change` returns the same list if nothing changes. */
+/** Patches the cached feeds of all scopes. `update` returns the same list if nothing changes. */
 export function patchCachedFeeds(update: (posts: unknown) => unknown): void {
   for (const [scope, posts] of Object.entries(readRecord().scopes)) {
     const updated = update(posts)

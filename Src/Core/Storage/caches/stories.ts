@@ -11,7 +11,7 @@ export function getCachedStories(): unknown[] | null {
   return isRecord(stored) && Array.isArray(stored.storyGroups) ? stored.storyGroups : null
 }
 
-/** Patches each cached story. A story is removed if `change` returns null. */
+/** Patches each cached story. A story is removed if `update` returns null. */
 export function patchCachedStories(update: (story: unknown) => unknown): void {
   patchCache(CACHE_KEYS.stories, (entry) => {
     if (!isRecord(entry) || !Array.isArray(entry.storyGroups)) return entry

@@ -14,7 +14,7 @@ interface CardProps {
   children?: ReactNode
 }
 
-/** Groups related content in a box, mostly on a `ScreenFrame` with `ground="cards"`. */
+/** Groups related content in a box, mostly on a `ScreenFrame` with `background="cards"`. */
 export function Card({ title, end, onPress, style, children }: CardProps) {
   const palette = useDravikTheme()
   const cardStyle = [styles.card, { backgroundColor: surfaceColour(palette) }, style]

@@ -7,7 +7,7 @@ interface MoneyFieldProps extends Omit<TextFieldProps, 'before'> {
   currency?: string
 }
 
-/** A field for an amount of money. Its value is the typed text; `amountOf` parses it. */
+/** A field for an amount of money. Its value is the typed text; `parseAmount` parses it. */
 export function MoneyField({ currency = '৳', ...rest }: MoneyFieldProps) {
   const sign = (
     <CommonTypography aria-hidden color="secondaryContent" textStyle={styles.sign}>

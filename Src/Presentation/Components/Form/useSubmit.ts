@@ -40,7 +40,7 @@ export interface SubmitOptions<Name extends string, Result> {
 
 interface SubmitAttempt<Name extends string> {
   count: number
-  /** Fields that failed `check` at the last press. Only these show errors while the user types. */
+  /** Fields that were invalid at the last press. Only these show errors while the user types. */
   invalidFields: Name[]
   serverErrors: FieldErrors<Name>
   values?: unknown
@@ -76,8 +76,8 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
     setLastAttempt(({ count }) => ({ count: count + 1, invalidFields, serverErrors, values }))
 
   /**
-   * Shows a `FieldProblem` at its fields if the form is still open. Otherwise the error goes to
-   * `failed` or, without it, into a dialog.
+   * Shows a `FieldError` at its fields if the form is still open. Otherwise the error goes to
+   * `onFailure` or, without it, into a dialog.
    */
   const showError = (error: unknown) => {
     if (error instanceof FieldError && isMounted()) return recordAttempt([], error.fieldErrors)

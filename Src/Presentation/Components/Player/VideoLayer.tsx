@@ -117,7 +117,7 @@ export function VideoLayer({
           onFirstFrame={() => player.dispatch({ type: 'pictured' })}
           onPosition={(sec) => {
             // Android also reports the position of a video that has not begun to play: ignore 0.
-            // Each `setMoved` costs memory, even with the same number.
+            // Each `setStartedPlayer` costs memory, even with the same number.
             if (sec > 0 && startedPlayer !== playerNumber) setStartedPlayer(playerNumber)
             player.dispatch({ type: 'at', sec })
           }}

@@ -12,7 +12,7 @@ export interface PlayerState {
   playerNumber: number
   /** Whether the video should be playing: false while it is paused or out of view. */
   shouldPlay: boolean
-  /** The video should be playing, but has not moved for a while. */
+  /** The video should be playing, but its position has not changed for a while. */
   isSlow: boolean
   positionSec: number
   durationSec: number

@@ -1,6 +1,6 @@
 /**
- * Adds up how long a video is watched. `run` returns the whole seconds to report, but 0 until they
- * reach `worthSec`, since each report is written to the phone's storage.
+ * Adds up how long a video is watched. `setPlaying` returns the whole seconds to report, but 0
+ * until they reach `minReportSec`, since each report is written to the phone's storage.
  */
 export class WatchClock {
   private readonly minReportSec: number
@@ -20,7 +20,7 @@ export class WatchClock {
     return this.watchedMs >= this.minReportSec * 1000 ? this.takeSeconds() : 0
   }
 
-  /** Returns all whole seconds so far, also below `worthSec`: for a loop's end or an unmount. */
+  /** Returns all whole seconds so far, even below `minReportSec`: at a loop's end or an unmount. */
   flush(now = Date.now()): number {
     const isRunning = this.startedAt !== undefined
     this.addElapsed(now)

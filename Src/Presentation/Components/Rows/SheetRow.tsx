@@ -26,9 +26,9 @@ const TITLE_HEIGHT = 44
 const OTHER_HEIGHT = 40
 
 /**
- * Returns a function that calculates the height of a sheet with a title, `rows` rows and `rest`
- * points of other content, in percent of the window. `most`: the upper limit. If the sheet can also
- * snap to a larger height, the limit has to be below that.
+ * Returns a function that calculates the height of a sheet, in percent of the window: with a title,
+ * `rows` rows and `otherHeight` points of other content. If the sheet can also snap to a larger
+ * height, `maxPercent` has to be below that.
  */
 export function useSheetHeight(maxPercent = 88) {
   const { RHeight } = useResponsiveSize()

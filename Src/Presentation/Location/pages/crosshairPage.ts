@@ -40,7 +40,7 @@ export function showCrosshair(config: CrosshairConfig, services: PageServices): 
   map.on('moveend', updateAddress)
   Object.assign(window, {
     async confirmSelection() {
-      // Stops a map that still glides after a swipe; `follow` then looks up the address there.
+      // Stops a map that still glides after a swipe; `updateAddress` then looks up the address.
       map.stop()
       const { lat, lng } = getCentre()
       const address = (await addresses.waitForLatest()) ?? ''

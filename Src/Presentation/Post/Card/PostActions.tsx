@@ -10,7 +10,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-/** Size of the icons. Reaction icons fill their image to the edge, so they get a margin, `AIR`. */
+/** Size of the icons. Reaction icons fill their image to the edge, so they get a margin. */
 const ICON_SIZE = 28
 const ICON_MARGIN = 3
 

@@ -99,7 +99,7 @@ function Card({
   const isColoured = post.postTemplateType === 'backgroundPost'
   const openPost = callbacks?.onPostPress && (() => callbacks.onPostPress?.(key, post))
 
-  /** The post for the menu and other screens: `whole`, or else `post` with its latest state. */
+  /** The post for the menu and other screens: `fullPost`, or else `post` with its latest state. */
   const getCurrentPost = () => fullPost ?? withEngagement(post, engagement.personalState)
   const openMenu = async () => {
     setSheets((latest) => ({ ...latest, isMenuVisible: true }))

@@ -51,8 +51,8 @@ export const toPostFields = (reaction: ReactionState): Reactions => ({
 })
 
 /**
- * Merges the list's new data into the card's `own` state: only the fields that changed from
- * `before` to `now`, so that what the viewer has just done is kept.
+ * Merges the list's new data into the card's `state`: only the fields that changed from `previous`
+ * to `current`, so that what the viewer has just done is kept.
  */
 export function mergeListChanges(
   state: Engagement,

@@ -19,7 +19,7 @@ function removePost(postId: Id) {
 
 /**
  * Loads a post and updates it in all lists; `null` if it is deleted or hidden from this person.
- * `known`: the caller's copy, which decides whether the result counts as sponsored.
+ * `shown`: the caller's copy, which decides whether the result counts as sponsored.
  */
 export async function loadPost(postId: Id, shown?: FeedItem): Promise<FeedItem | null> {
   const requestedAt = Date.now()

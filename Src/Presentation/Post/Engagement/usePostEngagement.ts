@@ -27,7 +27,7 @@ import { handleMissingPost } from './loadPost'
 export interface PostEngagement {
   state: Engagement
   /**
-   * Like `now`, but with the person's own reaction even while they act as a page: post records
+   * Like `state`, but with the person's own reaction even while they act as a page: post records
    * never hold a page's reaction.
    */
   personalState: Engagement

@@ -49,7 +49,7 @@ const textWithoutTitle = (title: string, text: string) =>
 
 const offerEndFields = ({ available_until }: ProductRequest): PostCategoryMetadata => {
   const { day, hour } = splitTime(available_until)
-  // Use "" for a missing end: `withEnd` would replace `undefined` with a default.
+  // Use "" for a missing end: `addDefaultEnd` would replace `undefined` with a default.
   return { availableDate: day ?? '', availableTime: hour }
 }
 

@@ -98,7 +98,7 @@ export const changeVote = (posts: Posts, key: string, voted: boolean, count: num
 export const changeViews = (posts: Posts, key: string, count: number): Posts =>
   changePosts(posts, hasPostKey(key), () => ({ viewCount: String(count) }))
 
-/** Adds `by` to a post's comment count. `postId`: its numeric id, which comments use. */
+/** Adds `delta` to a post's comment count. `postId`: its numeric id, which comments use. */
 export const changeComments = (posts: Posts, postId: string, delta: number): Posts =>
   changePosts(
     posts,
@@ -114,7 +114,7 @@ export const changePin = (posts: Posts, key: string, isPinned: boolean): Posts =
 /** Updates a post from a newer record, except whether it is sponsored: that differs per list. */
 export const mergeNewerPost = (posts: Posts, newer: FeedItem): Posts =>
   changePosts(posts, hasPostKey(getFeedItemStableKey(newer)), ({ isSponsored, sponsoredMeta }) => ({
-    // Clear the old `images`: if all photos were deleted, `fresh` has none to replace them.
+    // Clear the old `images`: if all photos were deleted, `newer` has none to replace them.
     ...(newer.media && { images: undefined }),
     ...newer,
     isSponsored,

@@ -58,7 +58,7 @@ function recordChange(change: Change, name?: string): void {
   recentChanges = [...recentChanges, { change, name, at: Date.now() }].slice(-MAX_CHANGES)
 }
 
-/** Reapplies the changes that a page may lack. `askedAt`: when the page was requested. */
+/** Reapplies the changes that a page may lack. `requestedAt`: when the page was requested. */
 export const reapplyChanges = (posts: FeedItem[], requestedAt: number): FeedItem[] =>
   recentChanges
     .filter(({ at }) => at >= requestedAt - SERVER_LAG_MS)
@@ -68,7 +68,7 @@ onSignOut('clear', () => {
   recentChanges = []
 })
 
-/** Removes posts from all lists. `takeBackIntoLists` with the same `name` restores them. */
+/** Removes posts from all lists. `restoreInLists` with the same `name` restores them. */
 export function removeFromLists(name: string, matches: PostFilter): void {
   recordChange((posts) => removePosts(posts, matches), name)
   for (const { change, beforeRemoval } of openLists) {

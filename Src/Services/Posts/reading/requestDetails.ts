@@ -23,7 +23,7 @@ export interface PostCategoryMetadata {
   neededDate?: string
   urgency?: Urgency
 
-  /** An id from the server's list, or `OTHERS` together with a `customCategory`. */
+  /** An id from the server's list, or `OTHER_CATEGORY` together with a `customCategory`. */
   categoryId?: Id
   customCategory?: string
   title?: string

@@ -21,7 +21,7 @@ export async function likePost(
   return response
 }
 
-/** Sets or removes the reaction to a photo. `held`: the viewer's current one, as far as known. */
+/** Sets or removes the reaction to a photo. `current`: the viewer's so far, as far as known. */
 export const likeMedia = async (
   mediaId: Id,
   reaction: { next: string | null; current: string | null },

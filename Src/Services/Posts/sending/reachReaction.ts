@@ -8,8 +8,8 @@ interface Reaction {
 
 /**
  * Sets or removes the reaction to a photo or comment. The server toggles: sending the current
- * reaction removes it, any other replaces it. `held`, the current one, may be wrong after a lost
- * response. If the result is the opposite of what was wanted, a second call corrects it.
+ * reaction removes it, any other replaces it. `current` may be wrong after a lost response. If the
+ * result is the opposite of `next`, a second call corrects it.
  */
 export async function setReaction(path: string, { next, current }: Reaction, pageId?: Id | null) {
   const send = (type: string | null | undefined) => sendReaction(path, type || 'LIKE', pageId)

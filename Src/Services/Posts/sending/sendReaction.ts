@@ -6,7 +6,7 @@ import { server } from '@/Services/server'
 
 /**
  * Sends a reaction. Only for posts is a retry harmless: for photos and comments the server toggles
- * the reaction, so use `reachReaction` there. `pageId`: the page that the viewer acts as.
+ * the reaction, so use `setReaction` there. `pageId`: the page that the viewer acts as.
  */
 export async function sendReaction(
   path: string,

@@ -5,14 +5,14 @@ type Read = (raw: AnyRecord) => unknown
 
 /**
  * Test data for fields that the server sends under several names and in several forms. Per kind of
- * record: its reader, its fixed fields, and for each other field the names, separated by spaces,
+ * record: its parser, its fixed fields, and for each other field the names, separated by spaces,
  * with the equivalent values. Each name must work with each value. "." is the whole record.
  */
 export type Names = Record<string, [Read, AnyRecord, Record<string, unknown[]>]>
 
 const get = jest.spyOn(FetchClient, 'get')
 
-/** A reader that runs `call` with the record as the server's reply. */
+/** A function that runs `call` with the record as the server's response. */
 export const readerOf =
   (call: () => Promise<unknown>): Read =>
   (response) => {
@@ -20,7 +20,7 @@ export const readerOf =
     return call()
   }
 
-/** Like `by`, but the server's reply is a list with the record as its only entry. */
+/** Like `readerOf`, but the response is a list with the record as its only entry. */
 export const listReaderOf =
   (call: () => Promise<unknown>): Read =>
   (entry) =>

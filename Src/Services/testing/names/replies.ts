@@ -21,7 +21,7 @@ const ROWS = [
   [{ id: 1, user_id: 'u', name: 'Ann', audio: '/a.mp3', created_at: TIME, updated_at: TIME }],
 ]
 
-/** Per call: the fields of a reply that may contain its result; "." is the reply itself. */
+/** Per call: the fields that may contain its result; "." is the response itself. */
 export const REPLIES: Names = {
   "an author's posts": [
     readerOf(() => fetchUserPosts('u', {})),

@@ -60,7 +60,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
 
   /**
    * Fetches a page. Pass `signal` only when the list itself loads the page: this also updates
-   * `covered`, the number of comments loaded so far, which decides the next page.
+   * `loadedCount`, which decides the next page.
    */
   async function loadComments(page: number, signal?: AbortSignal) {
     const snapshot = readThread()
@@ -68,7 +68,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     const current = readThread()
     const pageRows = applyLocalChanges(current, snapshot, comments)
     // Subtract the comments deleted during the load: later ones have moved up on the server. If
-    // `covered` is too low, some comments load twice; if it is too high, some are skipped.
+    // `loadedCount` is too low, some comments load twice; if it is too high, some are skipped.
     const deletedCount = Math.max(0, snapshot.loadedCount - current.loadedCount)
     const loadedCount =
       signal && !signal.aborted
@@ -149,8 +149,8 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     find: (id: string) => findCommentInThread(readThread().rows, id),
     parentIdOf,
     /**
-     * Refetches the newest comments and merges them into the list. `answered`: a comment whose
-     * replies are refetched too, even if it is on a later page.
+     * Refetches the newest comments and merges them into the list. `repliedToId`: a comment
+     * whose replies are refetched too, even if it is on a later page.
      */
     async refetch(repliedToId?: string) {
       const { rows, hasMore, hasGap } = await loadComments(1)

@@ -21,7 +21,7 @@ const nullIfNotFound = (error: unknown): null => {
 }
 
 /**
- * A contest with its ranking and the viewer's own entry. `known`: the contest as the previous
+ * A contest with its ranking and the viewer's own entry. `preview`: the contest as the previous
  * screen showed it, for use until it has loaded.
  */
 export function useContest(contestId: string, preview: unknown) {
@@ -65,7 +65,7 @@ export function useContest(contestId: string, preview: unknown) {
       void contest.refresh()
       void ranking.refresh()
     },
-    /** False during the first load: `known` may not say whether the viewer has an entry. */
+    /** False during the first load: `preview` may not say whether the viewer has an entry. */
     mayEnter:
       !contest.isLoading &&
       !ranking.isLoading &&

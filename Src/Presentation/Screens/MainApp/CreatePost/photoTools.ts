@@ -18,7 +18,7 @@ const STICKERS = Array.from(
   (_, index) => `${settings.mediaUrl || BASE_URL}/landing/icons/image%20${index + 10}.png`,
 )
 
-/** Waits for `work`. If that fails, shows a message and returns `null`, as after cancelling. */
+/** Waits for `task`. If that fails, shows a message and returns `null`, as after cancelling. */
 export async function nullIfFailed<T>(task: Promise<T | null>): Promise<T | null> {
   try {
     return await task
@@ -46,7 +46,7 @@ export async function takeAndCropPhoto(): Promise<DraftMediaItem[]> {
   if (!photo) return []
   await waitUntilUnlocked()
   const title = translator.texts()('createPost.editPhoto')
-  // If cropping fails, keep the whole photo. If the person cancels, `cut` is null: add no photo.
+  // If cropping fails, keep the whole photo. If the person cancels, add none.
   const cropped = await cropPhoto(photo.address, { title }).catch(() => photo)
   return cropped ? [{ ...toDraftItem(cropped), isOnlyHere: true }] : []
 }

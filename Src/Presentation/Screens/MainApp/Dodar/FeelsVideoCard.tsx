@@ -200,7 +200,7 @@ function useWatching(post: FeelEntry, { engagement, callbacks, shouldPlay }: Wat
   const addTime = useEffectEvent(addCardWatchTime)
   const recordView = useEffectEvent(recordCardView)
   useEffect(() => {
-    // Start counting if the video plays already: `follow` may start it before the card renders.
+    // `syncPlayback` may have started the video before this card rendered: count from now on.
     addTime(clock.setPlaying(shouldPlay && isPlaying.current))
     if (!shouldPlay) return
     const timer = setTimeout(() => void recordView(), VIEW_AFTER_MS)

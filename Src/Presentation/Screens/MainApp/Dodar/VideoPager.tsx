@@ -106,7 +106,7 @@ export function VideoPager(props: VideoPagerProps) {
   )
 }
 
-/** `most`: how many videos get a player: three, or only the one in view on a slow network. */
+/** `maxPlayers`: three videos get a player, but on a slow network only the one in view. */
 function useNetwork(keyInView: string | undefined): { maxPlayers: number; isPaid: boolean } {
   const [isSlow, setSlow] = useState(false)
   const [isPaid, setPaid] = useState(true)

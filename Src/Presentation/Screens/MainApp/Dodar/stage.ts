@@ -53,7 +53,7 @@ export const PagerContext = createContext<Pager>({
 
 export const usePager = (): Pager => use(PagerContext)
 
-/** Selects one value of the scene. Only its changes render the component again. */
+/** Selects one value of the pager's state. Only its changes render the component again. */
 export function usePagerState<T extends string | number | boolean | undefined>(
   select: (state: PagerState) => T,
 ): T {

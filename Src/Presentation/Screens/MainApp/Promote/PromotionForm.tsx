@@ -204,7 +204,7 @@ function useCurrentPromotion({ id: initialId, plan }: Promotion, post: FeedItem)
   return { id, plan }
 }
 
-/** Calls `onOther` each time a live campaign appears or its plan changes. */
+/** Calls `onChange` each time a live campaign appears or its plan changes. */
 function useOnPlanChange(live: AdCampaign | undefined, onChange: (live: AdCampaign) => void): void {
   const [previous, setPrevious] = useState(live)
   if (live === previous) return

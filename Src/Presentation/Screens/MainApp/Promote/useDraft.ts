@@ -10,7 +10,7 @@ import { clampToLimits } from '@/Services/Ads/promotion'
 /**
  * Saves the form's changes when the form unmounts, when the server ends the session, and when the
  * app goes to the background, where Android may kill it. `isChanged`: the form has changes that
- * neither the draft nor the live campaign contains. `drop`: discards them.
+ * neither the draft nor the live campaign contains. `discard`: drops them.
  */
 export function useDraft({ plan, live, post, config }: Order, save: () => void) {
   const draft = findUnpaidCampaign(post, useAdCampaigns())

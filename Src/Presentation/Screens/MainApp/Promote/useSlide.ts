@@ -5,7 +5,7 @@ const PAUSE_MS = 400
 
 /**
  * Holds the value of a slider while its thumb moves, so that only the components that show the
- * value render at each step. `onRest`: called with the final value.
+ * value render at each step. `onFinalValue`: called when the thumb rests.
  */
 export function useSlide(value: number, onFinalValue: (value: number) => void) {
   const [draggedValue, setDraggedValue] = useState<number>()

@@ -38,7 +38,7 @@ export function usePublicProfile(
     stored: () => getCachedProfile(cacheKey(requestedId)),
     store(value) {
       if (!value) return
-      // Cache the profile under its own id and under the given one: other screens may use either.
+      // Cache the profile under its own id and the requested one: other screens may use either.
       const { key } = parseProfile(value, isPage)
       for (const id of new Set([key, requestedId])) cacheProfile(cacheKey(id), value)
     },

@@ -29,7 +29,7 @@ export function CaptureButton({ state, enabled, getMaxSeconds, onPress }: Captur
   const buttonScale = useSharedValue(1)
   const isRecording = state === 'recording'
   const isStarting = state === 'starting'
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `longest` is read once, at the start
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `getMaxSeconds` is called once, at the start
   useEffect(() => {
     buttonScale.value = withTiming(isRecording ? 1.2 : 1, { duration: 200 })
     if (!isRecording) return

@@ -78,7 +78,7 @@ function PreviewFeels({ initialClip }: { initialClip: FeelsClipParams }) {
   const limitText = formatDigits(formatDuration(MAX_SEC), language)
   const durationText = formatDigits(formatDuration(durationSec), language)
 
-  // `keepClip` moves the recording's file: the player must not open the file before that.
+  // `storeClip` moves the recording's file: the player must not open the file before that.
   const [isKept, setKept] = useState(!isRecording)
   const keepRecording = useEffectEvent(async () => {
     if (isKept) return

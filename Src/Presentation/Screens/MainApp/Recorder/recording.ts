@@ -76,7 +76,7 @@ const SCALE_MIN_ZOOM = 2 / 3
 
 /**
  * The zoom for a pinch. `scale`: the distance between the fingers, relative to its start. 3 gives
- * the maximum zoom, 2/3 the minimum, and 1 leaves the zoom at `from`.
+ * the maximum zoom, 2/3 the minimum, and 1 leaves the zoom at `startZoom`.
  */
 export function zoomAt(
   scale: number,

@@ -62,8 +62,8 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
 }
 
 /**
- * The person in a row, so that the row disappears when the viewer blocks them. `undefined` for
- * posts, which are removed elsewhere, and for pages.
+ * The id of the person in a row, so that the row disappears when the viewer blocks them.
+ * `undefined` for posts, which are removed elsewhere, and for pages.
  */
 function personIdOf(row: SearchRow): string | undefined {
   if (row.kind === 'person') return row.person.id

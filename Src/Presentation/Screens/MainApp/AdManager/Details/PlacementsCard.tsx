@@ -71,6 +71,6 @@ export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
 const styles = StyleSheet.create({
   place: { gap: 8, paddingTop: 4 },
   between: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  // `Bar` uses `flexGrow`: it fills the width only in a row.
+  // `ProgressBar` uses `flexGrow`: it fills the width only in a row.
   bar: { flexDirection: 'row' },
 })

@@ -250,7 +250,7 @@ const styles = StyleSheet.create({
     columnGap: 12,
   },
   progress: { gap: 6 },
-  // `Bar` uses `flexGrow`: it fills the width only in a row.
+  // `ProgressBar` uses `flexGrow`: it fills the width only in a row.
   bar: { flexDirection: 'row' },
   value: { flexShrink: 1, textAlign: 'right' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },

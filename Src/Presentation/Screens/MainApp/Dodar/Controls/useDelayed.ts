@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** Follows `on` with a delay: turns true after `afterMs`, and false after `untilMs`. */
+/** Follows `target` with a delay: turns true after `onDelayMs`, and false after `offDelayMs`. */
 export function useDelayed(target: boolean, onDelayMs: number, offDelayMs = 0): boolean {
   const [delayed, setDelayed] = useState(target && onDelayMs === 0)
   useEffect(() => {

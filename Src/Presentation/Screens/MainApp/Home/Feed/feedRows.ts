@@ -16,7 +16,7 @@ export interface FeedExtra {
 
 export type FeedRow = FeedItem | FeedExtra
 
-/** Features add their row here, in the order of `place`. */
+/** Features add their row here, in the order of `position`. */
 const EXTRAS: readonly FeedExtra[] = [
   { rowKey: 'trending', position: 4, feedTypes: ['all', 'nearby'], Row: TrendingFeels },
   { rowKey: 'people', position: 5, Row: PeopleAmongPosts },
@@ -32,7 +32,7 @@ export function getFeedItemType(row: FeedRow): string {
   return template === 'feels' || template === 'flick' ? template : 'post'
 }
 
-/** Inserts the extra rows, further down if `newer` posts have come in on top since loading. */
+/** Inserts the extra rows: further down by the `newerCount` posts added on top since loading. */
 export function buildFeedRows(
   posts: FeedItem[],
   feedType: string,

@@ -23,7 +23,7 @@ import { type ListedNotification, sectionOf, sharesRow } from './notificationRow
 
 const PAGE_SIZE = 50
 
-/** `isPart`: the list shows only a page's notifications, so mark just these as read, not all. */
+/** `isPageOnly`: the list shows only a page's notifications, so only these are marked as read. */
 async function markAsRead(unread: NotificationRecord[], isPageOnly: boolean): Promise<void> {
   if (isPageOnly) {
     await Promise.all(unread.map(({ id }) => markNotificationRead(id)))
@@ -45,7 +45,7 @@ export function useNotifications() {
   /** Overrides per row until the person refreshes, so that silent refetches do not move rows. */
   const overrides = useRef(new Map<string, Partial<ListedNotification>>())
   const deletedIds = useRef(new Set<string>())
-  /** `deleted.size` when more rows were last loaded. If it has grown, the pages have shifted. */
+  /** How many were deleted when more rows last loaded. If it has grown, the pages have shifted. */
   const previousDeletedCount = useRef(0)
   /** Unread rows, collected while the app is locked: marked as read once it is unlocked. */
   const unreadRows = useRef(new Map<string, NotificationRecord>())

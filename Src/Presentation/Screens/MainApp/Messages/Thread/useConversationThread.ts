@@ -34,7 +34,7 @@ export function useConversationThread(id: string) {
   const thread = useThread(id)
   const messages = shownMessages(thread)
   // Render the newest `count` messages, plus all that arrived since the person scrolled up to older
-  // ones. `below`: the newest message when they did.
+  // ones. `anchorKey`: the newest message when they did.
   const [renderWindow, setRenderWindow] = useState<{ count: number; anchorKey?: string }>({
     count: FIRST_ROWS,
   })
@@ -77,7 +77,7 @@ export function useConversationThread(id: string) {
   const isIncoming = conversation?.requestDirection === 'incoming'
   useEffect(() => {
     if (!isWatched || !awaitsAcceptance) return
-    // A request from others: sync the list, as `askHowItStands` would recreate a chat they deleted.
+    // A request from others: sync the list, as reloading the chat would recreate one they deleted.
     if (isIncoming) return void maybeSyncServerChats({ force: true })
     const checkStatus = () => refreshChatInBackground(messageStore(), id)
     checkStatus()
@@ -99,7 +99,7 @@ export function useConversationThread(id: string) {
     store.visibleId = id
     return () => {
       if (store.visibleId === id) store.visibleId = undefined
-      // Leaving before `READING_MS` has passed also counts as read.
+      // Leaving before `MARK_READ_DELAY_MS` has passed also counts as read.
       void markConversationRead(id)
     }
   }, [id, isWatched])

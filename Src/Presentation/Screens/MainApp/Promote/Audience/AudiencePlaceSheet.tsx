@@ -32,7 +32,7 @@ interface AudiencePlaceSheetProps {
   targeting: AdTargeting
   /** Whether a worldwide audience can be chosen. */
   allowsGlobal?: boolean
-  /** Gets all fields of the new place, so that none of the former place remains. */
+  /** Gets all fields of the new place, so that none of the previous place remains. */
   onChange(place: PlaceFields & Pick<AdTargeting, 'locationQuery'>): void
 }
 
