@@ -2,8 +2,8 @@ import type { AddressInfo } from 'node:net'
 import path from 'node:path'
 import { ensureSettings } from '../scripts/settings'
 import { registerFeatures } from './features'
+import { ApiServer, type Passphrases } from './frame/apiServer'
 import { serveApp } from './frame/appPages'
-import { ApiServer, type Passphrases } from './frame/frame'
 
 type ServerOptions = {
   /** 0 picks a free port. */

@@ -1,4 +1,4 @@
-import { deviceSignature } from './frame/sealing'
+import { deviceSignature } from './frame/encryption'
 import { type RunningServer, startServer } from './server'
 
 const passphrases = { client: 'A'.repeat(43), server: 'B'.repeat(43) }

@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test'
-import { waitUntilStill } from './atRest'
 import { expect, test } from './fixtures'
+import { waitUntilStill } from './waitUntilStill'
 
 test.use({ signedInAs: 'u-nabila' })
 

@@ -1,9 +1,9 @@
 import path from 'node:path'
 import type { Locator, Page } from '@playwright/test'
-import { waitUntilStill } from './atRest'
 import { bubble, chatRow, messageField, openInbox, sendMessage } from './chats'
 import { type Backend, caller, expect, test } from './fixtures'
 import { isWelcome, liveConnection, openSettings } from './logIn'
+import { waitUntilStill } from './waitUntilStill'
 
 test.use({ signedInAs: 'u-nabila' })
 

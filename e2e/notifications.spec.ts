@@ -1,6 +1,6 @@
-import { waitUntilStill } from './atRest'
 import { expect, test } from './fixtures'
 import { actAs, expectFeed, liveConnection } from './logIn'
+import { waitUntilStill } from './waitUntilStill'
 
 test.use({ signedInAs: 'u-nabila' })
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { waitUntilStill } from './atRest'
 import { expect, test } from './fixtures'
+import { waitUntilStill } from './waitUntilStill'
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/gallery')

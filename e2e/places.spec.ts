@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { waitUntilStill } from './atRest'
 import { expect, test, writeInSheet } from './fixtures'
+import { waitUntilStill } from './waitUntilStill'
 
 test.use({
   signedInAs: 'u-nabila',

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { waitUntilStill } from './atRest'
 import { expect, holdRequests, test } from './fixtures'
 import { logIn } from './logIn'
+import { waitUntilStill } from './waitUntilStill'
 
 test.use({ signedInAs: 'u-nabila', permissions: ['camera', 'microphone'] })
 

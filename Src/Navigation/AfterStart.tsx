@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { UploadsHost } from './UploadsHost'
-import { useActingPageSync } from './useActingPage'
+import { useActingPageSync } from './useActingPageSync'
+import { useBackgroundTasks } from './useBackgroundTasks'
 import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
-import { useBackgroundTasks } from './useSessionSteps'
 import { VersionCheckGate } from './VersionCheckGate'
 
 /** Starts work that can wait a little, so that it does not slow down the first screen. */

@@ -2,7 +2,7 @@ import { lazy, Suspense } from 'react'
 import { useHasSession } from '@/Core/Session/token'
 import { importWithRetry } from '@/Platform/network/importWithRetry'
 import { setUploadFeatures } from '@/Services/Uploads/uploadFeatures'
-import { uploadFeatures } from './uploadsOfFeatures'
+import { uploadFeatures } from './uploadFeatures'
 
 setUploadFeatures(uploadFeatures)
 

@@ -1,6 +1,6 @@
+import { isSameSecret } from '../frame/encryption'
 import { Refusal } from '../frame/refusal'
-import { isSameSecret } from '../frame/sealing'
-import { checkAttempt } from '../world/guesses'
+import { checkAttempt } from '../world/attempts'
 import { defineData, type World } from '../world/world'
 import { type Contact, contactText } from './accounts'
 

@@ -1,5 +1,5 @@
 import type { Call } from '../frame/call'
-import { serializeMe } from '../people/show'
+import { serializeMe } from '../people/serialize'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { pushTokensOf } from '../world/pushTokens'

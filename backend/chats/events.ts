@@ -4,7 +4,7 @@ import { peopleOf } from '../world/people'
 import type { World } from '../world/world'
 import { type Chat, otherSide, type Side } from './chat'
 import { chatsOf, countUnread, membersOf } from './chats'
-import { serializeMessage } from './show'
+import { serializeMessage } from './serialize'
 
 const personRooms = (world: World, chat: Chat) =>
   [chat.a, chat.b].flatMap((party) => membersOf(world, party)).map(roomOf.person)

@@ -1,5 +1,5 @@
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { pagesOf, readActingPage } from '../world/pages'
@@ -10,7 +10,7 @@ import { type Chat, type Message, otherSide, type Party, type Side } from './cha
 import { isV1Id } from './chatRecords'
 import { chatsOf, countUnread, isAccepted, isBlockedBy, sideOf, sideOfPage, unblock } from './chats'
 import { emitToChat, markDelivered, markRead, writeMessage } from './events'
-import { serializeChat, serializeMessage, statusOf } from './show'
+import { serializeChat, serializeMessage, statusOf } from './serialize'
 
 const MINUTE = 60_000
 const notAcceptingRefusal = () => new Refusal(403, 'This user is not accepting messages right now.')

@@ -1,5 +1,5 @@
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { byNewest } from '../frame/records'
 import { Refusal } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'

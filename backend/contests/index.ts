@@ -1,14 +1,14 @@
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
 import { visiblePost } from '../posts/access'
-import { serializePost } from '../posts/show'
-import { countVotes } from '../posts/standing'
+import { countVotes } from '../posts/contestRanking'
+import { serializePost } from '../posts/serialize'
 import { pagesOf, readActingPage, readViewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { allowedTypes, type Contest, contestsOf, isLive, isOwnContest } from './contests'
-import { entriesOf, serializeContest, viewerRank } from './show'
+import { entriesOf, serializeContest, viewerRank } from './serialize'
 
 const statuses = ['PENDING', 'APPROVED', 'REJECTED'] as const
 

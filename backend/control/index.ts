@@ -1,6 +1,6 @@
 import { startSession } from '../auth/signIn'
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { type NoticeFields, notify, serializeNotice } from '../notifications/notices'
 import { peopleOf } from '../world/people'

@@ -1,6 +1,6 @@
 import type { Button, PostAd } from '../ads/campaign'
 import type { ClipName } from '../media/catalogue'
-import { days, hours, type SamplePost } from '../posts/seed/sketch'
+import { days, hours, type SamplePost } from '../posts/seed/samplePost'
 
 type Line = [by: SamplePost['by'], clip: ClipName | 'hill-clouds', text: string]
 

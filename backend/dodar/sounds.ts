@@ -1,6 +1,6 @@
-import { toStoredUrl } from '../frame/addresses'
 import type { Call } from '../frame/call'
 import { Records } from '../frame/records'
+import { toStoredUrl } from '../frame/urls'
 import { soundCover, tune } from '../media/catalogue'
 import { postsOf } from '../posts/posts'
 import { peopleOf } from '../world/people'

@@ -5,7 +5,7 @@ import type { Duplex } from 'node:stream'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { ApiServer } from './frame'
+import type { ApiServer } from './apiServer'
 import { Refusal } from './refusal'
 
 /** Serves the app's files, or proxies its development server, at URLs that belong to no feature. */

@@ -5,8 +5,8 @@ import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
 import { sessionsOf } from '../world/sessions'
 import type { World } from '../world/world'
-import { originOf, writeReply } from './addresses'
 import { runOrHold } from './hold'
+import { originOf, writeReply } from './urls'
 
 /** One socket connection, with the person who is signed in on it, if any. */
 type Client = {

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { ApiServer } from '../frame/frame'
+import type { ApiServer } from '../frame/apiServer'
 import { Refusal } from '../frame/refusal'
 import { readRange } from './range'
 import { type MediaFile, uploadedFilesOf } from './sent'

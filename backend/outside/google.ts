@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { ApiServer } from '../frame/frame'
+import type { ApiServer } from '../frame/apiServer'
 
 /** Fakes Google sign-in with two accounts to choose from. The second one is not registered yet. */
 export function registerGoogle(server: ApiServer) {

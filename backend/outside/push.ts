@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
-import { writeReply } from '../frame/addresses'
-import type { ApiServer } from '../frame/frame'
+import type { ApiServer } from '../frame/apiServer'
 import { Refusal } from '../frame/refusal'
+import { writeReply } from '../frame/urls'
 import { pushTokensOf } from '../world/pushTokens'
 import type { PushMessage } from '../world/world'
 

@@ -1,12 +1,12 @@
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
 import { noRights, type PageGrant, type Right, type Rights, rightNames } from '../world/page'
 import { pagesOf, requireRight, rightsFor } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
-import { serializeGrant } from './show'
+import { serializeGrant } from './serialize'
 
 const readRights = (call: Call, current: Rights): Rights => {
   const right = (name: Right) => call.flag(name) ?? current[name]

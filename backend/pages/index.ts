@@ -1,6 +1,6 @@
 import { findFreeUsername } from '../auth/accounts'
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
 import { readCovers } from '../people/covers'
@@ -10,7 +10,7 @@ import { pagesOf, requireRight, rightsFor } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
 import { registerAccess } from './access'
-import { serializePage } from './show'
+import { serializePage } from './serialize'
 import { registerPagesForStaff } from './staff'
 
 const serialize = (call: Call, page: Page) => serializePage(call.world, page, call.viewer)

@@ -1,9 +1,9 @@
-import type { ApiServer } from '../frame/frame'
+import type { ApiServer } from '../frame/apiServer'
 import { applyBadgeDecision } from '../people/staff'
 import type { Page } from '../world/page'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
-import { serializePage } from './show'
+import { serializePage } from './serialize'
 
 export function registerPagesForStaff(server: ApiServer) {
   server.staff.makeEditable<Page>('page', {

@@ -1,6 +1,6 @@
-import { toStoredUrl } from '../frame/addresses'
 import type { Call } from '../frame/call'
 import { Refusal } from '../frame/refusal'
+import { toStoredUrl } from '../frame/urls'
 
 const maxCovers = 3
 

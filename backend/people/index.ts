@@ -1,4 +1,4 @@
-import type { ApiServer } from '../frame/frame'
+import type { ApiServer } from '../frame/apiServer'
 import { registerPresence } from './presence'
 import { registerPrivacy } from './privacy'
 import { registerProfiles } from './profile'

@@ -1,4 +1,4 @@
-import type { ApiServer } from '../frame/frame'
+import type { ApiServer } from '../frame/apiServer'
 import { roomOf } from '../frame/sockets'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'

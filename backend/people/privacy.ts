@@ -1,7 +1,7 @@
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
-import { checkAttempt } from '../world/guesses'
+import { checkAttempt } from '../world/attempts'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { pushTokensOf } from '../world/pushTokens'
@@ -9,7 +9,7 @@ import { relationsOf } from '../world/relations'
 import { hashSecret, matchesSecret } from '../world/secrets'
 import { hidePresence } from './presence'
 import { reportsOf } from './reports'
-import { serializeAppLock } from './show'
+import { serializeAppLock } from './serialize'
 
 const audiences = ['EVERYONE', 'FRIENDS', 'ONLY_ME'] as const
 

@@ -7,15 +7,15 @@ import {
   readNewPassword,
 } from '../auth/accounts'
 import { serializeSession, signIn } from '../auth/signIn'
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { peopleOf } from '../world/people'
 import { type Person, splitName } from '../world/person'
 import { relationsOf } from '../world/relations'
 import { hashSecret, matchesSecret } from '../world/secrets'
 import { readCovers } from './covers'
-import { serializeMe, serializePerson } from './show'
+import { serializeMe, serializePerson } from './serialize'
 import { readUsername } from './username'
 
 const genders = ['male', 'female', 'others'] as const

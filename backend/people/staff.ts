@@ -1,4 +1,4 @@
-import type { ApiServer } from '../frame/frame'
+import type { ApiServer } from '../frame/apiServer'
 import { notify } from '../notifications/notices'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
@@ -6,7 +6,7 @@ import { hashSecret } from '../world/secrets'
 import type { World } from '../world/world'
 import { startBadge } from './badge'
 import { setOnline } from './presence'
-import { serializeMe } from './show'
+import { serializeMe } from './serialize'
 
 const noticeTypes: Record<string, string> = {
   VERIFIED: 'VERIFICATION_APPROVED',

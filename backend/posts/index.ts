@@ -1,9 +1,9 @@
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
-import { serializeCard } from '../people/show'
+import { serializeCard } from '../people/serialize'
 import { readViewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { defineData } from '../world/world'
@@ -14,7 +14,7 @@ import { countPosts, homeFeed, postsOfPageOrContest, postsOfPerson } from './lis
 import { type Post, postNoticeFields } from './post'
 import { postsOf } from './posts'
 import { pageActor, reactionKinds, readActor, resolveActor } from './reactions'
-import { serializePost } from './show'
+import { serializePost } from './serialize'
 import { createPost, deletePost, editPost } from './write'
 
 const hourMs = 60 * 60 * 1000

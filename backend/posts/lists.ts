@@ -9,7 +9,7 @@ import { maySee } from './access'
 import { idsWithChildren } from './categories'
 import { type Post, postTypes } from './post'
 import { postsOf } from './posts'
-import { serializePost, serializeSponsored } from './show'
+import { serializePost, serializeSponsored } from './serialize'
 
 const nearbyKm = 50
 /** In the unfiltered feed, one in this many posts is sponsored. */

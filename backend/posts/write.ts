@@ -1,9 +1,9 @@
 import { contestsOf, isLive } from '../contests/contests'
 import { findChosenSound } from '../dodar/sounds'
-import { toStoredUrl } from '../frame/addresses'
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
 import { Refusal } from '../frame/refusal'
+import { toStoredUrl } from '../frame/urls'
 import { notify } from '../notifications/notices'
 import { distanceKm } from '../outside/distance'
 import { readActingPage } from '../world/pages'
@@ -11,11 +11,11 @@ import { peopleOf } from '../world/people'
 import type { World } from '../world/world'
 import { ownPost, visiblePost } from './access'
 import { type Category, categories, findCategory, findCategoryInText } from './categories'
+import { findEntry } from './contestRanking'
 import { processVideos, readMedia, storeMedia } from './media'
 import { type Layout, layouts, newPost, type Post, type PostType, visibilities } from './post'
 import { postsOf } from './posts'
 import { readBloodRequest, readProductRequest, readRequestChanges } from './requests'
-import { findEntry } from './standing'
 
 const donorKm = 50
 

@@ -1,5 +1,5 @@
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { notify } from '../notifications/notices'
 import { isOwnPost, ownPost, visiblePost } from '../posts/access'
@@ -7,7 +7,7 @@ import type { Post } from '../posts/post'
 import { postsOf } from '../posts/posts'
 import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
-import { type Donation, donationsOf, serializeDonation } from './answers'
+import { type Donation, donationsOf, serializeDonation } from './donations'
 
 /** `until` is local time in Bangladesh, which is always UTC+6. */
 const isOver = (until: string | undefined) =>

@@ -1,6 +1,6 @@
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { addNote, isOpen, statuses, type Ticket, ticketsOf, topics } from './tickets'
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
 import { maxFileBytes } from '../frame/forms'
-import type { ApiServer } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { type Upload, uploadsOf } from './uploads'
 

@@ -1,4 +1,4 @@
-import type { ApiServer } from '../frame/frame'
+import type { ApiServer } from '../frame/apiServer'
 import { registerBadge } from './badge'
 import { monetizationOf, registerEarnings } from './earnings'
 import {

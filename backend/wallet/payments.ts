@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto'
 import type { FastifyReply } from 'fastify'
-import { originOf } from '../frame/addresses'
+import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import type { ApiServer } from '../frame/frame'
 import { Records } from '../frame/records'
 import { Refusal } from '../frame/refusal'
+import { originOf } from '../frame/urls'
 import { defineData } from '../world/world'
 import { helpPage, payPage, resultPage } from './payPages'
 

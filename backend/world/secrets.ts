@@ -1,5 +1,5 @@
 import { createHmac, randomBytes } from 'node:crypto'
-import { isSameSecret } from '../frame/sealing'
+import { isSameSecret } from '../frame/encryption'
 
 const salt = randomBytes(32)
 

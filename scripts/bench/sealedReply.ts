@@ -1,5 +1,5 @@
 import { decryptV2Payload } from '@/Core/Network/envelope'
-import { encrypt, replyKeyId } from '../../backend/frame/sealing'
+import { encrypt, replyKeyId } from '../../backend/frame/encryption'
 
 /**
  * Prints how many milliseconds the app takes to decrypt a reply of 53 KB: the median of 21 runs.

@@ -9,7 +9,7 @@ import path from 'node:path'
 import { phoneCompiler } from '../system.mjs'
 import { emptyStart } from './emptyApp.mjs'
 import { measure } from './measure.mjs'
-import { findBundle } from './playedPhone.mjs'
+import { findBundle } from './simulatedPhone.mjs'
 
 /** Tolerance of 2 %, for what a new feature adds to all screens, such as a route or a text. */
 const TOLERANCE = 1.02

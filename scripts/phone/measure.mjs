@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import vm from 'node:vm'
 import { Phone } from './phone.mjs'
-import { findBundle } from './playedPhone.mjs'
+import { findBundle } from './simulatedPhone.mjs'
 
 const benchmarks = new URL('figures/', import.meta.url)
 const RUNS = 3

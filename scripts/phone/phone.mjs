@@ -3,7 +3,7 @@
 import { Session } from 'node:inspector'
 import v8 from 'node:v8'
 import vm from 'node:vm'
-import { SimulatedPhone } from './playedPhone.mjs'
+import { SimulatedPhone } from './simulatedPhone.mjs'
 
 const MAX_WAIT_MS = 20_000
 const FRAME_MS = 16

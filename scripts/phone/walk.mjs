@@ -8,11 +8,11 @@ import path from 'node:path'
 import { parseArgs } from 'node:util'
 import vm from 'node:vm'
 import { load } from '../setup.mjs'
-import { findBundle } from './playedPhone.mjs'
 import { findFaults } from './screen/faults.mjs'
+import { findBundle } from './simulatedPhone.mjs'
 import { BrowserPhone } from './walk/browserPhone.mjs'
 import { patchForOneThread } from './walk/changes.mjs'
-import { ScenarioPhone } from './walk/walkedPhone.mjs'
+import { ScenarioPhone } from './walk/scenarioPhone.mjs'
 
 const roads = new URL('roads/', import.meta.url)
 const { values, positionals } = parseArgs({

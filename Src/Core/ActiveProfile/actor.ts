@@ -1,4 +1,4 @@
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import { personId, readAvatar, readIsPrivate, readNames } from '@/Core/person'
 import type { CurrentUserProfile, Id, PagePermissions } from '@/Core/types'
 import type { ActivePage } from './selection'

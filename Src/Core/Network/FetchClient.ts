@@ -3,7 +3,7 @@ import { createListeners } from '@/Platform/listeners'
 import { send, TransportError } from '@/Platform/network/http'
 import type { HttpRequest, HttpResponse } from '@/Platform/network/http.types'
 import { networkState } from '@/Platform/network/network'
-import { BASE_URL, V2_BASE_URL } from './addresses'
+import { BASE_URL, V2_BASE_URL } from './baseUrls'
 import { getDeviceIdentityHeaders } from './deviceIdentity'
 import { encryptV2Payload, isV2Url } from './envelope'
 import {
@@ -21,7 +21,7 @@ import {
   isTokenInvalidError,
   type ParsedResponse,
   responseError,
-} from './reply'
+} from './response'
 import { REFRESH_URL, refreshAccessToken } from './tokenRefresh'
 
 type Headers = Record<string, string>

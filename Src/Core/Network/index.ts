@@ -1,4 +1,4 @@
-export { BASE_URL, resolveImageUrl, serverUrl, V2_BASE_URL } from './addresses'
+export { BASE_URL, resolveImageUrl, serverUrl, V2_BASE_URL } from './baseUrls'
 export { type DeviceIdentityHeaders, getDeviceIdentityHeaders } from './deviceIdentity'
 export { API_ENDPOINTS } from './endpoints'
 export {
@@ -28,5 +28,5 @@ export {
   setAuthInvalidHandler,
   uploadFormData,
 } from './FetchClient'
-export { type ApiResponse, type ParsedResponse, payloadOf, refusalReason } from './reply'
+export { type ApiResponse, type ParsedResponse, payloadOf, refusalReason } from './response'
 export { DHAKA_OFFSET_MS, serverNow, toDhakaClock } from './serverClock'

@@ -1,4 +1,4 @@
-import { resolveImageUrl } from './addresses'
+import { resolveImageUrl } from './baseUrls'
 import { sanitizeHeaderValue } from './deviceIdentity'
 import { API_ENDPOINTS } from './endpoints'
 import { decryptV2Payload, encryptV2Payload } from './envelope'

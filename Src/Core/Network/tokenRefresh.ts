@@ -7,7 +7,7 @@ import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { send } from '@/Platform/network/http'
-import { BASE_URL } from './addresses'
+import { BASE_URL } from './baseUrls'
 import { getDeviceIdentityHeaders } from './deviceIdentity'
 import { API_ENDPOINTS } from './endpoints'
 import {
@@ -17,7 +17,7 @@ import {
   type ParsedResponse,
   payloadOf,
   responseError,
-} from './reply'
+} from './response'
 
 export const REFRESH_URL = BASE_URL + API_ENDPOINTS.auth.refresh
 

@@ -1,5 +1,5 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { createListeners } from '@/Platform/listeners'
 import { phoneStorage } from '@/Platform/stores/stores'

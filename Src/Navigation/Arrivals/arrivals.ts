@@ -1,5 +1,5 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
-import { storeGuestRoute } from '@/Core/Navigation/placeOfGuest'
+import { storeGuestRoute } from '@/Core/Navigation/guestRoute'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { getData, removeItems, storeData } from '@/Core/Storage/storage'
 import { afterAlerts } from '@/Platform/dialogs/alert'

@@ -1,5 +1,5 @@
 import { parseDeepLinkUrl } from '@/Presentation/DeepLinks/parseDeepLinkUrl'
-import { routeForNotification } from '@/Presentation/DeepLinks/placeOfNotice'
+import { routeForNotification } from '@/Presentation/DeepLinks/routeForNotification'
 import { routeOfNotice } from './routeOfPush'
 
 const post = (postId: string, template?: string) => ({ type: 'post', postId, template })

@@ -1,5 +1,5 @@
 import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
-import { routeForNotification } from '@/Presentation/DeepLinks/placeOfNotice'
+import { routeForNotification } from '@/Presentation/DeepLinks/routeForNotification'
 import { notificationKind } from '@/Services/Notifications/notification'
 
 /** The data of a push message; all values are strings. */

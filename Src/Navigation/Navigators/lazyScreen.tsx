@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react'
 import { laterCode } from '@/Platform/frame/laterCode'
-import { preloadAnimations } from '@/Platform/touch/prepareMovement'
+import { preloadAnimations } from '@/Platform/touch/preloadAnimations'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'

@@ -1,7 +1,7 @@
 import type { RouteParams, WithActor } from '@/Core/Navigation/routes'
 import { createStackNavigator } from '@/Platform/screens/stackNavigator'
 import { setScreenWrapper } from '@/Platform/screens/useStack'
-import { withActor } from '@/Presentation/Profile/AsSide'
+import { withActor } from '@/Presentation/Profile/withActor'
 
 setScreenWrapper((params, screen) => withActor((params as WithActor | undefined)?.actsAs, screen))
 

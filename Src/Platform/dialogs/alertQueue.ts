@@ -1,7 +1,7 @@
 import { appState, onAppState } from '../frame/appState'
 import { platformTheme } from '../look/look'
 import type { AlertButton, AlertHold, Alerts } from './alert.types'
-import { chooseAlert } from './alertInFront'
+import { chooseAlert } from './chooseAlert'
 import { onCloseDialogs } from './closing'
 
 export interface ShownAlert {

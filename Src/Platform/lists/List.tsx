@@ -11,10 +11,10 @@ import {
   useState,
 } from 'react'
 import { FlatList, RefreshControl, ScrollView, StyleSheet, View } from 'react-native'
-import { INITIAL_LAYOUT, RenderedRows } from './drawnRows'
 import { MEMOIZED_ROWS, useRefreshColours } from './flatLists'
 import type { ListProps } from './List.types'
 import { RowBoundary } from './RowBoundary'
+import { INITIAL_LAYOUT, RenderedRows } from './renderedRows'
 import { CoveredContext, useStableRows } from './rowsInPlace'
 
 export type { ListHandle, ListProps } from './List.types'

@@ -12,7 +12,7 @@ import {
 import type { ListProps } from './List.types'
 import { ListEngine } from './listEngine'
 import { INITIAL_ROWS, type RowRange, rangeAfterChange } from './listWindow'
-import { RefreshSpinner } from './RefreshMark'
+import { RefreshSpinner } from './RefreshSpinner'
 import { RowBoundary } from './RowBoundary'
 import { RowSizes } from './rowSizes'
 import { useStableRows } from './rowsInPlace'

@@ -9,9 +9,9 @@ import {
 } from 'react'
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native'
 import { PageTracker } from './currentPage'
-import { SETTLE_MS } from './drawnRows'
 import { MEMOIZED_ROWS, useRefreshColours } from './flatLists'
 import type { PagesProps } from './Pages.types'
+import { SETTLE_MS } from './renderedRows'
 
 export type { PagesHandle, PagesProps } from './Pages.types'
 

@@ -12,7 +12,7 @@ import {
 } from 'react'
 import { PageTracker } from './currentPage'
 import type { PagesProps } from './Pages.types'
-import { RefreshSpinner } from './RefreshMark'
+import { RefreshSpinner } from './RefreshSpinner'
 
 export type { PagesHandle, PagesProps } from './Pages.types'
 

@@ -8,7 +8,7 @@ import notifications, {
   type Notification,
 } from 'react-native-notify-kit'
 import { createListeners } from '@/Platform/listeners'
-import { createForegroundService } from './noticeService'
+import { createForegroundService } from './foregroundService'
 import type { Notices, ShownNotice } from './notices.types'
 
 export type { Channel, Notice, ShownNotice } from './notices.types'

@@ -1,6 +1,6 @@
 import { Linking } from 'react-native'
 import type { Links } from './links.types'
-import { toSafeLink } from './outsideAddress'
+import { toSafeLink } from './toSafeLink'
 
 export const launchLink: Links['launchLink'] = () => Linking.getInitialURL().catch(() => null)
 

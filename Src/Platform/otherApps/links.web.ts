@@ -1,7 +1,7 @@
 import { createListeners } from '@/Platform/listeners'
 import { addToPhone, launchCause } from '../phone/phone.web'
 import type { Links } from './links.types'
-import { toSafeLink } from './outsideAddress'
+import { toSafeLink } from './toSafeLink'
 
 const listeners = createListeners<string>()
 const opened: string[] = []

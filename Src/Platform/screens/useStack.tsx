@@ -14,8 +14,8 @@ import type {
 } from '@react-navigation/native-stack'
 import { type ReactElement, useEffect } from 'react'
 import { ArrivingScreen } from './ArrivingScreen'
+import { ActorRouter } from './actorRouter'
 import { setTransitioning } from './afterTransition'
-import { ActorRouter } from './sideRouter'
 
 /** Wraps a screen, depending on its parameters. */
 type WrapScreen = (params: object | undefined, screen: ReactElement) => ReactElement

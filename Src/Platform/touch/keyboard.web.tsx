@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { type SharedValue, useSharedValue } from 'react-native-reanimated'
-import { RefreshSpinner } from '../lists/RefreshMark'
+import { RefreshSpinner } from '../lists/RefreshSpinner'
 import { FormSpaceContext } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 import { RevealContext, useRevealIn } from './reveal'

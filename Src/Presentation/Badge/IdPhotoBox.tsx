@@ -3,7 +3,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { Field, type FieldState } from '@/Presentation/Components/Form/Field'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/joinTexts'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { IdPhoto } from '@/Services/Users/idPhotos'
 

@@ -2,7 +2,7 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { DashboardRoute, NestedScreen } from '@/Core/Navigation/routes'
 import { openUnlistedChat } from '@/Presentation/Messages/openChat'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
-import { createVideoKey } from '@/Services/Dodar/knownVideos'
+import { createVideoKey } from '@/Services/Dodar/videoRouteCache'
 import type { DeepLinkRoute } from './DeepLinkRoute'
 
 /**

@@ -4,7 +4,7 @@ import { WebPage, type WebPageHandle } from '@/Platform/webPages/WebPage'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { readPageMessage } from './readPageMessage'
-import { useMapHtml } from './usePageText'
+import { useMapHtml } from './useMapHtml'
 
 interface AreaMapProps {
   lat: number

@@ -14,7 +14,7 @@ import { coordinatesText } from '@/Services/Places/places'
 import { DHAKA } from './appLocation'
 import type { PickedLocation } from './pickedLocation'
 import { readPageMessage } from './readPageMessage'
-import { useMapHtml } from './usePageText'
+import { useMapHtml } from './useMapHtml'
 
 interface MapLocationPickerProps {
   visible: boolean

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import { phoneStorage } from '@/Platform/stores/stores'
 
 export interface Place {

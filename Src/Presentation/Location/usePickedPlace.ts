@@ -6,7 +6,7 @@ import { currentPosition } from '@/Platform/phone/location'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { coordinatesText, findAddress, type PlaceLanguage } from '@/Services/Places/places'
 import type { Place } from './appLocation'
-import { createAddressLookup } from './followAddress'
+import { createAddressLookup } from './createAddressLookup'
 
 export interface PickedPlace {
   place: Place

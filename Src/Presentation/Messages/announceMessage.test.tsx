@@ -5,8 +5,8 @@ import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { showToast } from '@/Platform/dialogs/toast'
 import { maybeSyncServerChats } from '@/Services/Messages/chatList'
+import { mergeServerChat, tick } from '@/Services/Messages/mergeChats'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { mergeServerChat, tick } from '@/Services/Messages/takeChats'
 import { announceMessage, isOwnMessage, useInboxChats } from './announceMessage'
 
 jest.mock('@react-navigation/native', () => ({

@@ -2,8 +2,8 @@ import { FetchClient } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { showToast } from '@/Platform/dialogs/toast'
+import { mergeServerChat, tick } from '@/Services/Messages/mergeChats'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { mergeServerChat, tick } from '@/Services/Messages/takeChats'
 import { acceptRequest, setChatBlocked } from './changeConversation'
 
 jest.mock('@/Platform/dialogs/toast')

@@ -4,8 +4,8 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { maybeSyncServerChats } from '@/Services/Messages/chatList'
+import { mergeServerChat, tick } from '@/Services/Messages/mergeChats'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { mergeServerChat, tick } from '@/Services/Messages/takeChats'
 import { openChatFrom, openUnlistedChat } from './openChat'
 
 jest.mock('@/Services/Messages/chatList')

@@ -4,7 +4,7 @@ import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { FeedUserDetails } from '@/Services/Posts/reading/records'
-import { refreshCurrentUser } from '@/Services/Users/renewOwnRecord'
+import { refreshCurrentUser } from '@/Services/Users/refreshCurrentUser'
 
 /** Shows who a new post is published as. `children`: options below the name, like the audience. */
 export function AuthorHead({

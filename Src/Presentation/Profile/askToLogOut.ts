@@ -1,5 +1,5 @@
+import { currentUserId } from '@/Core/Session/currentUserId'
 import { logOut } from '@/Core/Session/logOut'
-import { currentUserId } from '@/Core/Session/ownId'
 import { hasUnsent } from '@/Core/Storage/unsent'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'

@@ -5,7 +5,7 @@ import { reapplyChanges } from '@/Services/Posts/lists/postLists'
 import { prependRecentPosts } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { validatePosts } from '@/Services/Posts/reading/usablePost'
+import { validatePosts } from '@/Services/Posts/reading/validatePost'
 import {
   type Author,
   loadAuthorPosts,

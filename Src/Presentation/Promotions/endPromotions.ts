@@ -7,7 +7,7 @@ import { fetchAdCampaigns, stopAdCampaigns } from '@/Services/Ads/adCalls'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { listLiveCampaigns } from '@/Services/Ads/campaignStore'
 import { estimateRefund } from '@/Services/Ads/insights'
-import { toDollars } from '@/Services/Wallet/inDollars'
+import { toDollars } from '@/Services/Wallet/toDollars'
 
 /** Why promotions end: a post is deleted or no longer public, or the profile becomes private. */
 type Cause = 'delete' | 'hide' | 'private'

@@ -4,8 +4,8 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { RelationAction } from '@/Services/Relations/changeRelation'
 import type { RelationState } from '@/Services/Relations/relation'
 import { type RelationTarget, useRelation } from '@/Services/Relations/relations'
-import { runRelationStep } from './act'
-import { useAsYourselfText } from './useAsYourself'
+import { runRelationStep } from './guardedActions'
+import { useAsYourselfText } from './useAsYourselfText'
 
 interface RelationButtonProps {
   who: RelationTarget

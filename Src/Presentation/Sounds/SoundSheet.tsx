@@ -11,8 +11,8 @@ import { getEmptyReason } from '@/Presentation/Loading/pagedRows'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { SoundRow } from './SoundRow'
-import { useSoundPlayer } from './useListening'
 import { soundKey, useSoundList } from './useSoundList'
+import { useSoundPlayer } from './useSoundPlayer'
 
 interface SoundSheetProps {
   visible: boolean

@@ -4,8 +4,8 @@ import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { failedPost } from '@/Services/Posts/sending/unfitPost'
-import { failedStory } from '@/Services/Stories/unfitStory'
+import { failedPost } from '@/Services/Posts/sending/failedPost'
+import { failedStory } from '@/Services/Stories/failedStory'
 import {
   dismissTask,
   isRefusedByContest,
@@ -13,7 +13,7 @@ import {
   retryTask,
 } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { canEditUpload, editUpload } from './writeOn'
+import { canEditUpload, editUpload } from './editUpload'
 
 /** Buttons to retry, edit or discard a failed upload. */
 export function FailedActions({ task }: { task: UploadTask }) {

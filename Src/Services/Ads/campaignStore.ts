@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { listParser } from '@/Core/readers'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import { markFeedRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'

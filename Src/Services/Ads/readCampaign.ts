@@ -14,7 +14,7 @@ import {
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { validatePost } from '@/Services/Posts/reading/usablePost'
+import { validatePost } from '@/Services/Posts/reading/validatePost'
 import { parseTime } from '@/Services/timestamps'
 import type {
   AdCampaign,

@@ -1,4 +1,4 @@
-import { takeGuestRoute } from '@/Core/Navigation/placeOfGuest'
+import { takeGuestRoute } from '@/Core/Navigation/guestRoute'
 import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
@@ -10,7 +10,7 @@ import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { syncAppLock } from '@/Services/AppLock/appLock'
-import { payloadRecord } from './resultOf'
+import { payloadRecord } from './payloadRecord'
 import { fillSignUpForm } from './signUpForm'
 
 interface SignInFlow {

@@ -6,7 +6,12 @@ import {
   normalizeTransportErrorMessage,
   RequestError,
 } from '@/Core/Network'
-import { handleResponse, isSuccess, type ParsedResponse, responseError } from '@/Core/Network/reply'
+import {
+  handleResponse,
+  isSuccess,
+  type ParsedResponse,
+  responseError,
+} from '@/Core/Network/response'
 import { send } from '@/Platform/network/http'
 
 const TIMEOUT_MS = 30_000

@@ -4,8 +4,8 @@ import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 import type { GoogleAccount } from '@/Platform/otherApps/google.types'
 import { parseTime } from '@/Services/timestamps'
 import type { Identifier } from './identifier'
+import { payloadRecord } from './payloadRecord'
 import { postAuth } from './postAuth'
-import { payloadRecord } from './resultOf'
 
 /** The server's response to a sign-in. A refusal may come without a message. */
 type SignInResult =

@@ -1,7 +1,7 @@
 import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
 import type { Identifier } from './identifier'
+import { payloadRecord } from './payloadRecord'
 import { postAuth, refusalError } from './postAuth'
-import { payloadRecord } from './resultOf'
 
 interface SignUpCheck {
   /** The account exists already. */

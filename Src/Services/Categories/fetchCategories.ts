@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { cacheFor } from '@/Services/keptFor'
+import { cacheFor } from '@/Services/cacheFor'
 import { server } from '@/Services/server'
 import { parseCategories } from './ContentCategory'
 

@@ -3,7 +3,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { fieldPaths, findList, nonEmptyText, readField } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { setReaction } from '@/Services/Posts/sending/reachReaction'
+import { setReaction } from '@/Services/Posts/sending/setReaction'
 import { server } from '@/Services/server'
 import { type PostComment, parseComments, toComment } from './comment'
 

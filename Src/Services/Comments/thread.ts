@@ -1,5 +1,5 @@
 import { serverNow } from '@/Core/Network'
-import { restoreRows } from '@/Services/takeBack'
+import { restoreRows } from '@/Services/restoreRows'
 import { type CommentAuthor, isTempId, type PostComment } from './comment'
 
 /**

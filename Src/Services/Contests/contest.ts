@@ -1,4 +1,4 @@
-import { parseImageUrl } from '@/Core/Network/addresses'
+import { parseImageUrl } from '@/Core/Network/baseUrls'
 import {
   enumParser,
   listParser,

@@ -1,7 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { findList, listParser, recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { buildFormData } from '@/Services/formOf'
+import { buildFormData } from '@/Services/buildFormData'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { requireParsed } from '@/Services/requireParsed'

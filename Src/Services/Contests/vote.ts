@@ -3,7 +3,7 @@ import { parseBoolean, parseNumber, recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 import { server } from '@/Services/server'
-import { toggleTo } from '@/Services/turnTo'
+import { toggleTo } from '@/Services/toggleTo'
 
 interface ContestVote {
   voted?: boolean

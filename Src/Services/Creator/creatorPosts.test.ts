@@ -5,7 +5,7 @@ import {
   sumFigures,
   toCreatorPost,
 } from './creatorPosts'
-import { normalizeOwnPost } from './usualPost'
+import { normalizeOwnPost } from './normalizeOwnPost'
 
 const now = Date.parse('2026-12-31T12:00:00Z')
 const daysAgo = (days: number) => new Date(now - days * 86_400_000).toISOString()

@@ -1,7 +1,7 @@
 import { type ActorRef, actorKey } from '@/Core/ActiveProfile/actor'
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { readUnsent, storeUnsent } from '@/Core/Storage/unsent'
 import { deleteFile, makeLasting } from '@/Platform/files/files'

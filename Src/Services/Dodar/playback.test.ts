@@ -1,5 +1,5 @@
 import type { NetworkState } from '@/Platform/network/network.types'
-import { normalizeVideoPlaybackUrl } from '@/Services/Posts/reading/videoAddress'
+import { normalizeVideoPlaybackUrl } from '@/Services/Posts/reading/videoUrl'
 
 jest.mock('@/Platform/network/network', () => ({ networkState: jest.fn() }))
 

@@ -1,6 +1,6 @@
 import { notificationKind } from '@/Services/Notifications/notification'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
-import { createSharedCache, useSharedCache } from '@/Services/sharedReads'
+import { createSharedCache, useSharedCache } from '@/Services/sharedCache'
 import {
   acceptDonation,
   createDonation,

@@ -4,10 +4,10 @@ import type { AnyRecord } from '@/Core/records'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
 import { type ChatPage, fetchChatMessages, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
+import { mergeServerChat, tick } from './mergeChats'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
 import { parseMessages, trimText } from './serverMessage'
-import { mergeServerChat, tick } from './takeChats'
 import { refreshChatInBackground } from './threadPages'
 
 /** Shortest time between two syncs of the chat list, unless one is forced or the last failed. */

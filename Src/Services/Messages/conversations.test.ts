@@ -12,8 +12,8 @@ import {
   markConversationRead,
   setConversationBlockedAsync,
 } from './conversations'
+import { mergeServerChat, tick } from './mergeChats'
 import { messageStore } from './messageStore'
-import { mergeServerChat, tick } from './takeChats'
 import { loadNewestMessages, refreshChat } from './threadPages'
 
 const chat = {

@@ -3,8 +3,8 @@ import { updateUser } from '@/Core/Store/userSlice'
 import * as realtime from '@/Services/Realtime/realtime'
 import * as chatCalls from './chatCalls'
 import { startLiveMessages } from './liveMessages'
+import { mergeServerChat, tick } from './mergeChats'
 import { messageStore } from './messageStore'
-import { mergeServerChat, tick } from './takeChats'
 
 const listeners = new Set<[string, (payload: unknown) => void]>()
 jest.spyOn(realtime, 'onEvent').mockImplementation((event, listener) => {

@@ -1,8 +1,8 @@
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import * as chatCalls from './chatCalls'
+import { mergeServerChat, tick } from './mergeChats'
 import { messageStore } from './messageStore'
-import { mergeServerChat, tick } from './takeChats'
 import { loadEarlierMessages, loadNewestMessages, reloadNewestMessages } from './threadPages'
 
 const MINUTE = 60_000

@@ -2,11 +2,11 @@ import { recordOrEmpty } from '@/Core/readers'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
 import { isRealtimeAway } from '@/Services/Realtime/realtime'
 import { createOrGetChat, fetchChatMessages, fetchChats } from './chatCalls'
+import { mergeNewChat, mergeServerChat, tick } from './mergeChats'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, MessagePosition, ThreadMessage } from './records'
 import { mapServerConversation } from './serverChat'
 import { parseMessages, trimText } from './serverMessage'
-import { mergeNewChat, mergeServerChat, tick } from './takeChats'
 import { sortMessagesDesc } from './threadMerge'
 
 const PAGE_SIZE = 20

@@ -1,4 +1,4 @@
-import { parseImageUrl, resolveImageUrl } from '@/Core/Network/addresses'
+import { parseImageUrl, resolveImageUrl } from '@/Core/Network/baseUrls'
 import {
   countOrZero,
   type FieldPaths,

@@ -1,5 +1,5 @@
 import { type ApiResponse, FetchClient } from '@/Core/Network'
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import { DEFAULT_MUSIC_IMAGE, mapMusicDetails, mapMusicItemToDisplay } from './mapMusic'
 import { fetchMusicList } from './music'
 

@@ -1,9 +1,9 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { findList } from '@/Core/readers'
 import type { Id, PageRecord } from '@/Core/types'
-import { buildFormData } from '@/Services/formOf'
+import { buildFormData } from '@/Services/buildFormData'
 import { server } from '@/Services/server'
-import { createSharedCache, useSharedCache } from '@/Services/sharedReads'
+import { createSharedCache, useSharedCache } from '@/Services/sharedCache'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { parsePage } from './pages'
 

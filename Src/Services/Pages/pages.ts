@@ -13,7 +13,7 @@ import {
 } from '@/Core/readers'
 import type { Id, PageRecord } from '@/Core/types'
 import { server } from '@/Services/server'
-import { toggleTo } from '@/Services/turnTo'
+import { toggleTo } from '@/Services/toggleTo'
 
 /** The `page_id` of each page loaded so far, by its numeric `id`. */
 const pageKeys = new Map<string, string>()

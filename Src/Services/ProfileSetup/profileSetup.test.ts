@@ -4,7 +4,7 @@ import { Store } from '@/Core/Store/store'
 import { logout, updateUser } from '@/Core/Store/userSlice'
 import { addFile } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
-import { refreshCurrentUser } from '@/Services/Users/renewOwnRecord'
+import { refreshCurrentUser } from '@/Services/Users/refreshCurrentUser'
 import { completeProfile } from './completeProfile'
 import { onPictureUploaded, uploadProfilePictures } from './profilePictures'
 

@@ -3,7 +3,7 @@ import type { Id } from '@/Core/types'
 import { enqueueCall } from '@/Services/optimisticUpdate'
 import { updatePage } from '@/Services/Pages/ownPages'
 import { requireParsed } from '@/Services/requireParsed'
-import { currentUserNumericId } from '@/Services/Users/ownNumber'
+import { currentUserNumericId } from '@/Services/Users/currentUserNumericId'
 import { updateUsername } from '@/Services/Users/profile'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 

@@ -1,7 +1,7 @@
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { buildFormData } from '@/Services/formOf'
+import { buildFormData } from '@/Services/buildFormData'
 import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { recordSaved } from '@/Services/Users/justSaved'

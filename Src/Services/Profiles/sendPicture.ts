@@ -2,15 +2,15 @@ import type { AnyRecord } from '@/Core/records'
 import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { buildFormData } from '@/Services/formOf'
+import { buildFormData } from '@/Services/buildFormData'
 import { updatePage } from '@/Services/Pages/ownPages'
 import {
   compressMediaForUpload,
   deleteSmallerCopies,
 } from '@/Services/Uploads/compressMediaForUpload'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
+import { currentUserNumericId } from '@/Services/Users/currentUserNumericId'
 import { recordSaved } from '@/Services/Users/justSaved'
-import { currentUserNumericId } from '@/Services/Users/ownNumber'
 import { updateUserProfile, updateUserProfileVideo } from '@/Services/Users/profile'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 

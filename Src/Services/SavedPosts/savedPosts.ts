@@ -1,10 +1,10 @@
 import { isRecord } from '@/Core/records'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import type { Id } from '@/Core/types'
 import { generalStorage } from '@/Platform/stores/stores'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { validatePost } from '@/Services/Posts/reading/usablePost'
+import { validatePost } from '@/Services/Posts/reading/validatePost'
 
 /** A post that was saved to read later: a copy of the record as it was shown then. */
 interface SavedPostRecord {

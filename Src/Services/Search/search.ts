@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { parseImageUrl } from '@/Core/Network/addresses'
+import { parseImageUrl } from '@/Core/Network/baseUrls'
 import {
   countOrZero,
   fieldPaths,

@@ -6,7 +6,7 @@ import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
-import { buildFormData } from '@/Services/formOf'
+import { buildFormData } from '@/Services/buildFormData'
 import { server } from '@/Services/server'
 import {
   compressMediaForUpload,
@@ -22,10 +22,10 @@ import type {
   UploadMediaItem,
   UploadTaskContext,
 } from '@/Services/Uploads/uploadTask.types'
+import { failedStory } from './failedStory'
 import { findStoryGroup } from './findStoryGroup'
 import { isByViewer, type StoryItem } from './story'
 import { refreshStories } from './storyRows'
-import { failedStory } from './unfitStory'
 
 export interface StorySound {
   id?: Id

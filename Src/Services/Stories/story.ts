@@ -1,5 +1,5 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import {
   countOrZero,
   type FieldPaths,
@@ -11,7 +11,7 @@ import {
 } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { parseTime } from '@/Services/timestamps'
-import { hasFailedMedia } from '@/Services/Uploads/unfitMedia'
+import { hasFailedMedia } from '@/Services/Uploads/hasFailedMedia'
 
 /** What a story shows. "pending": nothing, usually because the server still processes its file. */
 type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'

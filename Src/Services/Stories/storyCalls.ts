@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import { findList, parseName, recordOrEmpty, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { findLocalFiles, listUnsentFiles } from '@/Core/Storage/unsent'
 import type { Id } from '@/Core/types'

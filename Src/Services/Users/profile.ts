@@ -3,7 +3,7 @@ import { recordOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
-import { buildFormData } from '@/Services/formOf'
+import { buildFormData } from '@/Services/buildFormData'
 import { server } from '@/Services/server'
 
 /** The id to refetch a profile by if it lacks the viewer's relation to the person; else `null`. */

@@ -1,6 +1,6 @@
 import type { VerificationPlan } from '@/Core/types'
-import { toDollars } from './inDollars'
 import type { PagePayment } from './pagePayments'
+import { toDollars } from './toDollars'
 
 /** The state of the verified badge of a person or page. */
 export type BadgeState =

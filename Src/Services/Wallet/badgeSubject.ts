@@ -7,7 +7,7 @@ import { fetchNotifications } from '@/Services/Notifications/notificationCalls'
 import { fetchPage } from '@/Services/Pages/pages'
 import { parseTime } from '@/Services/timestamps'
 import { fetchMe } from '@/Services/Users/currentUser'
-import { refreshCurrentUser } from '@/Services/Users/renewOwnRecord'
+import { refreshCurrentUser } from '@/Services/Users/refreshCurrentUser'
 import type { BadgeFacts } from './badge'
 import { type PagePayment, readPagePayment, storePagePayment } from './pagePayments'
 

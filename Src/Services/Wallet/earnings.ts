@@ -9,7 +9,7 @@ import {
   withDefaults,
 } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { cacheFor } from '@/Services/keptFor'
+import { cacheFor } from '@/Services/cacheFor'
 import { listFromResponse } from '@/Services/listFromResponse'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'

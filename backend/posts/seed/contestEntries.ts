@@ -1,5 +1,5 @@
 import type { PhotoName } from '../../media/catalogue'
-import { days, type SamplePost } from './sketch'
+import { days, type SamplePost } from './samplePost'
 
 /** Entries of the contest "Rain in Dhaka". `votes` is only a number, without voters. */
 const rankedEntries: [by: number, text: string, photo: PhotoName, votes: number][] = [

@@ -1,6 +1,6 @@
 import type { PhotoName } from '../../media/catalogue'
 import { seededRandom } from '../../world/world'
-import { days, type SamplePost } from './sketch'
+import { days, type SamplePost } from './samplePost'
 
 type Line = [text: string, about?: string, photos?: PhotoName[]]
 

@@ -1,4 +1,4 @@
-import { days, type SamplePost } from './sketch'
+import { days, type SamplePost } from './samplePost'
 
 /** Posts in forms that the other sample posts lack, such as four photos in the default layout. */
 export const layoutPosts: SamplePost[] = [

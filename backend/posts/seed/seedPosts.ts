@@ -9,7 +9,7 @@ import { personActor, type ReactionKind, Reactions } from '../reactions'
 import { contestEntries } from './contestEntries'
 import { createEverydayPosts } from './everyday'
 import { layoutPosts } from './layouts'
-import type { SamplePost } from './sketch'
+import type { SamplePost } from './samplePost'
 import { sponsoredPosts } from './sponsored'
 import { writtenPosts } from './written'
 

@@ -1,6 +1,6 @@
 import type { Button, PostAd } from '../../ads/campaign'
 import type { PhotoName } from '../../media/catalogue'
-import { days, type SamplePost } from './sketch'
+import { days, type SamplePost } from './samplePost'
 
 type Ad = [cta: Button, ctaUrl: string | undefined, text: string, photo: PhotoName]
 

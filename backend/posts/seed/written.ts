@@ -1,4 +1,4 @@
-import { days, hours, type SamplePost } from './sketch'
+import { days, hours, type SamplePost } from './samplePost'
 
 const [nabila, tanvir, farzana, rafiq, sumaiya, moushumi, arif, jahid, ayesha] = [
   101, 102, 103, 104, 105, 106, 107, 108, 109,

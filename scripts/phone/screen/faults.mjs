@@ -1,6 +1,6 @@
 // Finds texts on a screen that are hard to read, and parts that nobody can scroll to.
 import { isAppText } from '../walk/words.mjs'
-import { contrastOf, createBackgroundFinder } from './grounds.mjs'
+import { contrastOf, createBackgroundFinder } from './backgrounds.mjs'
 import { edgesOf, isField, isScrolling, isText, textOf } from './screen.mjs'
 
 /**

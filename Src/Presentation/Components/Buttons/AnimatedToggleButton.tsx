@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Animated, type GestureResponderEvent, Pressable, StyleSheet } from 'react-native'
-import { nativeDriver } from '@/Platform/look/systemDriven'
+import { nativeDriver } from '@/Platform/look/nativeDriver'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'

@@ -2,8 +2,8 @@ import { useRef } from 'react'
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { joinTexts } from '@/Presentation/Components/Texts/joinTexts'
 import { LineBelow } from '@/Presentation/Components/Texts/LineBelow'
-import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface SmallButtonProps {

@@ -8,7 +8,7 @@ import {
   nextPlayerState,
   type PlayerEvent,
   type PlayerState,
-} from './playerLife'
+} from './playerState'
 
 /** Holds the state of a video's player outside React, as its position changes all the time. */
 export function createPlayer() {

@@ -4,7 +4,7 @@ import { resolveImageUrl } from '@/Core/Network'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/joinTexts'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface PersonRowProps {

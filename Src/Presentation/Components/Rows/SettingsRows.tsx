@@ -4,7 +4,7 @@ import { Toggle } from '@/Presentation/Components/Buttons/Toggle'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/joinTexts'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 

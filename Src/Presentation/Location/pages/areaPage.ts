@@ -1,7 +1,7 @@
 import L from 'leaflet'
 import type { AreaConfig, PageServices } from './mapPage.types'
 import { openMap } from './openMap'
-import { sendToApp } from './post'
+import { sendToApp } from './sendToApp'
 import { addTiles } from './tiles'
 
 const CIRCLE_PADDING: L.FitBoundsOptions = { padding: [24, 24] }

@@ -1,8 +1,8 @@
 import L from 'leaflet'
-import { createAddressLookup, type Point } from '../followAddress'
+import { createAddressLookup, type Point } from '../createAddressLookup'
 import type { CrosshairConfig, PageServices } from './mapPage.types'
 import { openMap } from './openMap'
-import { sendToApp } from './post'
+import { sendToApp } from './sendToApp'
 import { addTiles } from './tiles'
 
 const ZOOM = 15

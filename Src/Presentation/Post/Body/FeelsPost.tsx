@@ -8,7 +8,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem, FeelsData } from '@/Services/Posts/reading/records'
 import { normalizeFeedAspectRatio } from './aspectRatio'
 import { InlineVideo } from './InlineVideo'
-import { useDoubleTap } from './useTaps'
+import { useDoubleTap } from './useDoubleTap'
 
 interface FeelsPostProps {
   data: FeelsData

@@ -5,7 +5,7 @@ import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
 import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullScreenImageViewer'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { estimateBodySize } from '@/Presentation/Post/Body/bodyFrame'
+import { estimateBodySize } from '@/Presentation/Post/Body/estimateBodySize'
 import { openFullFeels } from '@/Presentation/Post/Engagement/openFullFeels'
 import { ReactionButton } from '@/Presentation/Post/Engagement/ReactionButton'
 import { usePostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
@@ -34,7 +34,7 @@ import type { SinglePostProps } from './post.types'
 import { HiddenPost, RemovedPost, UnavailableShare } from './postNotices'
 import { getBodyKind, isContestPost, isEmptyShare, isOwnPost, mayOfferFollow } from './postRules'
 import { ResharedBox, ReshareHeading } from './ResharedBox'
-import { useHidePost } from './useHiding'
+import { useHidePost } from './useHidePost'
 
 /**
  * The card of a post. It is memoised: if a list keeps the same `callbacks` and the same records of

@@ -5,7 +5,7 @@ import { Store } from '@/Core/Store/store'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { pageAuthor, photo, serverPost, video } from '@/Services/Posts/reading/testing/serverPosts'
-import { validatePost } from '@/Services/Posts/reading/usablePost'
+import { validatePost } from '@/Services/Posts/reading/validatePost'
 import { SinglePost } from './SinglePost'
 
 jest.mock('@/Platform/players/sound', () => ({ loadSound: () => ({ play() {}, stop() {} }) }))

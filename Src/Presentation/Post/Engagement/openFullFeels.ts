@@ -1,7 +1,7 @@
 import type { AppNavigation, WithActor } from '@/Core/Navigation/routes'
-import { requireSignIn } from '@/Presentation/Relations/act'
-import { createVideoKey, videoRouteCache } from '@/Services/Dodar/knownVideos'
+import { requireSignIn } from '@/Presentation/Relations/guardedActions'
 import { normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
+import { createVideoKey, videoRouteCache } from '@/Services/Dodar/videoRouteCache'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
 

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { type AppNavigation, useAppNavigation } from '@/Core/Navigation/routes'
 import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
-import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
 import {
   changePhotoReaction,
   changePin,
@@ -20,6 +19,7 @@ import {
   removeFromLists,
   restoreInLists,
 } from '@/Services/Posts/lists/postLists'
+import { postRouteCache } from '@/Services/Posts/lists/postRouteCache'
 
 const createCallbacks = (navigation: AppNavigation): PostCallbacks => ({
   onLikeSuccess: (...args) => changeListsAndNewPages((posts) => changeReaction(posts, ...args)),

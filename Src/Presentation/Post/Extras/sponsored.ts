@@ -12,7 +12,7 @@ import {
 } from '@/Presentation/Messages/openConversationWith'
 import type { CallToAction } from '@/Presentation/Post/Card/postRules'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
-import { requireSignIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/guardedActions'
 import { translator } from '@/Presentation/Translations/translator'
 import { recordAdCampaignClick, recordAdCampaignFollow } from '@/Services/Ads/adEvents'
 import type { ConversationPeer } from '@/Services/Messages/conversations'

@@ -1,7 +1,7 @@
 import { extractApiErrorMessage } from '@/Core/Network'
 import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
-import { requireSignIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/guardedActions'
 import { translator } from '@/Presentation/Translations/translator'
 
 /** Votes for a contest entry, or removes the vote. Shows an alert if that fails. */

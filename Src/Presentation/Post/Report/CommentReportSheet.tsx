@@ -11,7 +11,7 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
-import { useOpenCount } from '@/Presentation/Hooks/useOpenings'
+import { useOpenCount } from '@/Presentation/Hooks/useOpenCount'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -19,8 +19,8 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { reportComment } from '@/Services/Posts/sending/reports'
 import { inlineHeight } from './inlineHeight'
 import { ReasonRows } from './ReasonRows'
+import { reportErrorTexts } from './reportErrorTexts'
 import type { ReportReason } from './reportReasons'
-import { reportErrorTexts } from './whyNotReported'
 
 interface CommentReportSheetProps {
   visible: boolean

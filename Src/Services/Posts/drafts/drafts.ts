@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { type ActorRef, actorKey } from '@/Core/ActiveProfile/actor'
 import { isRecord } from '@/Core/records'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { readUnsent, storeUnsent } from '@/Core/Storage/unsent'
 import type { Id } from '@/Core/types'

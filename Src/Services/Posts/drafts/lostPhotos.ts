@@ -1,5 +1,5 @@
 import { isRecord } from '@/Core/records'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import { recoverPickedMedia } from '@/Platform/photos/mediaPicker'
 import { phoneStorage } from '@/Platform/stores/stores'
 import { toDraftItem } from './draft'

@@ -1,6 +1,6 @@
 import { readField, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import { isSameText } from '@/Services/idempotentCreate'
 import { POST } from '@/Services/Posts/reading/postFields'
 import type { BackendPost } from '@/Services/Posts/reading/records'

@@ -2,7 +2,7 @@ import type { Id } from '@/Core/types'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem, FeedUserDetails, PostMedia } from '@/Services/Posts/reading/records'
-import { restoreRows } from '@/Services/takeBack'
+import { restoreRows } from '@/Services/restoreRows'
 
 /**
  * The functions below change a list of posts. Only a changed post becomes a new object, so that

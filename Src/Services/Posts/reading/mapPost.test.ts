@@ -1,4 +1,4 @@
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import { getFeedItemStableKey, mapBackendPosts, mapBackendPostToFeedItem } from './mapPost'
 import type { FeedItem } from './records'
 import { pageAuthor, photo, serverPost, video } from './testing/serverPosts'

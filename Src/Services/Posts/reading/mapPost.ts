@@ -1,4 +1,4 @@
-import { parseImageUrl } from '@/Core/Network/addresses'
+import { parseImageUrl } from '@/Core/Network/baseUrls'
 import { parseBoolean, parseNumber, readCount, readField, textOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
@@ -19,7 +19,7 @@ import { toBloodRequest, toProductRequest } from './postRequests'
 import { coloursOf, getPostTemplateType, parseBackgroundPostText } from './postTemplate'
 import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
 import type { BackendPost, FeedContest, FeedItem, SharedPostSummary } from './records'
-import { validatePost } from './usablePost'
+import { validatePost } from './validatePost'
 
 const isAdult = (post: BackendPost) => Boolean(post.is_18_plus || post.is18Plus)
 

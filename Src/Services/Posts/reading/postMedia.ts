@@ -1,11 +1,11 @@
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import { type FieldPaths, lowerCaseText, parseNumber, readField, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { MEDIA, POST } from './postFields'
 import { isPhoto, isVideo } from './postTemplate'
 import type { BackendPost, FeelsData, FlickData, PostMedia, PrimaryMediaMeta } from './records'
-import { normalizeVideoPlaybackUrl } from './videoAddress'
+import { normalizeVideoPlaybackUrl } from './videoUrl'
 
 export const urlAt = (source: unknown, paths: FieldPaths): string =>
   resolveImageUrl(readField(source, paths))

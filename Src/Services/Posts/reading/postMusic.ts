@@ -1,4 +1,4 @@
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import { readField } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { MUSIC, PERSON } from './postFields'

@@ -2,9 +2,9 @@ import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
+import { failedPost } from './failedPost'
 import { type CreatePostPayload, newPostFields } from './newPost'
 import { sendPost } from './sendPost'
-import { failedPost } from './unfitPost'
 import { waitForPostMediaReady } from './waitForPostMediaReady'
 
 /** The upload job for posts written in the composer. */

@@ -3,10 +3,10 @@ import { parseNumber, recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { buildFormData } from '@/Services/formOf'
+import { buildFormData } from '@/Services/buildFormData'
 import { server } from '@/Services/server'
-import { setReaction } from './reachReaction'
 import { sendReaction } from './sendReaction'
+import { setReaction } from './setReaction'
 
 /** Sets the viewer's reaction; without a `type`, removes it. `signalText`: for the activity log. */
 export async function likePost(

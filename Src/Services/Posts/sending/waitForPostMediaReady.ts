@@ -2,10 +2,10 @@ import { isRecord } from '@/Core/records'
 import { fetchRawPost } from '@/Services/Posts/lists/fetchPosts'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { hasFailedMedia } from '@/Services/Uploads/unfitMedia'
+import { hasFailedMedia } from '@/Services/Uploads/hasFailedMedia'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
-import { failedPost } from './unfitPost'
+import { failedPost } from './failedPost'
 
 const POLL_INTERVAL_MS = 3000
 const MAX_POLLS = 80

@@ -10,10 +10,10 @@ import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { momentText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { AuthBackground } from '../components/AuthGround'
+import { AuthBackground } from '../components/AuthBackground'
 import { TextLink } from '../components/TextLink'
-import { getOtpParams } from './codeParams'
-import { useSignInApproval } from './useHeldSignIn'
+import { getOtpParams } from './getOtpParams'
+import { useSignInApproval } from './useSignInApproval'
 
 /** Remounts for a new login request: the screen may still be open with an older one. */
 export function DeviceApprovalWaitScreen() {

@@ -8,7 +8,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { type ContentCategory, isSensitive } from '@/Services/Categories/ContentCategory'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
 import { FormButton } from '../components/FormButton'
-import { WelcomeBackground } from '../components/WelcomeGround'
+import { WelcomeBackground } from '../components/WelcomeBackground'
 import { handleFinish } from './handleFinish'
 import { SingleFollowCard } from './SingleFollowCard'
 

@@ -15,10 +15,10 @@ import { CodeField } from '../components/CodeField'
 import { CodeFrame } from '../components/CodeFrame'
 import { FormButton } from '../components/FormButton'
 import { maskIdentifier } from '../components/maskIdentifier'
+import { ResendLink } from '../components/ResendLink'
 import { CODE_LENGTH } from '../components/readCode'
-import { ResendLink } from '../components/SendAgain'
 import { TextLink } from '../components/TextLink'
-import { showFailure } from './sayWhyNot'
+import { showFailure } from './showFailure'
 
 export function ForgotPasswordOtpVerifyScreen() {
   const { t, language } = useTranslation('authOnboardingStack')

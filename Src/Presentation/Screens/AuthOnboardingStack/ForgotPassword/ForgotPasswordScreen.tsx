@@ -9,7 +9,7 @@ import { parseIdentifier } from '@/Services/Auth/identifier'
 import { AuthFrame } from '../components/AuthFrame'
 import { FormButton } from '../components/FormButton'
 import { TextLink } from '../components/TextLink'
-import { showFailure } from './sayWhyNot'
+import { showFailure } from './showFailure'
 
 export function ForgotPasswordScreen() {
   const { t } = useTranslation('authOnboardingStack')

@@ -15,7 +15,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
 import { FormButton } from '../components/FormButton'
-import { WelcomeBackground } from '../components/WelcomeGround'
+import { WelcomeBackground } from '../components/WelcomeBackground'
 import { Pagination } from './Pagination'
 import { interpolateSlide, useSlides } from './useSlides'
 

@@ -6,7 +6,7 @@ import {
   type NativeSyntheticEvent,
   type ScrollView,
 } from 'react-native'
-import { nativeDriver } from '@/Platform/look/systemDriven'
+import { nativeDriver } from '@/Platform/look/nativeDriver'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { nextSlide } from './nextSlide'
 
@@ -52,7 +52,7 @@ export function useSlides() {
   return { scrollView, ...scrollState }
 }
 
-/** A style value that changes from `here` to `away` as the slide is scrolled out of view. */
+/** A style value that changes from `inView` to `outOfView` as the slide is scrolled away. */
 export function interpolateSlide(
   offset: Animated.Value,
   {

@@ -6,7 +6,7 @@ import { CodeField } from '../components/CodeField'
 import { CodeFrame } from '../components/CodeFrame'
 import { FormButton } from '../components/FormButton'
 import { maskDigits } from '../components/maskIdentifier'
-import { ResendLink } from '../components/SendAgain'
+import { ResendLink } from '../components/ResendLink'
 import { TextLink } from '../components/TextLink'
 import { useCodeEntry } from './useCodeEntry'
 

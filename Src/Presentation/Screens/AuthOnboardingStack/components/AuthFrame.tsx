@@ -4,7 +4,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
-import { AuthBackground } from './AuthGround'
+import { AuthBackground } from './AuthBackground'
 
 interface AuthFrameProps {
   testID?: string

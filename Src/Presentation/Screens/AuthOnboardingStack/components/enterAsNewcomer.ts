@@ -1,4 +1,4 @@
-import { takeGuestRoute } from '@/Core/Navigation/placeOfGuest'
+import { takeGuestRoute } from '@/Core/Navigation/guestRoute'
 import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 
 /**

@@ -6,7 +6,7 @@ import { signInWithGoogle } from '@/Platform/otherApps/google'
 import { PlatformError } from '@/Platform/phone/error'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
-import { payloadRecord } from '@/Services/Auth/resultOf'
+import { payloadRecord } from '@/Services/Auth/payloadRecord'
 import { googleSignInRequest, sendSignIn } from '@/Services/Auth/signIn'
 
 const firstText = (...candidates: unknown[]): string =>

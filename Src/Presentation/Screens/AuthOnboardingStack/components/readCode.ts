@@ -4,7 +4,7 @@ export const CODE_LENGTH = 6
 
 /**
  * Finds the code in the text of the field: typed digits, or a whole message that was pasted or
- * suggested. `before`: the previous text, dropped if a whole code is pasted after it.
+ * suggested. `previous`: the text before, dropped if a whole code is pasted after it.
  */
 export function readCode(input: string, previous = ''): string {
   const text = toLatinDigits(input)

@@ -6,7 +6,7 @@ import { copyText } from '@/Platform/otherApps/sharing'
 import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { CommentReportSheet } from '@/Presentation/Post/Report/CommentReportSheet'
-import { requireSignIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/guardedActions'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
 

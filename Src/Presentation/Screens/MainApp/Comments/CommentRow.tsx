@@ -5,7 +5,7 @@ import { Skeleton, SkeletonGroup } from '@/Presentation/Components/Cards/Skeleto
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/joinTexts'
 import { LinkableText } from '@/Presentation/DeepLinks/LinkableText'
 import { DEFAULT_REACTION } from '@/Presentation/Post/Engagement/engagement'
 import { ReactionButton } from '@/Presentation/Post/Engagement/ReactionButton'

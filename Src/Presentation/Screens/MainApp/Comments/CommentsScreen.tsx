@@ -22,7 +22,7 @@ import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullSc
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { PagedList } from '@/Presentation/Loading/PagedList'
-import { goToSignIn, mayComment } from '@/Presentation/Relations/act'
+import { goToSignIn, mayComment } from '@/Presentation/Relations/guardedActions'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { type CommentAuthor, isOwnComment, type PostComment } from '@/Services/Comments/comment'

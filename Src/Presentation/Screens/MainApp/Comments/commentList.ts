@@ -1,6 +1,6 @@
 import { isNotFound } from '@/Core/Network'
 import { textOrEmpty } from '@/Core/readers'
-import { currentUserId } from '@/Core/Session/ownId'
+import { currentUserId } from '@/Core/Session/currentUserId'
 import type { Id } from '@/Core/types'
 import { createPagedList, type RowSource } from '@/Presentation/Loading/pagedList'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'

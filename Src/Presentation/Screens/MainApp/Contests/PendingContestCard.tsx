@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/joinTexts'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'

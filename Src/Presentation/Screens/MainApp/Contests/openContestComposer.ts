@@ -1,5 +1,5 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
-import { requireSignIn } from '@/Presentation/Relations/act'
+import { requireSignIn } from '@/Presentation/Relations/guardedActions'
 import type { Contest } from '@/Services/Contests/contest'
 
 type TargetContest = Pick<Contest, 'id' | 'title' | 'coverImage' | 'allowedTypes'>

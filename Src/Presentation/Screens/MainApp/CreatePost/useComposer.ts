@@ -21,7 +21,7 @@ import {
   useDraft,
 } from '@/Services/Posts/drafts/drafts'
 import { toDraft } from '@/Services/Posts/drafts/editedPost'
-import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
+import { postRouteCache } from '@/Services/Posts/lists/postRouteCache'
 import { toAuthor } from '@/Services/Posts/reading/postAuthor'
 import type { FeedUserDetails } from '@/Services/Posts/reading/records'
 import { allowedVisibility, type Visibility } from '@/Services/Posts/sending/newPost'

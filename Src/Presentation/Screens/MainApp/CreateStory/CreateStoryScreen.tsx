@@ -31,7 +31,7 @@ import { nullIfFailed, takeAndCropPhoto } from '../CreatePost/photoTools'
 import { StoryMedia } from './StoryMedia'
 import { type StoryTab, StoryTabs } from './StoryTabs'
 import { StoryText } from './StoryText'
-import { useShareStory } from './useSharing'
+import { useShareStory } from './useShareStory'
 import { useStoryAudience } from './useStoryAudience'
 import { useStorySoundChoice } from './useStorySoundChoice'
 

@@ -11,7 +11,7 @@ import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { hidePost } from '@/Services/Posts/lists/hiddenPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
-import type { VideoSheet } from './stage'
+import type { VideoSheet } from './pagerStore'
 
 interface DodarSheetsProps {
   post: FeelEntry

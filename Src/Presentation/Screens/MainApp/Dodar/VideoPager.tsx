@@ -3,7 +3,7 @@ import type { WithActor } from '@/Core/Navigation/routes'
 import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { Pages } from '@/Platform/lists/Pages'
 import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
-import { withActor } from '@/Presentation/Profile/AsSide'
+import { withActor } from '@/Presentation/Profile/withActor'
 import {
   dropFirst,
   keysWithPlayer,
@@ -15,7 +15,7 @@ import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getNetworkQuality, isDataPaid } from '@/Services/networkQuality'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { FeelsVideoCard } from './FeelsVideoCard'
-import { createPagerStore, type Pager, PagerContext } from './stage'
+import { createPagerStore, type Pager, PagerContext } from './pagerStore'
 import type { VideoList } from './useVideoList'
 
 interface VideoPagerProps {

@@ -25,11 +25,11 @@ import {
 import { OwnerButtons } from '@/Presentation/Post/Owner/OwnerButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { runWhenUnlocked } from '@/Services/AppLock/appLock'
-import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
+import { postRouteCache } from '@/Services/Posts/lists/postRouteCache'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { recordPostView } from '@/Services/Posts/sending/postActions'
 import { type DetailCard, detailCardsOf } from './detailCards'
-import { useActorForPost } from './useSideOfPost'
+import { useActorForPost } from './useActorForPost'
 
 /** One post on a screen of its own. */
 export function PostDetailsScreen() {

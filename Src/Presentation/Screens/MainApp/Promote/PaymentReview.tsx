@@ -29,8 +29,8 @@ import { calculatePrice } from '@/Services/Ads/price'
 import { fixedStartOf } from '@/Services/Ads/promotion'
 import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import { isCovered, recommendedTopup } from '@/Services/Wallet/badge'
-import { toDollars } from '@/Services/Wallet/inDollars'
 import { fetchPendingTotal } from '@/Services/Wallet/recharges'
+import { toDollars } from '@/Services/Wallet/toDollars'
 import { adMoney, rangeText } from './adTexts'
 
 /** The suggested recharge, in dollars, if the missing amount is unknown. */

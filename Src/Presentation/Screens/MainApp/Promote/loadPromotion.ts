@@ -7,7 +7,7 @@ import { lowestPrice } from '@/Services/Ads/price'
 import { buildPromotion, newLocalId, type Promotion } from '@/Services/Ads/promotion'
 import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { toDollars } from '@/Services/Wallet/inDollars'
+import { toDollars } from '@/Services/Wallet/toDollars'
 import { fetchWalletOverview, nullIfForbidden } from '@/Services/Wallet/wallet'
 
 /** Why a page cannot pay for promotions. Sums are in dollars. */

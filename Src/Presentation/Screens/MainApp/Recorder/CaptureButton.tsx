@@ -7,7 +7,7 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated'
-import { animateProgress } from '@/Platform/look/fillIn'
+import { animateProgress } from '@/Platform/look/animateProgress'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Recording } from './recording'
 

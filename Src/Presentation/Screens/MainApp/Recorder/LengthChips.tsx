@@ -2,7 +2,7 @@ import { Pressable, ScrollView, StyleSheet } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { LENGTHS } from './choices'
+import { LENGTHS } from './recorderSettings'
 
 /** Chooses how long a recording may last. */
 export function LengthChips({ chosen, onChoose }: { chosen: number; onChoose(sec: number): void }) {

@@ -24,11 +24,11 @@ import {
   shouldAvoidUnsafeLocalVideoPreview,
   shouldSkipClientVideoCompression,
 } from '@/Services/Uploads/largeVideos'
-import { MAX_SEC } from './choices'
 import { LookLayers } from './LookLayers'
 import { PreviewLoading } from './PreviewLoading'
 import { PreviewSound } from './PreviewSound'
 import { RecorderPills } from './RecorderPills'
+import { MAX_SEC } from './recorderSettings'
 import { isSameSound, useChosenSound } from './useChosenSound'
 import { useConfirmCloseClip } from './useConfirmCloseClip'
 import { usePreview } from './usePreview'

@@ -2,7 +2,7 @@ import type { FeelsClipParams } from '@/Core/Navigation/routes'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { readVideoInfo } from '@/Platform/videos/videoFacts'
-import { MAX_BYTES, MAX_SEC } from './choices'
+import { MAX_BYTES, MAX_SEC } from './recorderSettings'
 
 export type ImportedVideo = Pick<
   FeelsClipParams,

@@ -1,4 +1,4 @@
-import { cycleSetting, DEFAULT_SETTINGS } from './choices'
+import { cycleSetting, DEFAULT_SETTINGS } from './recorderSettings'
 import {
   maxRecordingSec,
   READY,

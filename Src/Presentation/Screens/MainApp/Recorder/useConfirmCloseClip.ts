@@ -1,5 +1,5 @@
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
-import { useCloseOnBack } from '@/Presentation/Hooks/useBackCloses'
+import { useCloseOnBack } from '@/Presentation/Hooks/useCloseOnBack'
 import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { removeStoredClip } from '@/Services/Dodar/keptClip'

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { currentToken } from '@/Core/Session/token'
 import type { Page } from '@/Presentation/Loading/pagedRows'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { useRemoveBlocked } from '@/Presentation/Relations/useWithoutBlocked'
+import { useRemoveBlocked } from '@/Presentation/Relations/useRemoveBlocked'
 import {
   normalizeSearchTerm,
   searchCombined,

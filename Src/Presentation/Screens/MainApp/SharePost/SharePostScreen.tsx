@@ -18,7 +18,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { postRouteCache } from '@/Services/Posts/lists/knownPosts'
+import { postRouteCache } from '@/Services/Posts/lists/postRouteCache'
 import { sharePost } from '@/Services/Posts/sending/sharePost'
 
 const MAX_LENGTH = 500

@@ -13,8 +13,8 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { compactCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { soundRouteCache } from '@/Services/Music/knownSounds'
 import { isPausedSound, type MusicDisplayItem } from '@/Services/Music/mapMusic'
+import { soundRouteCache } from '@/Services/Music/soundRouteCache'
 
 interface SoundCardProps {
   sound: MusicDisplayItem

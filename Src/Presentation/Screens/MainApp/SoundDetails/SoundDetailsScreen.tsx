@@ -10,7 +10,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { ClaimSheet } from './ClaimSheet'
 import { SoundCard } from './SoundCard'
-import { SoundPost } from './SoundUse'
+import { SoundPost } from './SoundPost'
 import { useSound } from './useSound'
 
 type PostPair = [FeedItem, FeedItem?]

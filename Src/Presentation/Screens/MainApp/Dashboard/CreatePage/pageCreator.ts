@@ -16,7 +16,7 @@ export const pageCreator = () =>
     matches: (page, { name }: NewPage) => page.name === name,
     async create(newPage: NewPage): Promise<PageRecord> {
       const page = await createPage(newPage)
-      // A malformed reply leaves the outcome unknown: throw, so that the page is looked up.
+      // A malformed response leaves the outcome unknown: throw, so that the page is looked up.
       if (!page?.name) throw new Error('')
       return page
     },

@@ -9,7 +9,7 @@ import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
-import { PostCountNote } from './CountedFrom'
+import { PostCountNote } from './PostCountNote'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** How often people react to, comment on and share the posts that they see. */

@@ -10,8 +10,8 @@ import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
-import { PostCountNote } from './CountedFrom'
 import { followersPercent } from './monetizationState'
+import { PostCountNote } from './PostCountNote'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** An overview of the most important figures. */

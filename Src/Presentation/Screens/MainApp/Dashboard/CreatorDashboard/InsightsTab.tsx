@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
-import { PostCountNote } from './CountedFrom'
+import { PostCountNote } from './PostCountNote'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** Lists the figures of the chosen period, then those of the whole profile. */

@@ -1,7 +1,7 @@
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { buildFormData } from '@/Services/formOf'
+import { buildFormData } from '@/Services/buildFormData'
 import { updatePage } from '@/Services/Pages/ownPages'
 import { changeUsername } from '@/Services/Profiles/changeUsername'
 import { sendPicture } from '@/Services/Profiles/sendPicture'

@@ -57,7 +57,7 @@ export function useProfileEditor({ ownRecord, value }: EditedProfile) {
   const form = applyEdits(original, edits)
   const hasChanges = isWorthKeeping(draft.form)
   const edit = (fields: Partial<EditForm>) =>
-    // Adding a floor to an address keeps its coordinates: `withEdits` alone would clear them.
+    // Adding a floor to an address keeps its coordinates: `applyEdits` alone would clear them.
     draft.edit('location' in fields ? { ...coordinatesOf(form), ...fields } : fields)
 
   const problemTexts = {

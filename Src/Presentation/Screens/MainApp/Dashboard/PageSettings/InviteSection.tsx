@@ -10,9 +10,9 @@ import { Spinner } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type FoundAuthor, searchFor } from '@/Services/Search/search'
+import { debounceSearch } from './debounceSearch'
 import { RightsSwitches } from './RightsSwitches'
 import { applyRights, DEFAULT_RIGHTS } from './rights'
-import { debounceSearch } from './typingEnds'
 import type { PageAccess } from './usePageAccess'
 
 const MAX_PEOPLE = 8

@@ -15,8 +15,8 @@ import {
 } from '@/Services/Pages/pageAccess'
 import { loadPage } from '@/Services/Profiles/loadProfile'
 import { readPermissions } from '@/Services/Profiles/profile'
+import { debounceSearch } from './debounceSearch'
 import { applyRights } from './rights'
-import { debounceSearch } from './typingEnds'
 
 /** A page, and the people of the open tab: invited, with access, or rejected. */
 export function usePageAccess(pageId: string) {

@@ -11,13 +11,13 @@ const VIDEO_READY_MS = 2500
 
 /**
  * Changes the profile picture. A photo is shown at once, and reverted if its upload fails.
- * `present`: the picture in the profile's record.
+ * `current`: the picture in the profile's record.
  */
 export function usePictureChange(ownRecord: OwnRecord, current: string | undefined) {
   const { owner, record, applyResponse, restore } = ownRecord
   const { t } = useTranslation()
   const [isSending, setSending] = useState(false)
-  /** The new picture, shown while the record still has the `former` one: reloads may be stale. */
+  /** The new picture, shown while the record still has the `previous` one: reloads may be stale. */
   const [newPicture, setNewPicture] = useState<{ address: string; previous: string | undefined }>()
   const refetchTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(refetchTimer.current), [])

@@ -22,7 +22,7 @@ type PinEvent =
   | { type: 'chosen' }
   | { type: 'sent' }
   | { type: 'saved' }
-  /** `keeps`: keep the typed PIN, which did not cause the error. */
+  /** `keepsPin`: keep the typed PIN, which did not cause the error. */
   | { type: 'refused'; error: string; keepsPin?: boolean }
 
 const freshState = (step: PinStep, isOn: boolean): PinFlow => ({

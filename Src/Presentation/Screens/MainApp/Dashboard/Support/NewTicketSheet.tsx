@@ -19,7 +19,7 @@ import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendTicket } from '@/Services/Support/sendTicket'
 import { attachmentsOf, readTicketDraft } from '@/Services/Support/unsentTickets'
-import { TOPICS, topicKeys } from './ticketLook'
+import { TOPICS, topicKeys } from './ticketStyles'
 import { MAX_PHOTOS, type TicketForm } from './useTicketDraft'
 
 interface NewTicketSheetProps {

@@ -8,7 +8,7 @@ import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { SupportTicket } from '@/Services/Support/tickets'
 import { ticketDay } from './ticketDay'
-import { getStatusStyle, getTopicStyle, pickColour } from './ticketLook'
+import { getStatusStyle, getTopicStyle, pickColour } from './ticketStyles'
 
 interface TicketCardProps {
   ticket: SupportTicket

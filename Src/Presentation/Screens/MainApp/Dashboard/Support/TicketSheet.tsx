@@ -17,14 +17,14 @@ import type { SupportTicket, SupportTicketNote } from '@/Services/Support/ticket
 import { storeTicketNote, useTicketNote } from '@/Services/Support/unsentTickets'
 import { TopicBadge } from './TicketCard'
 import { ticketDay } from './ticketDay'
-import { getStatusStyle, isOpenTicket, pickColour } from './ticketLook'
+import { getStatusStyle, isOpenTicket, pickColour } from './ticketStyles'
 
 interface TicketSheetProps {
   visible: boolean
   ticket?: SupportTicket
   onClose(): void
   onNote(ticketId: Id, note: SupportTicketNote): void
-  /** The server refused the note; `why` is its reason. */
+  /** The server refused the note, and gave this reason. */
   onRefused(ticketId: Id, reason: string): void
 }
 

@@ -4,7 +4,7 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
-import { refreshCurrentUser } from '@/Services/Users/renewOwnRecord'
+import { refreshCurrentUser } from '@/Services/Users/refreshCurrentUser'
 import { fetchEarningsOverview } from '@/Services/Wallet/earnings'
 import { joinPages } from '@/Services/Wallet/joinPages'
 import type {
@@ -44,7 +44,7 @@ function useHistory<Row extends { createdAt?: string }>(
   return usePagedList<Row>(name, {
     keyOf,
     minRows: 0,
-    // A refetch loads as many rows as before, up to `MOST`, so that the history does not collapse.
+    // A refetch loads as many rows as before, up to `MAX_LIMIT`: the history must not shrink.
     load: ({ offset, rows }) =>
       load({
         offset,

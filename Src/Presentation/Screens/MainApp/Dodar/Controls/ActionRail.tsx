@@ -16,15 +16,15 @@ import {
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/joinTexts'
 import { type Engagement, parseCount } from '@/Presentation/Post/Engagement/engagement'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
-import { useAsYourselfText } from '@/Presentation/Relations/useAsYourself'
+import { useAsYourselfText } from '@/Presentation/Relations/useAsYourselfText'
 import { compactCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
-import { usePager } from '../stage'
+import { usePager } from '../pagerStore'
 import { openSound, soundCover } from './openSound'
 
 interface ActionRailProps extends WithActor {

@@ -5,7 +5,7 @@ import { fetchFeedPage, prefetchedFeedPage } from '@/Services/Posts/lists/feedPa
 import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { validatePosts } from '@/Services/Posts/reading/usablePost'
+import { validatePosts } from '@/Services/Posts/reading/validatePost'
 import type { FeedScope } from './feedScope'
 
 /** The posts of a scope. Only the latest scope is cached, for when loading is slow or fails. */

@@ -1,5 +1,5 @@
 import { openRoute } from '@/Presentation/DeepLinks/openRoute'
-import { routeForNotification } from '@/Presentation/DeepLinks/placeOfNotice'
+import { routeForNotification } from '@/Presentation/DeepLinks/routeForNotification'
 import { openChatFrom } from '@/Presentation/Messages/openChat'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 

@@ -5,7 +5,7 @@ import Animated, {
   useAnimatedStyle,
   useSharedValue,
 } from 'react-native-reanimated'
-import { animateProgress } from '@/Platform/look/fillIn'
+import { animateProgress } from '@/Platform/look/animateProgress'
 import { elapsedAt, type StoryClock } from '@/Services/Stories/storyClock'
 
 /** One bar for each story of the author: full, filling or empty. */

@@ -13,8 +13,8 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { findStoryGroup } from '@/Services/Stories/findStoryGroup'
-import { storyRouteCache } from '@/Services/Stories/knownStoryRows'
 import { type StoryGroup, type StoryViewer, watchableStories } from '@/Services/Stories/story'
+import { storyRouteCache } from '@/Services/Stories/storyRouteCache'
 import { StoryComponent } from './StoryComponent'
 
 export function StoryScreen() {

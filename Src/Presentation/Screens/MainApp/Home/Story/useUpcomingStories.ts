@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { preloadVideo } from '@/Platform/players/warmVideo'
+import { preloadVideo } from '@/Platform/players/preloadVideo'
 import { getNetworkQuality } from '@/Services/networkQuality'
 import type { StoryItem } from '@/Services/Stories/story'
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { joinTexts } from '@/Presentation/Components/Texts/spokenName'
+import { joinTexts } from '@/Presentation/Components/Texts/joinTexts'
 import { inboxTime, lastMessageAt, newestMessageLine } from '@/Presentation/Messages/messageTexts'
 import { OnlineDot } from '@/Presentation/Messages/OnlineDot'
 import { useDravikTheme } from '@/Presentation/Theme/theme'

@@ -5,11 +5,11 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useCloseOnBack } from '@/Presentation/Hooks/useBackCloses'
+import { useCloseOnBack } from '@/Presentation/Hooks/useCloseOnBack'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { isOutdated } from '@/Presentation/Loading/pagedRows'
-import { useReservedSpace } from '@/Presentation/Loading/useKeptRoom'
+import { useReservedSpace } from '@/Presentation/Loading/useReservedSpace'
 import { useInboxChats } from '@/Presentation/Messages/announceMessage'
 import {
   PresenceSubscription,

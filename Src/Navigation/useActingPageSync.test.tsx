@@ -1,0 +1,60 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import type { PropsWithChildren } from 'react'
+import { Provider } from 'react-redux'
+import { ActiveProfileProvider, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { Store } from '@/Core/Store/store'
+import { updateIsLoading, updateToken, updateUser } from '@/Core/Store/userSlice'
+import { send } from '@/Platform/network/http'
+import { server } from '@/Services/server'
+import { useActingPageSync } from './useActingPageSync'
+
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
+  send: jest.fn(),
+}))
+const sendMock = jest.mocked(send)
+const page = { id: 103, page_id: 'pg-tea', name: 'Tea', username: 'tea', category: '', image: null }
+const respondWith = (status: number, body: unknown) =>
+  sendMock.mockResolvedValue({ status, text: JSON.stringify(body), address: '' })
+
+it('loads the permissions for the page, and stops acting as it once a refused call shows that access was lost, but not if that check fails', async () => {
+  Store.dispatch(updateUser({ id: 1, user_id: 'u-mitu', name: 'Mitu' } as never))
+  Store.dispatch(updateToken('mine'))
+  Store.dispatch(updateIsLoading(false))
+  respondWith(200, {
+    responseObject: [{ ...page, currentUserAccess: { can_manage_messages: true } }],
+  })
+  const wrapper = ({ children }: PropsWithChildren) => (
+    <Provider store={Store}>
+      <ActiveProfileProvider>{children}</ActiveProfileProvider>
+    </Provider>
+  )
+  const { result } = renderHook(
+    () => {
+      useActingPageSync()
+      return useActiveProfile()
+    },
+    { wrapper },
+  )
+  await act(async () => result.current.setProfile({ type: 'page', page }))
+  const rights = { can_manage_messages: true, can_create_posts: false }
+  await waitFor(() => expect(result.current.actor.rights).toMatchObject(rights))
+  let now = Date.now()
+  jest.spyOn(Date, 'now').mockImplementation(() => now)
+  const callRefused = () => {
+    now += 4000
+    return act(() => server.post('/api/v1/things').catch(() => {}))
+  }
+
+  respondWith(403, { message: 'No right.' })
+  await callRefused()
+  expect(result.current.isPageMode).toBe(true)
+
+  sendMock.mockImplementation(async ({ address: url }) =>
+    url.includes('my-pages')
+      ? { status: 200, text: '{"responseObject":[]}', address: url }
+      : { status: 404, text: '{}', address: url },
+  )
+  await callRefused()
+  await waitFor(() => expect(result.current.isPageMode).toBe(false))
+})

@@ -1,4 +1,0 @@
-import type { ZoomableList as ZoomGroundType } from './ZoomGround.types'
-
-/** Nothing to do: in a browser the picture gets a touch before the list. */
-export const ZoomableList: ZoomGroundType = ({ children }) => children

@@ -1,4 +1,0 @@
-import { createRouteCache } from '@/Services/known'
-import type { MusicDisplayItem } from './mapMusic'
-
-export const soundRouteCache = createRouteCache<MusicDisplayItem>()

@@ -1,0 +1,4 @@
+import { createRouteCache } from '@/Services/routeCache'
+import type { MusicDisplayItem } from './mapMusic'
+
+export const soundRouteCache = createRouteCache<MusicDisplayItem>()

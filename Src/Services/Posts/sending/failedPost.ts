@@ -1,0 +1,4 @@
+import { createFailedResult } from '@/Services/Uploads/createFailedResult'
+import { deletePost } from './postActions'
+
+export const failedPost = createFailedResult('unfitPost', deletePost)
