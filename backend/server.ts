@@ -17,7 +17,7 @@ type ServerOptions = {
   posts?: number
 }
 
-export type RunningServer = { address: string; frame: ApiServer; close(): Promise<void> }
+export type RunningServer = { address: string; apiServer: ApiServer; close(): Promise<void> }
 
 function readPassphrases(): Passphrases {
   const settings = ensureSettings()
@@ -29,21 +29,21 @@ function readPassphrases(): Passphrases {
 
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
   const { port = 0, host = '127.0.0.1', posts = 300 } = options
-  const frame = new ApiServer(options.passphrases ?? readPassphrases(), { posts })
-  registerFeatures(frame)
-  serveApp(frame, options.app ?? path.join(__dirname, '..', 'dist', 'web'))
-  await frame.http.listen({ port, host })
-  const { port: usedPort } = frame.http.server.address() as AddressInfo
+  const apiServer = new ApiServer(options.passphrases ?? readPassphrases(), { posts })
+  registerFeatures(apiServer)
+  serveApp(apiServer, options.app ?? path.join(__dirname, '..', 'dist', 'web'))
+  await apiServer.http.listen({ port, host })
+  const { port: usedPort } = apiServer.http.server.address() as AddressInfo
   return {
     address: `http://localhost:${usedPort}`,
-    frame,
+    apiServer,
     close: async () => {
-      frame.world.end()
+      apiServer.state.cancelTimers()
       // Close push streams and keep-alive connections too: the server would wait for them.
-      frame.http.server.close()
-      frame.http.server.closeAllConnections()
-      await frame.sockets.close()
-      await frame.http.close()
+      apiServer.http.server.close()
+      apiServer.http.server.closeAllConnections()
+      await apiServer.sockets.close()
+      await apiServer.http.close()
     },
   }
 }

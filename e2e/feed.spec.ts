@@ -5,7 +5,7 @@ import { waitUntilStill } from './waitUntilStill'
 test.use({ signedInAs: 'u-nabila' })
 
 const FEED = '/api/v1/feed'
-const list = (page: Page) => page.getByTestId('feed-list')
+const feedList = (page: Page) => page.getByTestId('feed-list')
 const card = (page: Page, key: string) => page.getByTestId(`post-${key}`)
 const chip = (page: Page, name: string) => page.getByRole('radio', { name, exact: true })
 const retry = (page: Page) => page.getByRole('button', { name: 'Retry' })
@@ -16,8 +16,8 @@ const nextFrame = (page: Page) =>
   )
 
 async function scrollUntil(page: Page, isReached: () => Promise<boolean>) {
-  const top = () => list(page).evaluate((element) => element.scrollTop)
-  await list(page).hover()
+  const top = () => feedList(page).evaluate((element) => element.scrollTop)
+  await feedList(page).hover()
   await expect(async () => {
     const before = await top()
     await page.mouse.wheel(0, 1500)
@@ -160,9 +160,9 @@ test('shows cached posts if new ones cannot be loaded, and an error if there are
   await page.waitForFunction(() =>
     localStorage.getItem('tarnivel-cache/feed_cache')?.includes('The power is back'),
   )
-  await waitUntilStill(list(page))
+  await waitUntilStill(feedList(page))
   expect(await postInView(page)).toBe(post)
-  await list(page).evaluate((element) => element.scrollTo(0, 0))
+  await feedList(page).evaluate((element) => element.scrollTo(0, 0))
   await expect(page.getByText('The power is back')).toBeVisible()
 })
 
@@ -219,11 +219,11 @@ test('when the connection is back, reloads by itself only if it is scrolled to t
   await context.setOffline(true)
   await page.unroute(`**${FEED}?*`)
   await context.setOffline(false)
-  await waitUntilStill(list(page))
+  await waitUntilStill(feedList(page))
   expect(await postInView(page)).toBe(post)
 
   // The reconnect has reloaded nothing, as the list was scrolled down: "Retry" is still there.
-  await list(page).evaluate((element) => element.scrollTo(0, 0))
+  await feedList(page).evaluate((element) => element.scrollTo(0, 0))
   await expect(retry(page)).toBeVisible()
   await context.setOffline(true)
   await context.setOffline(false)

@@ -1,7 +1,7 @@
 import path from 'node:path'
 import type { Locator, Page } from '@playwright/test'
 import { bubble, chatRow, messageField, openInbox, sendMessage } from './chats'
-import { type Backend, caller, expect, test } from './fixtures'
+import { type Backend, createApiCaller, expect, test } from './fixtures'
 import { isWelcome, liveConnection, openSettings } from './logIn'
 import { waitUntilStill } from './waitUntilStill'
 
@@ -14,7 +14,7 @@ interface SentMessage {
 
 /** API calls as Tanvir in his chat with Nabila. */
 async function tanvirsChat(backend: Backend) {
-  const call = await caller(backend, 'u-tanvir')
+  const call = await createApiCaller(backend, 'u-tanvir')
   const { chats } = await call<{
     chats: { id: string; userB: { user_id: string }; userBPageId?: number }[]
   }>('GET', 'v2/chats?limit=100')
@@ -380,7 +380,7 @@ test('whoever is blocked on a post is blocked in the chat as well', async ({ pag
 })
 
 test('a double press on "Accept" accepts only one message request', async ({ page, backend }) => {
-  const call = await caller(backend, 'u-arif')
+  const call = await createApiCaller(backend, 'u-arif')
   const { id } = await call<{ id: string }>('POST', 'v2/chats', { targetUserId: 'u-nabila' })
   await call('POST', `v2/chats/${id}/messages`, { content: 'Salam!' })
   await openInbox(page)

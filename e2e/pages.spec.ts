@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { leaveChat, sendMessage, signedInPhone } from './chats'
-import { type Backend, caller, expect, test, writeInSheet } from './fixtures'
+import { type Backend, createApiCaller, expect, test, writeInSheet } from './fixtures'
 import { expectFeed, liveConnection } from './logIn'
 
 // Nabila owns the pages Rannaghor Diary and Baranda Bagan, and acts as herself.
@@ -26,20 +26,26 @@ const pressBanner = (page: Page, name = '') =>
 
 /** Sends a message to the page Rannaghor Diary through the API. */
 async function writeToPage(backend: Backend, person: string, content: string): Promise<void> {
-  const call = await caller(backend, person)
+  const call = await createApiCaller(backend, person)
   const parties = { targetUserId: 'u-nabila', targetPageId: RANNAGHOR }
   const { id } = await call<{ id: string }>('POST', 'v1/chats', parties)
   await call('POST', `${/^\d+$/.test(id) ? 'v1' : 'v2'}/chats/${id}/messages`, { content })
 }
 
 /** Writes a comment under the open post, and checks under which name the server stores it. */
-async function comment(page: Page, backend: Backend, post: string, text: string, name: string) {
+async function writeComment(
+  page: Page,
+  backend: Backend,
+  post: string,
+  text: string,
+  name: string,
+) {
   const comments = page.getByTestId('CommentsScreen')
   await writeInSheet(comments.getByRole('textbox'), text)
   await comments.getByRole('button', { name: 'Send', exact: true }).click()
-  const reader = await caller(backend, 'u-arif')
+  const callAsReader = await createApiCaller(backend, 'u-arif')
   const path = `v1/posts/${post}/comments?limit=1`
-  const newest = () => reader<{ content: string; user: { name: string } }[]>('GET', path)
+  const newest = () => callAsReader<{ content: string; user: { name: string } }[]>('GET', path)
   await expect.poll(newest).toMatchObject([{ content: text, user: { name } }])
 }
 
@@ -96,7 +102,7 @@ test('the banner of a message to or from a page opens the chat with the page', a
   await expect(thread(page).getByText('What should I bring?')).toBeVisible()
 
   // When a helper answers, the customer sees only the page's name.
-  const helper = await caller(backend, 'u-tanvir')
+  const helper = await createApiCaller(backend, 'u-tanvir')
   const chat = await helper<{ id: string }>('POST', 'v1/chats', {
     targetUserId: 'u-p218',
     senderPageId: RANNAGHOR,
@@ -131,14 +137,14 @@ test('after opening a push notification about a post of a page, comments are wri
   page,
   backend,
 }) => {
-  const customer = await caller(backend, 'u-arif')
+  const customer = await createApiCaller(backend, 'u-arif')
   await customer('POST', 'v1/posts/po-kacchi/comments', { content: 'How long on the fire?' })
   await page.goto('/')
   const data = { type: 'COMMENT', post_id: 'po-kacchi', user_id: 'u-arif' }
   await page.evaluate((message) => window.phone?.relaunch?.({ push: message }), { data })
   await expect(page.getByTestId('PostDetailsScreen')).toContainText('Kacchi for six')
   await expect(page.getByTestId('CommentsScreen')).toContainText('How long on the fire?')
-  await comment(page, backend, 'po-kacchi', 'Forty minutes', 'Rannaghor Diary')
+  await writeComment(page, backend, 'po-kacchi', 'Forty minutes', 'Rannaghor Diary')
 })
 
 test('comments in Dodar are written as the page if its video was opened from a push notification', async ({
@@ -152,7 +158,7 @@ test('comments in Dodar are written as the page if its video was opened from a p
   await page.getByTestId('PostDetailsScreen').getByRole('button', { name: 'Play video' }).click()
   const video = page.getByTestId('dodar-do-3')
   await video.getByRole('button', { name: /^Comments/ }).click()
-  await comment(page, backend, 'do-3', 'Her name is Mishti', 'Rannaghor Diary')
+  await writeComment(page, backend, 'do-3', 'Her name is Mishti', 'Rannaghor Diary')
 })
 
 test('a push notification about an ad of a page leads to the ad, where it can be stopped', async ({
@@ -174,7 +180,7 @@ test('the owner of a page can accept a donor for its blood request and message t
   browser,
   backend,
 }) => {
-  const owner = await caller(backend, 'u-nabila')
+  const owner = await createApiCaller(backend, 'u-nabila')
   const { post_id: postId } = await owner<{ post_id: string }>('POST', 'v2/posts', {
     type: 'BLOOD_REQUEST',
     content: 'For our cook’s daughter',
@@ -182,7 +188,7 @@ test('the owner of a page can accept a donor for its blood request and message t
     location: 'Dhaka Medical College',
     pageId: RANNAGHOR,
   })
-  const donor = await caller(backend, 'u-arif')
+  const donor = await createApiCaller(backend, 'u-arif')
   await donor('POST', 'v1/donations', { postId, donorType: 'self' })
 
   await openNotice(page, /^Arif Mahmud responded to your request/)
@@ -208,13 +214,13 @@ test('a notification about a post or story of a page opens it as that page', asy
   page,
   backend,
 }) => {
-  const customer = await caller(backend, 'u-arif')
+  const customer = await createApiCaller(backend, 'u-arif')
   await customer('POST', 'v1/posts/po-kacchi/comments', { content: 'How long on the fire?' })
   await openNotice(page, /^Arif Mahmud commented: "How long on the fire\?"/)
   await expect(page.getByTestId('CommentsScreen')).toContainText('How long on the fire?')
-  await comment(page, backend, 'po-kacchi', 'Forty minutes', 'Rannaghor Diary')
+  await writeComment(page, backend, 'po-kacchi', 'Forty minutes', 'Rannaghor Diary')
 
-  const owner = await caller(backend, 'u-nabila')
+  const owner = await createApiCaller(backend, 'u-nabila')
   const story = { type: 'TEXT', content: 'Friday: ilish', privacy: 'PUBLIC', pageId: RANNAGHOR }
   const { id } = await owner<{ id: number }>('POST', 'v1/stories', story)
   await customer('POST', `v1/stories/${id}/reaction`, { reaction_type: 'LOVE' })

@@ -4,12 +4,13 @@ import { expect, test } from './fixtures'
 test.use({ signedInAs: 'u-nabila' })
 
 const POST = '/api/v1/posts/po-*'
-const inFeed = (page: Page, key: string) => page.getByTestId('feed-list').getByTestId(`post-${key}`)
-const details = (page: Page) => page.getByTestId('PostDetailsScreen')
-const back = (page: Page) => details(page).getByRole('button', { name: 'Back' }).click()
+const postInFeed = (page: Page, key: string) =>
+  page.getByTestId('feed-list').getByTestId(`post-${key}`)
+const detailsScreen = (page: Page) => page.getByTestId('PostDetailsScreen')
+const back = (page: Page) => detailsScreen(page).getByRole('button', { name: 'Back' }).click()
 
 async function openFromFeed(page: Page, key: string) {
-  const post = inFeed(page, key)
+  const post = postInFeed(page, key)
   await page.getByTestId('feed-list').hover()
   await expect(async () => {
     if (!(await post.isVisible())) await page.mouse.wheel(0, 900)
@@ -19,27 +20,27 @@ async function openFromFeed(page: Page, key: string) {
     .getByRole('article')
     .first()
     .click({ position: { x: 200, y: 5 } })
-  await expect(details(page)).toBeVisible()
+  await expect(detailsScreen(page)).toBeVisible()
 }
 
 async function chooseMenuItem(page: Page, item: string) {
-  await details(page).getByRole('button', { name: 'More options' }).first().click()
+  await detailsScreen(page).getByRole('button', { name: 'More options' }).first().click()
   await page.getByRole('button', { name: item, exact: true }).click()
 }
 
 test('a reaction to an open post also shows in the feed', async ({ page }) => {
   await page.goto('/')
   await openFromFeed(page, 'po-monsoon')
-  await details(page).getByRole('button', { name: 'Love', exact: true }).click()
+  await detailsScreen(page).getByRole('button', { name: 'Love', exact: true }).click()
   await back(page)
-  await expect(inFeed(page, 'po-monsoon')).toContainText('1285 reactions')
+  await expect(postInFeed(page, 'po-monsoon')).toContainText('1285 reactions')
 })
 
 test('each photo of a post has its own likes', async ({ page }) => {
   await page.goto('/')
   await openFromFeed(page, 'po-kacchi')
-  const photos = details(page).getByRole('article')
-  const before = await inFeed(page, 'po-kacchi')
+  const photos = detailsScreen(page).getByRole('article')
+  const before = await postInFeed(page, 'po-kacchi')
     .getByText(/reactions/)
     .textContent()
   const love = photos.first().getByRole('button', { name: 'Love', exact: true })
@@ -47,7 +48,7 @@ test('each photo of a post has its own likes', async ({ page }) => {
   await love.click()
   await expect(love).toHaveAttribute('aria-pressed', 'true')
   await back(page)
-  await expect(inFeed(page, 'po-kacchi')).toContainText(before ?? '')
+  await expect(postInFeed(page, 'po-kacchi')).toContainText(before ?? '')
 
   await openFromFeed(page, 'po-kacchi')
   await expect(love).toHaveAttribute('aria-pressed', 'true')
@@ -70,14 +71,14 @@ test('deleting an open post returns to the feed, where it appears again if the s
   await page.goto('/')
   await openFromFeed(page, 'po-sunset')
   await chooseAndConfirm(page, 'Delete post')
-  await expect(details(page)).toHaveCount(0)
+  await expect(detailsScreen(page)).toHaveCount(0)
   await expect(page.getByRole('status')).toContainText('Could not delete the post')
-  await expect(inFeed(page, 'po-sunset')).toBeVisible()
+  await expect(postInFeed(page, 'po-sunset')).toBeVisible()
 
   await openFromFeed(page, 'po-sunset')
   await chooseAndConfirm(page, 'Delete post')
-  await expect(details(page)).toHaveCount(0)
-  await expect(inFeed(page, 'po-sunset')).toHaveCount(0)
+  await expect(detailsScreen(page)).toHaveCount(0)
+  await expect(postInFeed(page, 'po-sunset')).toHaveCount(0)
 })
 
 test('a post stays open if its author cannot be blocked', async ({ page, backend }) => {
@@ -86,7 +87,7 @@ test('a post stays open if its author cannot be blocked', async ({ page, backend
   await openFromFeed(page, 'po-monsoon')
   await chooseAndConfirm(page, 'Block user')
   await expect(page.getByRole('status')).toContainText('Could not block this person')
-  await expect(details(page)).toContainText('Tanvir Hossain')
+  await expect(detailsScreen(page)).toContainText('Tanvir Hossain')
 })
 
 test('opening a removed post says "Post not found", and removes it from the feed', async ({
@@ -94,12 +95,12 @@ test('opening a removed post says "Post not found", and removes it from the feed
   backend,
 }) => {
   await page.goto('/')
-  await expect(inFeed(page, 'po-monsoon')).toBeVisible()
+  await expect(postInFeed(page, 'po-monsoon')).toBeVisible()
   await backend.control('records/post/po-monsoon', { moderation_status: 'REJECTED' }, 'PATCH')
   await openFromFeed(page, 'po-monsoon')
-  await expect(details(page)).toContainText('Post not found')
+  await expect(detailsScreen(page)).toContainText('Post not found')
   await back(page)
-  await expect(inFeed(page, 'po-monsoon')).toHaveCount(0)
+  await expect(postInFeed(page, 'po-monsoon')).toHaveCount(0)
 })
 
 test('the original of a shared post opens on top of it, and "Back" returns to the share', async ({
@@ -109,22 +110,22 @@ test('the original of a shared post opens on top of it, and "Back" returns to th
   await page.goto('/')
   await openFromFeed(page, 'po-share-photo')
   await backend.fault({ path: '/api/v1/posts/*', do: 'status', status: 503, times: 3 })
-  await details(page).getByRole('link', { name: 'Post by Biplob Dey' }).click()
-  await expect(details(page).last()).toContainText('Failed to load post')
-  await details(page).last().getByRole('button', { name: 'Retry' }).click()
-  await expect(details(page).last()).toContainText('The first drops on hot asphalt')
-  await details(page).last().getByRole('button', { name: 'Back' }).click()
-  await expect(details(page)).toHaveCount(1)
-  await expect(details(page)).toContainText('This is the picture I describe')
+  await detailsScreen(page).getByRole('link', { name: 'Post by Biplob Dey' }).click()
+  await expect(detailsScreen(page).last()).toContainText('Failed to load post')
+  await detailsScreen(page).last().getByRole('button', { name: 'Retry' }).click()
+  await expect(detailsScreen(page).last()).toContainText('The first drops on hot asphalt')
+  await detailsScreen(page).last().getByRole('button', { name: 'Back' }).click()
+  await expect(detailsScreen(page)).toHaveCount(1)
+  await expect(detailsScreen(page)).toContainText('This is the picture I describe')
 })
 
 test('without a network the post stays readable and can be loaded again', async ({ page }) => {
   await page.goto('/')
-  await expect(inFeed(page, 'po-monsoon')).toBeVisible()
+  await expect(postInFeed(page, 'po-monsoon')).toBeVisible()
   await page.route(`**${POST}`, (route) => route.abort())
   await openFromFeed(page, 'po-monsoon')
-  const retry = details(page).getByRole('button', { name: 'Retry' })
-  await expect(details(page)).toContainText('Tanvir Hossain')
+  const retry = detailsScreen(page).getByRole('button', { name: 'Retry' })
+  await expect(detailsScreen(page)).toContainText('Tanvir Hossain')
   await expect(retry).toBeVisible()
   await page.unroute(`**${POST}`)
   await retry.click()
@@ -134,7 +135,7 @@ test('without a network the post stays readable and can be loaded again', async 
 test('an author can open the analytics of a post and promote it from there', async ({ page }) => {
   await page.goto('/')
   await openFromFeed(page, 'po-sunset')
-  await details(page).getByRole('button', { name: 'Analytics' }).click()
+  await detailsScreen(page).getByRole('button', { name: 'Analytics' }).click()
   const analytics = page.getByTestId('PostAnalyticsScreen')
   await expect(analytics).toContainText(/1\.5K\s*Reach/)
   await expect(analytics).toContainText('Reactions Breakdown')
@@ -153,6 +154,6 @@ test('an open blood request shows the changes after it was edited', async ({ pag
   await backend.fault({ method: 'PUT', path: POST, do: 'lost' })
   await form.getByRole('button', { name: 'Update' }).click()
   await expect(form).toHaveCount(0)
-  await expect(details(page)).toContainText('AB-')
-  await expect(details(page)).toContainText('Tuba')
+  await expect(detailsScreen(page)).toContainText('AB-')
+  await expect(detailsScreen(page)).toContainText('Tuba')
 })

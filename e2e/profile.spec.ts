@@ -294,7 +294,7 @@ test.describe('a helper of a page', () => {
   test.use({ signedInAs: 'u-tanvir' })
 
   /** An API call as Nabila, who owns the page. */
-  async function asOwner(backend: Backend, method: string, path: string, body: object) {
+  async function callAsOwner(backend: Backend, method: string, path: string, body: object) {
     const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-nabila' })
     const response = await fetch(`${backend.url}/api/v1/${path}`, {
       method,
@@ -325,7 +325,7 @@ test.describe('a helper of a page', () => {
     page,
     backend,
   }) => {
-    await asOwner(backend, 'POST', 'stories', {
+    await callAsOwner(backend, 'POST', 'stories', {
       type: 'TEXT',
       content: 'Hilsa at noon',
       pageId: '103',
@@ -374,7 +374,10 @@ test.describe('a helper of a page', () => {
   })
 
   test('who may only post for it cannot read its messages', async ({ page, backend }) => {
-    await asOwner(backend, 'PATCH', ACCESS, { can_manage_messages: false, can_create_posts: true })
+    await callAsOwner(backend, 'PATCH', ACCESS, {
+      can_manage_messages: false,
+      can_create_posts: true,
+    })
     await page.goto('/')
     await expectFeed(page)
     await actAs(page, /^Rannaghor/)
@@ -390,7 +393,7 @@ test.describe('a helper of a page', () => {
     await page.goto('/')
     await expectFeed(page)
     await actAs(page, /^Rannaghor/)
-    await asOwner(backend, 'PATCH', ACCESS, { status: 'REJECTED' })
+    await callAsOwner(backend, 'PATCH', ACCESS, { status: 'REJECTED' })
     await page.clock.install()
     await page.clock.fastForward(60_000)
     await page.evaluate(() => {

@@ -2,17 +2,17 @@
 // to the browser's, in test-results/phone. `npm run phone -- contest` runs only that scenario.
 import { rmSync } from 'node:fs'
 import path from 'node:path'
-import { exportTo } from './phone/export.mjs'
-import { root, run, start } from './run.mjs'
+import { exportCommand } from './phone/export.mjs'
+import { root, run, tryRun } from './run.mjs'
 import { buildWebApp, ensureChromium, installPackages } from './setup.mjs'
 
 await installPackages()
 if (!(await ensureChromium())) process.exit(1)
 await buildWebApp()
-const { args, env } = exportTo('dist/android')
+const { args, env } = exportCommand('dist/android')
 await run('expo', args, { env, onOutput: () => {} })
 const pictures = path.join(root, 'test-results/phone')
 rmSync(pictures, { recursive: true, force: true })
 const scenarios = process.argv.slice(2)
 const walkArgs = ['scripts/phone/walk.mjs', 'dist/android', '--pictures', pictures, ...scenarios]
-process.exit(await start(process.execPath, walkArgs))
+process.exit(await tryRun(process.execPath, walkArgs))

@@ -64,7 +64,7 @@ function commandFile(name) {
  * ask for input there. `endsBy`: the signal that ends the program when this process is ended; by
  * default the one that this process got.
  */
-export function start(command, args, { onOutput, isOnTerminal, endsBy, env, cwd = root } = {}) {
+export function tryRun(command, args, { onOutput, isOnTerminal, endsBy, env, cwd = root } = {}) {
   const isProgram = path.isAbsolute(command)
   const output = onOutput ? 'pipe' : 'inherit'
   const child = spawn(
@@ -96,7 +96,7 @@ export function start(command, args, { onOutput, isOnTerminal, endsBy, env, cwd 
 
 /** Like `start`, but exits this process if the program fails. */
 export async function run(command, args, options) {
-  const status = await start(command, args, options)
+  const status = await tryRun(command, args, options)
   if (status !== 0) process.exit(status)
   return true
 }
@@ -108,5 +108,5 @@ export async function runNpm(args, options) {
     process.exit(1)
   }
   // On other signals, npm finishes a running installation first, which takes minutes.
-  return start(process.execPath, [file, ...args], { ...options, endsBy: 'SIGKILL' })
+  return tryRun(process.execPath, [file, ...args], { ...options, endsBy: 'SIGKILL' })
 }

@@ -44,7 +44,7 @@ export function ensureSettings(): Settings {
     const oldText = existsSync(settingsFile) ? readFileSync(settingsFile, 'utf8').trimEnd() : ''
     const newLines = missing.map((name) => `${name}=${randomText(secretLengths[name])}`)
     const text = `${[oldText, ...newLines].filter(Boolean).join('\n')}\n`
-    saveOnce(text, oldText !== '')
+    writeSettingsFile(text, oldText !== '')
   }
   const values = readSettings()
   return Object.fromEntries(names.map((name) => [name, values[name]])) as Settings
@@ -54,7 +54,7 @@ export function ensureSettings(): Settings {
  * Writes `.env.local`. Without `replace`, keeps the file if another process has just created it: on
  * a fresh clone, several servers may start at once, and all must use the same secrets.
  */
-function saveOnce(text: string, replace: boolean) {
+function writeSettingsFile(text: string, replace: boolean) {
   const tempFile = `${settingsFile}.${process.pid}`
   writeFileSync(tempFile, text, { mode: 0o600 })
   try {

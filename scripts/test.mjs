@@ -1,8 +1,8 @@
 // npm test: all checks and tests that must pass before a change is merged. Works on a fresh clone.
 import { mkdirSync, readFileSync, rmSync } from 'node:fs'
 import path from 'node:path'
-import { exportTo } from './phone/export.mjs'
-import { root, start } from './run.mjs'
+import { exportCommand } from './phone/export.mjs'
+import { root, tryRun } from './run.mjs'
 import { buildWebApp, ensureChromium, ensureSettings, installPackages } from './setup.mjs'
 
 const results = path.join(root, 'test-results')
@@ -19,10 +19,10 @@ const failedSteps = []
  * Runs one step. Prints its output only at the end, as other steps run in parallel. If the step has
  * passed, prints only the last lines.
  */
-async function step(name, command, args, env) {
+async function runStep(name, command, args, env) {
   const startedAt = Date.now()
   const output = []
-  const status = await start(command, args, { env, onOutput: (chunk) => output.push(chunk) })
+  const status = await tryRun(command, args, { env, onOutput: (chunk) => output.push(chunk) })
   const seconds = Math.round((Date.now() - startedAt) / 1000)
   const isGood = status === 0
   if (!isGood) failedSteps.push(name)
@@ -33,21 +33,21 @@ async function step(name, command, args, env) {
 
 async function testOnPhone() {
   const folder = 'dist/android'
-  const { args, env } = exportTo(folder)
-  if (!(await step('Android bundle', 'expo', args, env))) return
+  const { args, env } = exportCommand(folder)
+  if (!(await runStep('Android bundle', 'expo', args, env))) return
   await Promise.all([
-    step('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', folder]),
-    step('roads on a phone', process.execPath, [
+    runStep('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', folder]),
+    runStep('roads on a phone', process.execPath, [
       ...['scripts/phone/walk.mjs', folder, '--report', phoneReport],
     ]),
   ])
 }
 
 async function testInBrowser() {
-  const build = (...args) => step('browser build', ...args)
+  const build = (...args) => runStep('browser build', ...args)
   if (!(await buildWebApp(build))) return
   if (await ensureChromium()) {
-    await step('browser tests', 'playwright', ['test'], {
+    await runStep('browser tests', 'playwright', ['test'], {
       PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport,
     })
   } else failedSteps.push('browser tests')
@@ -66,13 +66,18 @@ for (const report of [unitReport, browserReport, phoneReport]) rmSync(report, { 
 // On a busy machine, a test may take longer than Jest's default of five seconds.
 const timeout = '--testTimeout=30000'
 await Promise.all([
-  step('types', 'tsc', ['--noEmit']),
-  step('types on a phone', 'tsc', ['-p', 'scripts/phone/types']),
-  step('lint and format', 'biome', ['ci', '--colors=off', '--error-on-warnings', '.']),
+  runStep('types', 'tsc', ['--noEmit']),
+  runStep('types on a phone', 'tsc', ['-p', 'scripts/phone/types']),
+  runStep('lint and format', 'biome', ['ci', '--colors=off', '--error-on-warnings', '.']),
   // Containers may set NODE_ENV to "production", in which React lacks functions that tests need.
-  step('unit tests', 'jest', ['--maxWorkers=4', timeout, '--json', `--outputFile=${unitReport}`], {
-    NODE_ENV: 'test',
-  }),
+  runStep(
+    'unit tests',
+    'jest',
+    ['--maxWorkers=4', timeout, '--json', `--outputFile=${unitReport}`],
+    {
+      NODE_ENV: 'test',
+    },
+  ),
 ])
 // Creates missing secrets first: the Android build needs them, but does not create them.
 await ensureSettings()

@@ -1,5 +1,5 @@
 import { type AnyRecord, isRecord } from './records'
-import { limitMarks, shortText } from './shortText'
+import { limitMarks, truncateWithEllipsis } from './shortText'
 
 /** Parses any value into a `T`; `undefined` if it is unusable. */
 export type Parser<T> = (value: unknown) => T | undefined
@@ -30,7 +30,7 @@ const MAX_NAME_LENGTH = 100
 /** Trims a name and cuts it after 100 characters: the rest never fits, but is slow to render. */
 export const parseName: Parser<string> = (value) => {
   const name = parseText(value)?.trim()
-  return name && shortText(name, MAX_NAME_LENGTH)
+  return name && truncateWithEllipsis(name, MAX_NAME_LENGTH)
 }
 
 /** Trimmed and in lower case, to compare words that the server sends as "video" or "VIDEO". */

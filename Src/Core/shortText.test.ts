@@ -1,4 +1,4 @@
-import { limitMarks, quoted, shortText } from './shortText'
+import { limitMarks, quoted, truncateWithEllipsis } from './shortText'
 
 const manyMarks = `a${'\u0301'.repeat(40_000)}`
 
@@ -8,7 +8,7 @@ test.each([
   ['ab😀cd', 3, 'ab…'],
   [manyMarks, 50, `a${'\u0301'.repeat(8)}`],
 ])('%#: cut to %i characters', (text, maxLength, expected) => {
-  expect(shortText(text as string, maxLength as number)).toBe(expected)
+  expect(truncateWithEllipsis(text as string, maxLength as number)).toBe(expected)
 })
 
 test('ordinary Bengali words keep all their combining marks', () => {

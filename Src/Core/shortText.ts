@@ -10,7 +10,7 @@ export const truncate = (text: string, maxLength: number): string =>
   text.slice(0, maxLength).replace(/[\uD800-\uDBFF]$/, '')
 
 /** Cuts a text that is longer than `maxLength` characters and adds "…". */
-export function shortText(text: string, maxLength: number): string {
+export function truncateWithEllipsis(text: string, maxLength: number): string {
   if (text.length <= maxLength) return text
   const start = limitMarks(text.slice(0, 4 * maxLength))
   return start.length <= maxLength ? start : `${truncate(start, maxLength)}…`
@@ -18,4 +18,4 @@ export function shortText(text: string, maxLength: number): string {
 
 /** Quotes a user's text, shortened and on one line, so that it cannot pass for the app's own. */
 export const quoted = (name: string): string =>
-  `“${shortText(name.replace(/[\s“”]+/g, ' ').trim(), 40)}”`
+  `“${truncateWithEllipsis(name.replace(/[\s“”]+/g, ' ').trim(), 40)}”`

@@ -25,7 +25,7 @@ export class AppErrorBoundary extends Component<Props, { hasError: boolean }> {
 
   override render() {
     if (!this.state.hasError) return this.props.children
-    const t = translator.texts()
+    const t = translator.getT()
     return (
       <View style={styles.screen}>
         <Text style={styles.title}>{t('shared.somethingWentWrong')}</Text>

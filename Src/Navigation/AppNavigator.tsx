@@ -44,7 +44,7 @@ function useBackButton() {
       }
       const now = Date.now()
       if (now - lastPress < DOUBLE_PRESS_MS) leaveApp()
-      else showToast({ title: translator.texts()('navigation.leave') })
+      else showToast({ title: translator.getT()('navigation.leave') })
       lastPress = now
       return true
     })

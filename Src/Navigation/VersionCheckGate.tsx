@@ -2,7 +2,7 @@ import { lazy, Suspense, useEffect, useState } from 'react'
 import { useHasSession } from '@/Core/Session/token'
 import { importWithRetry } from '@/Platform/network/importWithRetry'
 import { appVersion } from '@/Platform/phone/appVersion'
-import { runWhenUnlocked } from '@/Services/AppLock/appLock'
+import { runWhenAppUnlocked } from '@/Services/AppLock/appLock'
 import { fetchAppVersionConfig } from '@/Services/AppVersion/appVersion'
 import { type VersionVerdict, versionVerdict } from '@/Services/AppVersion/versionVerdict'
 
@@ -26,7 +26,7 @@ function useVersionCheck(onVerdict: (verdict: VersionVerdict) => void) {
       clearTimeout(timeout)
       if (!verdict || isCancelled) return
       if (verdict.type === 'blocked') onVerdict(verdict)
-      else runWhenUnlocked(() => !isCancelled && onVerdict(verdict))
+      else runWhenAppUnlocked(() => !isCancelled && onVerdict(verdict))
     }
     void checkVersion()
     return () => {

@@ -23,7 +23,7 @@ export function showApprovalPrompt(approval: PendingDeviceApproval, userId: stri
   lastPromptKey = promptKey
 
   const { showAlert } = sessionDialogs()
-  const t = translator.texts()
+  const t = translator.getT()
   const respond = (choice: 'approve' | 'deny') => () => {
     const decide = choice === 'approve' ? approveDeviceApproval : denyDeviceApproval
     decide(requestToken).catch((error) => {

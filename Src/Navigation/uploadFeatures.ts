@@ -8,6 +8,6 @@ export const uploadFeatures: UploadFeatures = {
     flick: async () => (await import('@/Services/Posts/sending/createFlickPost')).createFlickPost,
   },
   keptFileLists: [
-    async () => (await import('@/Services/Users/keptProfile')).listStoredProfileFiles,
+    async () => (await import('@/Services/Users/keptProfile')).listUnsentProfileFiles,
   ],
 }

@@ -31,7 +31,7 @@ export function useActingPageSync(): void {
     if (screenName === 'MessageThreadScreen') appNavigationRef.goBack()
     setProfile({ type: 'personal' })
     forgetChatsOfPage(lostPage.id)
-    const t = translator.texts()
+    const t = translator.getT()
     void showAlert(
       t('navigation.pageLost', { name: lostPage.name }),
       t('navigation.pageLostMessage'),

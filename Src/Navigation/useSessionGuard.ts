@@ -22,7 +22,7 @@ export function useSessionGuard(): void {
       if (isLoggingOut()) return
       await dispatch(logOut({ sendPending: false }))
       // Explains the sign-in screen, as the person did not sign out themselves.
-      const t = translator.texts()
+      const t = translator.getT()
       void showAlert(t('navigation.sessionEnded'), t('navigation.sessionEndedMessage'))
     })
     return () => setAuthInvalidHandler()

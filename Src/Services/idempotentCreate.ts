@@ -1,4 +1,4 @@
-import { isFinalRefusal, readBeforeSending } from '@/Core/Network'
+import { failAsNotSent, isFinalRefusal } from '@/Core/Network'
 import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { emptyIfNotFound } from './emptyIfNotFound'
 
@@ -13,7 +13,7 @@ interface CreateOptions<Input, Item, Created> {
    * Stores the keys of the items that existed before the first try. The default memory is
    * lost when the app closes. Each form needs its own.
    */
-  memory?: Memory
+  previousKeys?: KeyStore
 }
 
 type Keys = readonly (string | number)[] | undefined
@@ -28,7 +28,7 @@ export const findNewItems = <Item>(
   keyOf: (item: Item) => string | number,
 ): Item[] => (previousKeys ? items.filter((item) => !previousKeys.includes(keyOf(item))) : [])
 
-interface Memory {
+interface KeyStore {
   read(): Keys
   write(keys: Keys): void
 }
@@ -40,23 +40,23 @@ interface SessionCalls {
 }
 
 /** Keyed by memory, not by form: a form that was closed and reopened shares the calls in flight. */
-const callsByMemory = new WeakMap<Memory, SessionCalls>()
+const callsByStore = new WeakMap<KeyStore, SessionCalls>()
 
-function callsOf(memory: Memory): SessionCalls {
-  const current = callsByMemory.get(memory)
+function callsOf(keyStore: KeyStore): SessionCalls {
+  const current = callsByStore.get(keyStore)
   if (current?.session === sessionNumber()) return current
   const fresh = { session: sessionNumber(), calls: new Map() }
-  callsByMemory.set(memory, fresh)
+  callsByStore.set(keyStore, fresh)
   return fresh
 }
 
 /**
  * Whether a create call with this memory is in flight: keep the draft of its form until it ends.
  */
-export const isCreating = (memory: Memory): boolean => callsOf(memory).calls.size > 0
+export const isCreating = (keyStore: KeyStore): boolean => callsOf(keyStore).calls.size > 0
 
 /** A `Memory` that lasts until the app closes or the person signs out. */
-export function createSessionMemory(): Memory {
+export function createSessionKeyStore(): KeyStore {
   let stored: { keys: Keys; session: number } | undefined
   return {
     read: () => (stored?.session === sessionNumber() ? stored.keys : undefined),
@@ -78,10 +78,10 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
   const { keyOf, matches, create } = options
   const list = () => options.list().catch(emptyIfNotFound)
   /** The keys of the items that existed before the first try, kept until its outcome is known. */
-  const memory = options.memory ?? createSessionMemory()
+  const previousKeys = options.previousKeys ?? createSessionKeyStore()
 
   const findCreated = (items: Item[], input: Input) =>
-    findNewItems(memory.read(), items, keyOf).find((item) => matches(item, input))
+    findNewItems(previousKeys.read(), items, keyOf).find((item) => matches(item, input))
 
   const createAfter = async (
     earlierCalls: Promise<unknown>[],
@@ -89,15 +89,15 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
     { session, calls }: SessionCalls,
   ): Promise<Item | Created> => {
     if (earlierCalls.length > 0) await Promise.allSettled(earlierCalls)
-    const isRetry = memory.read() !== undefined
-    const existing = await (isRetry ? list() : readBeforeSending(list()))
+    const isRetry = previousKeys.read() !== undefined
+    const existing = await (isRetry ? list() : failAsNotSent(list()))
     // Never create it for somebody else who has signed in meanwhile.
     throwIfSessionEnded(session)
     const alreadyCreated = findCreated(existing, input)
     let isOutcomeKnown = true
     try {
       if (alreadyCreated) return alreadyCreated
-      if (!isRetry) memory.write(existing.map(keyOf))
+      if (!isRetry) previousKeys.write(existing.map(keyOf))
       return await create(input)
     } catch (error) {
       // A retry may be refused just because the first try got through: look it up below.
@@ -113,12 +113,13 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
       // Queued calls may be edited versions of this one: keep the keys, so that they find its
       // result.
       const hasQueuedCalls = calls.size > 1
-      if (isOutcomeKnown && !hasQueuedCalls && session === sessionNumber()) memory.write(undefined)
+      if (isOutcomeKnown && !hasQueuedCalls && session === sessionNumber())
+        previousKeys.write(undefined)
     }
   }
 
   return (input: Input): Promise<Item | Created> => {
-    const sessionCalls = callsOf(memory)
+    const sessionCalls = callsOf(previousKeys)
     const { calls } = sessionCalls
     const key = JSON.stringify(input)
     const running = calls.get(key) as Promise<Item | Created> | undefined

@@ -25,4 +25,4 @@ export async function getNetworkQuality(now?: number): Promise<NetworkQuality> {
 }
 
 /** Whether traffic may cost money: true unless the phone is on Wi-Fi or a cable. */
-export const isDataPaid = async (): Promise<boolean> => !isUnmetered(await loadNetworkState())
+export const isNetworkMetered = async (): Promise<boolean> => !isUnmetered(await loadNetworkState())

@@ -4,7 +4,7 @@ import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber
 const queueKey = (key: string) => `${sessionNumber()} ${key}`
 
 /** Per queue: settles when its last call has ended. */
-const queueEnds = new Map<string, Promise<void>>()
+const lastCalls = new Map<string, Promise<void>>()
 
 /**
  * Sends calls with the same key one after the other, so that the last press wins. `isFirst`: the
@@ -13,16 +13,16 @@ const queueEnds = new Map<string, Promise<void>>()
 export function enqueueCall<T>(key: string, send: (isFirst: boolean) => Promise<T>): Promise<T> {
   const session = sessionNumber()
   const queue = queueKey(key)
-  const previous = queueEnds.get(queue)
-  const result = Promise.resolve(previous).then(() => {
+  const previousCall = lastCalls.get(queue)
+  const result = Promise.resolve(previousCall).then(() => {
     throwIfSessionEnded(session)
-    return send(!previous)
+    return send(!previousCall)
   })
   const removeIfLast = () => {
-    if (queueEnds.get(queue) === settled) queueEnds.delete(queue)
+    if (lastCalls.get(queue) === thisCall) lastCalls.delete(queue)
   }
-  const settled = result.then(removeIfLast, removeIfLast)
-  queueEnds.set(queue, settled)
+  const thisCall = result.then(removeIfLast, removeIfLast)
+  lastCalls.set(queue, thisCall)
   return result
 }
 
@@ -52,16 +52,16 @@ export async function optimisticUpdate<T>({
 }: Change<T>): Promise<T> {
   const session = sessionNumber()
   const queue = queueKey(key)
-  const confirmed = (confirmedValues.get(queue) ?? before) as T | Promise<T>
+  const confirmedBefore = (confirmedValues.get(queue) ?? before) as T | Promise<T>
   show(after)
   const result = enqueueCall(key, send).then((stored) => stored ?? after)
-  const outcome = result.catch(() => confirmed)
-  confirmedValues.set(queue, outcome)
-  const value = await outcome
-  if (confirmedValues.get(queue) === outcome) {
+  const confirmedAfter = result.catch(() => confirmedBefore)
+  confirmedValues.set(queue, confirmedAfter)
+  const finalValue = await confirmedAfter
+  if (confirmedValues.get(queue) === confirmedAfter) {
     confirmedValues.delete(queue)
     // After a success too: a response loaded meanwhile may have brought back the old value.
-    if (session === sessionNumber()) show(value)
+    if (session === sessionNumber()) show(finalValue)
   }
   return result
 }

@@ -13,18 +13,18 @@ import { currentToken } from '@/Core/Session/token'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
 
-interface Caller {
+interface Credentials {
   /** The access token; by default that of the current session. `null`: call as a guest. */
   token?: string | null
 }
 
-interface FormCall extends FormOptions, Caller {
+interface FormCall extends FormOptions, Credentials {
   method?: 'POST' | 'PATCH' | 'PUT'
   timeLimitMs?: number
 }
 
 /** The `Authorization` header; none for a guest. */
-const authHeader = ({ token = currentToken() }: Caller = {}): Record<string, string> =>
+const authHeader = ({ token = currentToken() }: Credentials = {}): Record<string, string> =>
   token ? { Authorization: `Bearer ${token}` } : {}
 
 /** Appends a query string, without the values that are null, undefined or "". */
@@ -48,20 +48,22 @@ function requireSuccess(response: ApiResponse): ApiResponse {
 }
 
 const createServer = <T>(unwrap: (response: ApiResponse) => T) => ({
-  get: async (path: string, query?: Query, caller?: Caller) =>
+  get: async (path: string, query?: Query, credentials?: Credentials) =>
     unwrap(
-      requireSuccess(await FetchClient.get(withQuery(serverUrl(path), query), authHeader(caller))),
+      requireSuccess(
+        await FetchClient.get(withQuery(serverUrl(path), query), authHeader(credentials)),
+      ),
     ),
 
-  post: async (path: string, body: object = {}, options?: CallOptions & Caller) =>
+  post: async (path: string, body: object = {}, options?: CallOptions & Credentials) =>
     unwrap(
       requireSuccess(await FetchClient.post(serverUrl(path), body, authHeader(options), options)),
     ),
 
-  patch: async (path: string, body: object = {}, caller?: Caller) =>
-    unwrap(requireSuccess(await FetchClient.patch(serverUrl(path), body, authHeader(caller)))),
+  patch: async (path: string, body: object = {}, credentials?: Credentials) =>
+    unwrap(requireSuccess(await FetchClient.patch(serverUrl(path), body, authHeader(credentials)))),
 
-  delete: async (path: string, body?: object, options?: CallOptions & Caller) =>
+  delete: async (path: string, body?: object, options?: CallOptions & Credentials) =>
     unwrap(
       requireSuccess(await FetchClient.delete(serverUrl(path), authHeader(options), body, options)),
     ),

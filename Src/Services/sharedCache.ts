@@ -10,13 +10,13 @@ interface Entry<Value> {
   value: Value
   loadedAt: number
   /** Reads are numbered. The last one that started, and the one that gave `value`, or 0. */
-  startedReads: number
+  startedReadCount: number
   valueReadNumber: number
   /** Reads up to this number started before the last `invalidate`: their results are stale. */
-  staleUpTo: number
+  lastStaleRead: number
   inFlight?: Promise<Value>
   /** Local changes, each with the number of reads that had started before it. */
-  changes: { after: number; change: (value: Value) => Value }[]
+  changes: { readsBefore: number; change: (value: Value) => Value }[]
 }
 
 /**
@@ -35,9 +35,9 @@ export function createSharedCache<Value>(
     const entry = entries.get(key) ?? {
       value: emptyValue,
       loadedAt: 0,
-      startedReads: 0,
+      startedReadCount: 0,
       valueReadNumber: 0,
-      staleUpTo: 0,
+      lastStaleRead: 0,
       changes: [],
     }
     entries.set(key, entry)
@@ -51,16 +51,16 @@ export function createSharedCache<Value>(
   })
 
   async function startRead(key: string, entry: Entry<Value>): Promise<Value> {
-    entry.startedReads += 1
-    const readNumber = entry.startedReads
+    entry.startedReadCount += 1
+    const readNumber = entry.startedReadCount
     const session = sessionNumber()
     const response = await fetchValue(key)
     if (session !== sessionNumber()) throw new Error('Signed out before this was read')
     if (readNumber < entry.valueReadNumber) return entry.value
-    entry.changes = entry.changes.filter(({ after }) => after >= readNumber)
+    entry.changes = entry.changes.filter(({ readsBefore }) => readsBefore >= readNumber)
     entry.value = entry.changes.reduce<Value>((value, { change }) => change(value), response)
     entry.valueReadNumber = readNumber
-    entry.loadedAt = readNumber > entry.staleUpTo ? Date.now() : 0
+    entry.loadedAt = readNumber > entry.lastStaleRead ? Date.now() : 0
     notify(key)
     return entry.value
   }
@@ -92,7 +92,7 @@ export function createSharedCache<Value>(
      */
     update(key: string, change: (value: Value) => Value) {
       const entry = getEntry(key)
-      entry.changes.push({ after: entry.startedReads, change })
+      entry.changes.push({ readsBefore: entry.startedReadCount, change })
       entry.value = change(entry.value)
       notify(key)
     },
@@ -111,7 +111,7 @@ export function createSharedCache<Value>(
     invalidate() {
       for (const entry of entries.values()) {
         entry.loadedAt = 0
-        entry.staleUpTo = entry.startedReads
+        entry.lastStaleRead = entry.startedReadCount
       }
       refresh({ anew: true })
     },
@@ -120,7 +120,7 @@ export function createSharedCache<Value>(
 
 type SharedCache<Value> = ReturnType<typeof createSharedCache<Value>>
 
-const neverChanges = () => {}
+const doNothing = () => {}
 
 /** Subscribes to a part of a value, and loads it if needed. `key` null: loads nothing. */
 export function useSharedCache<Value, Part>(
@@ -136,7 +136,7 @@ export function useSharedCache<Value, Part>(
   }, [cache, activeKey])
   const getSelected = () => (activeKey === null ? undefined : select(cache.get(activeKey)))
   return useSyncExternalStore(
-    (listener) => (activeKey === null ? neverChanges : cache.subscribe(activeKey, listener)),
+    (listener) => (activeKey === null ? doNothing : cache.subscribe(activeKey, listener)),
     getSelected,
     getSelected,
   )

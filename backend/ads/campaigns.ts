@@ -8,7 +8,7 @@ import { type Actor, pageActor, personActor } from '../posts/reactions'
 import { addTransaction, takaToCents } from '../wallet/ledger'
 import { peopleOf } from '../world/people'
 import { settingsOf } from '../world/settings'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import {
   buttonLabels,
   type Campaign,
@@ -21,24 +21,24 @@ import {
 } from './campaign'
 import { seedCampaigns } from './seedCampaigns'
 
-const storedCampaigns = defineData((world) => {
+const storedCampaigns = defineData((state) => {
   const campaigns = new Records<Campaign>('campaign', (campaign) => [campaign.backendCampaignId])
-  for (const campaign of seedCampaigns(world)) campaigns.add(campaign)
+  for (const campaign of seedCampaigns(state)) campaigns.add(campaign)
   return campaigns
 })
 
-export function campaignsOf(world: World): Records<Campaign> {
-  const campaigns = storedCampaigns(world)
+export function campaignsOf(state: ServerState): Records<Campaign> {
+  const campaigns = storedCampaigns(state)
   const today = dhakaDay()
   for (const campaign of campaigns.all())
     if (campaign.status === 'running' && campaign.endDate.slice(0, 10) < today)
-      endCampaign(world, campaign, 'completed')
+      endCampaign(state, campaign, 'completed')
   return campaigns
 }
 
-export function priceOf(world: World, { dailyBudget, durationDays }: Plan) {
+export function priceOf(state: ServerState, { dailyBudget, durationDays }: Plan) {
   const totalBudget = dailyBudget * durationDays
-  const vatAmount = Math.round(totalBudget * settingsOf(world).ads.vatRate * 100) / 100
+  const vatAmount = Math.round(totalBudget * settingsOf(state).ads.vatRate * 100) / 100
   return { totalBudget, vatAmount, totalCharge: totalBudget + vatAmount }
 }
 
@@ -50,8 +50,8 @@ const sumDeliveries = (
   name: 'impressions' | 'uniqueImpressions' | 'clicks' | 'follows',
 ) => campaign.deliveries.reduce((total, delivery) => total + delivery[name], 0)
 
-export function statsOf(world: World, campaign: Campaign) {
-  const { guaranteedCpm, minimumGuaranteedImpressions } = settingsOf(world).ads
+export function statsOf(state: ServerState, campaign: Campaign) {
+  const { guaranteedCpm, minimumGuaranteedImpressions } = settingsOf(state).ads
   const guaranteed = campaign.paid
     ? Math.max(minimumGuaranteedImpressions, Math.floor((campaign.paid / guaranteedCpm) * 1000))
     : 0
@@ -64,14 +64,14 @@ export function statsOf(world: World, campaign: Campaign) {
     const rows = new Map<string, Delivery>()
     for (const delivery of campaign.deliveries) {
       const row = rows.get(delivery[field])
-      const count = (counter: 'impressions' | 'uniqueImpressions' | 'clicks' | 'follows') =>
+      const totalOf = (counter: 'impressions' | 'uniqueImpressions' | 'clicks' | 'follows') =>
         (row?.[counter] ?? 0) + delivery[counter]
       rows.set(delivery[field], {
         ...delivery,
-        impressions: count('impressions'),
-        uniqueImpressions: count('uniqueImpressions'),
-        clicks: count('clicks'),
-        follows: count('follows'),
+        impressions: totalOf('impressions'),
+        uniqueImpressions: totalOf('uniqueImpressions'),
+        clicks: totalOf('clicks'),
+        follows: totalOf('follows'),
       })
     }
     return [...rows].map(([key, row]) => ({ [field]: key, ...withSpend(row) }))
@@ -94,21 +94,25 @@ export function statsOf(world: World, campaign: Campaign) {
 }
 
 /** Ends a campaign and refunds the unused budget. A second call would refund it again. */
-export function endCampaign(world: World, campaign: Campaign, status: 'stopped' | 'completed') {
+export function endCampaign(
+  state: ServerState,
+  campaign: Campaign,
+  status: 'stopped' | 'completed',
+) {
   const now = new Date().toISOString()
-  const post = postsOf(world).get(campaign.post)
+  const post = postsOf(state).get(campaign.post)
   const spent =
-    (sumDeliveries(campaign, 'impressions') / 1000) * settingsOf(world).ads.guaranteedCpm
+    (sumDeliveries(campaign, 'impressions') / 1000) * settingsOf(state).ads.guaranteedCpm
   const refund = Math.floor(campaign.paid - spent)
   Object.assign(campaign, { status, updatedAt: now })
   if (status === 'stopped') campaign.stoppedAt = now
   else campaign.endedAt = now
   if (refund > 0)
-    addTransaction(world, payerOf(post), takaToCents(refund), {
+    addTransaction(state, payerOf(post), takaToCents(refund), {
       type: 'AD_SPEND',
       description: 'Unused budget of a promotion',
     })
-  if (status === 'completed') notifyOwner(world, campaign, 'AD_CAMPAIGN_COMPLETED')
+  if (status === 'completed') notifyOwner(state, campaign, 'AD_CAMPAIGN_COMPLETED')
 }
 
 const minViewGapMs = 4 * 3_600_000
@@ -117,8 +121,8 @@ const minViewGapMs = 4 * 3_600_000
  * Counts a view, click or follow, and notifies the owner of the first click of a day. Returns false
  * for another view by the same person within four hours: it is not counted, so it costs nothing.
  */
-export function countEvent(
-  world: World,
+export function countAdEvent(
+  state: ServerState,
   campaign: Campaign,
   type: 'impression' | 'click' | 'follow',
   viewer: number,
@@ -128,7 +132,7 @@ export function countEvent(
     return false
   const now = new Date().toISOString()
   const date = dhakaDay()
-  const placement = hasVideo(postsOf(world).get(campaign.post)) ? 'feels' : 'feed'
+  const placement = hasVideo(postsOf(state).get(campaign.post)) ? 'feels' : 'feed'
   const hadClickToday = campaign.deliveries.some((row) => row.date === date && row.clicks > 0)
   let delivery = campaign.deliveries.find((row) => row.date === date && row.placement === placement)
   if (!delivery) {
@@ -143,7 +147,7 @@ export function countEvent(
   } else if (type === 'click') {
     delivery.clicks += 1
     campaign.lastClickAt = now
-    if (!hadClickToday) notifyOwner(world, campaign, 'AD_CAMPAIGN_ACTIVITY')
+    if (!hadClickToday) notifyOwner(state, campaign, 'AD_CAMPAIGN_ACTIVITY')
   } else {
     delivery.follows += 1
     campaign.lastFollowAt = now
@@ -152,12 +156,12 @@ export function countEvent(
 }
 
 function notifyOwner(
-  world: World,
+  state: ServerState,
   { id, owner, post }: Campaign,
   type: 'AD_CAMPAIGN_ACTIVITY' | 'AD_CAMPAIGN_COMPLETED',
 ) {
-  const about = postNoticeFields(postsOf(world).get(post))
-  notify(world, peopleOf(world).get(owner), { type, ...about }, { campaign_id: id })
+  const about = postNoticeFields(postsOf(state).get(post))
+  notify(state, peopleOf(state).get(owner), { type, ...about }, { campaign_id: id })
 }
 
 const toSponsoredMeta = ({
@@ -182,12 +186,12 @@ const toSponsoredMeta = ({
  * posts by the viewer, or by a page for which they may post: they see those as ordinary posts.
  */
 export function findActiveAds(
-  { world, viewer }: Call,
+  { state, viewer }: Call,
   placement: (typeof placements)[number],
 ): Map<number, SponsoredMeta> {
-  const running = campaignsOf(world)
+  const running = campaignsOf(state)
     .where((campaign) => isShown(campaign) && campaign.placements.includes(placement))
-    .filter(({ post }) => !isOwnPost(world, viewer, postsOf(world).get(post)))
+    .filter(({ post }) => !isOwnPost(state, viewer, postsOf(state).get(post)))
     .sort((a, b) => (b.startedAt ?? '').localeCompare(a.startedAt ?? ''))
   return new Map(running.map((campaign) => [campaign.post, toSponsoredMeta(campaign)]))
 }

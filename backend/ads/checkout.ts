@@ -1,8 +1,8 @@
 import type { Call } from '../frame/call'
-import { Refusal } from '../frame/refusal'
-import { isOwnPost, maySee, visiblePost } from '../posts/access'
+import { HttpError } from '../frame/refusal'
+import { findVisiblePost, isOwnPost, maySeePost } from '../posts/access'
 import type { Post } from '../posts/post'
-import { balanceOf, charge, takaToCents, toDollars } from '../wallet/ledger'
+import { balancesOf, charge, takaToCents, toDollars } from '../wallet/ledger'
 import { openPayment, returnPaths } from '../wallet/payments'
 import { hasPagePermission, pagesOf } from '../world/pages'
 import { settingsOf } from '../world/settings'
@@ -30,19 +30,19 @@ const buttonsWithLink: readonly Button[] = [
 ]
 
 /** The post to promote: a public one by the caller, or by a page to which they have full access. */
-function promotablePost(call: Call): Post {
-  const { world, me } = call
-  const post = visiblePost(call, call.required('postId'))
-  const page = post.page === undefined ? undefined : pagesOf(world).pages.get(post.page)
-  if (!isOwnPost(world, me, post) || (page && !hasPagePermission(world, me, page, 'full_access')))
-    throw new Refusal(403, 'Only the author can promote this post.')
-  if (!maySee(world, undefined, post))
-    throw new Refusal(400, 'You can only promote posts that everyone can see.')
+function findPromotablePost(call: Call): Post {
+  const { state, me } = call
+  const post = findVisiblePost(call, call.required('postId'))
+  const page = post.page === undefined ? undefined : pagesOf(state).pages.get(post.page)
+  if (!isOwnPost(state, me, post) || (page && !hasPagePermission(state, me, page, 'full_access')))
+    throw new HttpError(403, 'Only the author can promote this post.')
+  if (!maySeePost(state, undefined, post))
+    throw new HttpError(400, 'You can only promote posts that everyone can see.')
   return post
 }
 
 function readPlan(call: Call, fixedStart?: string): Plan {
-  const limits = settingsOf(call.world).ads
+  const limits = settingsOf(call.state).ads
   const [startDate, endDate] = [call.required('startDate'), call.required('endDate')]
   const days = (Date.parse(endDate.slice(0, 10)) - Date.parse(startDate.slice(0, 10))) / dayMs + 1
   const dailyBudget = call.number('dailyBudget') ?? 0
@@ -50,17 +50,17 @@ function readPlan(call: Call, fixedStart?: string): Plan {
   const ctaUrl = call.text('ctaUrl')?.trim() || undefined
   const isInTime = startDate.slice(0, 10) >= (fixedStart?.slice(0, 10) ?? dhakaDay())
   if (!isInTime || endDate.slice(0, 10) < dhakaDay())
-    throw new Refusal(400, 'A campaign cannot run in the past.')
+    throw new HttpError(400, 'A campaign cannot run in the past.')
   if (!(days >= limits.minimumDurationDays && days <= limits.maximumDurationDays))
-    throw new Refusal(400, 'This is too short or too long for a campaign.')
+    throw new HttpError(400, 'This is too short or too long for a campaign.')
   if (dailyBudget < limits.minimumDailyBudget || dailyBudget > limits.maximumDailyBudget)
-    throw new Refusal(400, 'This budget is too small or too large.')
+    throw new HttpError(400, 'This budget is too small or too large.')
   if (buttonsWithLink.includes(cta) && !linkPattern.test(ctaUrl ?? ''))
-    throw new Refusal(400, 'This button needs a link that works.')
+    throw new HttpError(400, 'This button needs a link that works.')
   const sentPlacements = call.texts('placements') ?? []
   const validPlacements = placements.filter((placement) => sentPlacements.includes(placement))
   if (validPlacements.length === 0 || validPlacements.length < new Set(sentPlacements).size)
-    throw new Refusal(400, 'Please choose where the campaign shows.')
+    throw new HttpError(400, 'Please choose where the campaign shows.')
   return {
     goal: call.choice('goal', goals) ?? 'automatic',
     cta,
@@ -79,20 +79,20 @@ function readPlan(call: Call, fixedStart?: string): Plan {
  * the balance is too low. A change costs only what exceeds the amount that is already paid.
  */
 export function checkout(call: Call) {
-  const { world, me } = call
-  const post = promotablePost(call)
-  const campaigns = campaignsOf(world)
+  const { state, me } = call
+  const post = findPromotablePost(call)
+  const campaigns = campaignsOf(state)
   const existing = campaigns.find(call.required('campaignId'))
   if (existing && existing.post !== post.id)
-    throw new Refusal(409, 'This campaign belongs to another post.')
+    throw new HttpError(409, 'This campaign belongs to another post.')
   if (existing?.status === 'stopped' || existing?.status === 'completed')
-    throw new Refusal(409, 'This campaign is over. Please start a new one.')
+    throw new HttpError(409, 'This campaign is over. Please start a new one.')
   const plan = readPlan(
     call,
     existing?.startedAt && hasBegun(existing) ? existing.startDate : undefined,
   )
-  const { totalCharge } = priceOf(world, plan)
-  const { currency, vatRate } = settingsOf(world).ads
+  const { totalCharge } = priceOf(state, plan)
+  const { currency, vatRate } = settingsOf(state).ads
 
   const now = new Date().toISOString()
   const campaign: Campaign = existing ?? {
@@ -126,7 +126,7 @@ export function checkout(call: Call) {
     })
   }
 
-  if (balanceOf(world, payer).available < owedCents) {
+  if (balancesOf(state, payer).available < owedCents) {
     const payment = openPayment(call, {
       cents: owedCents,
       title: 'Promotion of a post',
@@ -138,7 +138,7 @@ export function checkout(call: Call) {
       Object.assign(campaign, plan, { updatedAt: now, checkoutUrl, checkoutReturnUrlPrefix })
     }
     if (!existing) campaigns.add(campaign)
-    const missingAmount = toDollars(owedCents - balanceOf(world, payer).available)
+    const missingAmount = toDollars(owedCents - balancesOf(state, payer).available)
     return {
       ...baseResponse,
       ...payment,
@@ -150,7 +150,7 @@ export function checkout(call: Call) {
 
   if (owedCents > 0) {
     const description = `Promotion: ${[...post.content].slice(0, 40).join('')}`
-    charge(world, payer, owedCents, { type: 'AD_SPEND', description })
+    charge(state, payer, owedCents, { type: 'AD_SPEND', description })
   }
   launch(campaign.paymentRef ?? `TRN-ADS-${Date.now().toString(36).toUpperCase()}`)
   if (!existing) campaigns.add(campaign)

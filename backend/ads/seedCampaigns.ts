@@ -1,7 +1,7 @@
 import { videoAds } from '../dodar/seedVideos'
 import { postsOf } from '../posts/posts'
 import { postAds } from '../posts/seed/sponsored'
-import { seededRandom, type World } from '../world/world'
+import { type ServerState, seededRandom } from '../world/world'
 import { type Campaign, type Delivery, dhakaDay, type PostAd } from './campaign'
 
 type SampleCampaign = PostAd &
@@ -101,7 +101,7 @@ const otherCampaigns: SampleCampaign[] = [...postAds, ...videoAds].map((ad, inde
 
 const dayMs = 86_400_000
 
-export function seedCampaigns(world: World): Campaign[] {
+export function seedCampaigns(state: ServerState): Campaign[] {
   const random = seededRandom(29)
   const varyCount = (count: number) => Math.round(count * (0.8 + 0.4 * random()))
 
@@ -117,7 +117,7 @@ export function seedCampaigns(world: World): Campaign[] {
         const impressions = varyCount(dailyViews / placements.length / (1 + index / 2))
         const clicks = cta === 'NONE' ? 0 : varyCount(impressions / 28)
         return {
-          date: dhakaDay(world.startedAt - (daysSinceStart - day) * dayMs),
+          date: dhakaDay(state.startedAt - (daysSinceStart - day) * dayMs),
           placement,
           impressions,
           uniqueImpressions: Math.round(impressions * 0.78),
@@ -129,16 +129,16 @@ export function seedCampaigns(world: World): Campaign[] {
 
   return [...nabilasCampaigns, ...otherCampaigns].flatMap((sample, index): Campaign[] => {
     const { post: key, daysSinceStart, daysShown, dailyViews: _dailyViews, ...fields } = sample
-    const post = postsOf(world).find(key)
+    const post = postsOf(state).find(key)
     // With few sample posts, some of the promoted ones don't exist.
     if (!post) return []
     const { status, dailyBudget, durationDays, cta } = fields
-    const startedAt = world.ago({ days: daysSinceStart })
+    const startedAt = state.ago({ days: daysSinceStart })
     const dateAfter = (days: number) =>
-      `${dhakaDay(world.startedAt - (daysSinceStart - days) * dayMs)}T12:00:00.000Z`
+      `${dhakaDay(state.startedAt - (daysSinceStart - days) * dayMs)}T12:00:00.000Z`
     const isPaid = status !== 'pending_payment'
     const lastShownAt = daysShown
-      ? world.ago({ days: daysSinceStart - daysShown + 1, minutes: 7 })
+      ? state.ago({ days: daysSinceStart - daysShown + 1, minutes: 7 })
       : undefined
     return [
       {

@@ -1,10 +1,10 @@
 import type { Call } from '../frame/call'
 import type { Records } from '../frame/records'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { peopleOf } from '../world/people'
 import { newPerson, type Person } from '../world/person'
 import { hashSecret } from '../world/secrets'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 
 /** How a person signs in: an e-mail address or a telephone number. */
 export type Contact = { email: string } | { phone_number: string }
@@ -12,7 +12,7 @@ export type Contact = { email: string } | { phone_number: string }
 const minPasswordLength = 6
 
 /** The number with its country code, which people in Bangladesh and Saudi Arabia may leave out. */
-export function internationalPhone(text: string): string | undefined {
+export function toInternationalPhone(text: string): string | undefined {
   const digits = text.replace(/\D/g, '').replace(/^00/, '')
   const [, bangladesh] = /^(?:880|0)?(1[3-9]\d{8})$/.exec(digits) ?? []
   const [, saudiArabia] = /^(?:966|0)?(5\d{8})$/.exec(digits) ?? []
@@ -26,21 +26,21 @@ export function readContact(call: Call): Contact {
   const email = call.text('email')?.trim()
   if (email) {
     if (!/^[^\s@]+@[^\s@]+\.[^\s@.]+$/.test(email))
-      throw new Refusal(400, 'This is no e-mail address.')
+      throw new HttpError(400, 'This is no e-mail address.')
     return { email: email.toLowerCase() }
   }
-  const phone = internationalPhone(
+  const phone = toInternationalPhone(
     call.text('phoneNumber') || call.text('phone') || call.text('phone_number') || '',
   )
-  if (!phone) throw new Refusal(400, 'Please enter an e-mail address or a mobile number.')
+  if (!phone) throw new HttpError(400, 'Please enter an e-mail address or a mobile number.')
   return { phone_number: phone }
 }
 
 export const contactText = (contact: Contact) =>
   'email' in contact ? contact.email : contact.phone_number
 
-export const findAccount = (world: World, contact: Contact): Person | undefined =>
-  peopleOf(world).findFirst((person) =>
+export const findAccount = (state: ServerState, contact: Contact): Person | undefined =>
+  peopleOf(state).findFirst((person) =>
     'email' in contact
       ? person.email?.toLowerCase() === contact.email
       : person.phone_number === contact.phone_number,
@@ -49,7 +49,7 @@ export const findAccount = (world: World, contact: Contact): Person | undefined 
 export function readNewPassword(call: Call, field: string): string {
   const password = call.text(field) ?? ''
   if (password.length < minPasswordLength)
-    throw new Refusal(400, `A password has at least ${minPasswordLength} characters.`)
+    throw new HttpError(400, `A password has at least ${minPasswordLength} characters.`)
   return password
 }
 
@@ -70,11 +70,11 @@ export function findFreeUsername<T extends { id: number; username: string }>(
 }
 
 export function createAccount(
-  world: World,
+  state: ServerState,
   contact: Contact,
   profile: { password?: string; name?: string; image?: string; country?: string } = {},
 ): Person {
-  const people = peopleOf(world)
+  const people = peopleOf(state)
   const { password, image } = profile
   const name = profile.name?.trim() || ('email' in contact ? contact.email.split('@')[0] : '') || ''
   const isSaudi = 'phone_number' in contact && contact.phone_number.startsWith('+966')

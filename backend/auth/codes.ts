@@ -1,7 +1,7 @@
 import { isSameSecret } from '../frame/encryption'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { checkAttempt } from '../world/attempts'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import { type Contact, contactText } from './accounts'
 
 const minute = 60_000
@@ -12,24 +12,24 @@ const code = '123456'
 
 const sendTimesByContact = defineData(() => new Map<string, number[]>())
 
-const sendTimesOf = (world: World, contact: Contact) =>
-  sendTimesByContact(world).get(contactText(contact)) ?? []
+const sendTimesOf = (state: ServerState, contact: Contact) =>
+  sendTimesByContact(state).get(contactText(contact)) ?? []
 
-export function sendCode(world: World, contact: Contact) {
+export function sendCode(state: ServerState, contact: Contact) {
   const now = Date.now()
-  const times = sendTimesOf(world, contact)
+  const times = sendTimesOf(state, contact)
   if (times.filter((time) => time > now - minute).length >= maxCodesPerMinute)
-    throw new Refusal(429, 'You asked for too many codes. Please wait a minute.')
-  sendTimesByContact(world).set(contactText(contact), [...times, now])
+    throw new HttpError(429, 'You asked for too many codes. Please wait a minute.')
+  sendTimesByContact(state).set(contactText(contact), [...times, now])
 }
 
 /** Refuses a wrong code, one older than five minutes, and any code after too many wrong ones. */
-export function checkCode(world: World, contact: Contact, enteredCode: string | undefined) {
-  const hasFreshCode = sendTimesOf(world, contact).some((time) => time > Date.now() - 5 * minute)
+export function checkCode(state: ServerState, contact: Contact, enteredCode: string | undefined) {
+  const hasFreshCode = sendTimesOf(state, contact).some((time) => time > Date.now() - 5 * minute)
   const isRight = hasFreshCode && isSameSecret(enteredCode?.trim() ?? '', code)
-  checkAttempt(world, `code ${contactText(contact)}`, isRight, 'This code is wrong or too old.')
+  checkAttempt(state, `code ${contactText(contact)}`, isRight, 'This code is wrong or too old.')
 }
 
 /** Call it after a code was accepted: each code works only once. */
-export const invalidateCodes = (world: World, contact: Contact) =>
-  sendTimesByContact(world).delete(contactText(contact))
+export const invalidateCodes = (state: ServerState, contact: Contact) =>
+  sendTimesByContact(state).delete(contactText(contact))

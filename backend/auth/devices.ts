@@ -3,7 +3,7 @@ import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
 import type { Person } from '../world/person'
 import { newToken } from '../world/secrets'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import { seedDevices } from './seedDevices'
 
 const tenMinutes = 10 * 60_000
@@ -38,22 +38,25 @@ export type PendingSignIn = {
   expiresAt: string
 }
 
-export const devicesOf = defineData((world) => {
+export const devicesOf = defineData((state) => {
   const devices = new Records<TrustedDevice>('device')
   const signIns = new Records<PendingSignIn>('sign-in')
-  seedDevices(world, devices, signIns)
+  seedDevices(state, devices, signIns)
   /** Removed devices: `needsApproval` is true for them, even if `approve_new_devices` is off. */
   const removedIds = new Set<string>()
   return { devices, signIns, removedIds }
 })
 
-export const trustedDevicesOf = (world: World, person: Person) =>
-  devicesOf(world)
+export const trustedDevicesOf = (state: ServerState, person: Person) =>
+  devicesOf(state)
     .devices.where((device) => device.person === person.id)
     .sort((a, b) => b.lastSeenAt.localeCompare(a.lastSeenAt))
 
-export const findTrustedDevice = (world: World, person: Person, deviceId: string | undefined) =>
-  trustedDevicesOf(world, person).find((device) => device.deviceId === deviceId)
+export const findTrustedDevice = (
+  state: ServerState,
+  person: Person,
+  deviceId: string | undefined,
+) => trustedDevicesOf(state, person).find((device) => device.deviceId === deviceId)
 
 /** The device that a request comes from. */
 export type RequestDevice = {
@@ -65,25 +68,25 @@ export type RequestDevice = {
 
 const trustedDeviceId = (person: number, deviceId: string | undefined) => `${person} ${deviceId}`
 
-export function removeDevice(world: World, device: TrustedDevice) {
-  devicesOf(world).devices.remove(device)
-  devicesOf(world).removedIds.add(device.id)
+export function removeDevice(state: ServerState, device: TrustedDevice) {
+  devicesOf(state).devices.remove(device)
+  devicesOf(state).removedIds.add(device.id)
 }
 
 /** Whether a sign-in on this device must be approved on a trusted one. */
-export function needsApproval(world: World, person: Person, deviceId: string | undefined) {
-  if (devicesOf(world).removedIds.has(trustedDeviceId(person.id, deviceId))) return true
-  if (!person.approve_new_devices || findTrustedDevice(world, person, deviceId)) return false
-  return trustedDevicesOf(world, person).length > 0
+export function needsApproval(state: ServerState, person: Person, deviceId: string | undefined) {
+  if (devicesOf(state).removedIds.has(trustedDeviceId(person.id, deviceId))) return true
+  if (!person.approve_new_devices || findTrustedDevice(state, person, deviceId)) return false
+  return trustedDevicesOf(state, person).length > 0
 }
 
-export function trustDevice(world: World, person: Person, device: RequestDevice) {
+export function trustDevice(state: ServerState, person: Person, device: RequestDevice) {
   const { deviceId } = device
   if (!deviceId) return
-  const { devices, removedIds } = devicesOf(world)
+  const { devices, removedIds } = devicesOf(state)
   removedIds.delete(trustedDeviceId(person.id, deviceId))
   const lastSeenAt = new Date().toISOString()
-  const existing = findTrustedDevice(world, person, deviceId)
+  const existing = findTrustedDevice(state, person, deviceId)
   if (existing) Object.assign(existing, device, { lastSeenAt })
   else
     devices.add({
@@ -98,11 +101,11 @@ export function trustDevice(world: World, person: Person, device: RequestDevice)
 
 /** Returns this device's pending sign-in. If there is none, creates it and notifies the person. */
 export function requestApproval(
-  world: World,
+  state: ServerState,
   person: Person,
   device: RequestDevice,
 ): PendingSignIn {
-  const { signIns } = devicesOf(world)
+  const { signIns } = devicesOf(state)
   const existing = signIns.findFirst(
     (signIn) =>
       signIn.person === person.id &&
@@ -124,25 +127,25 @@ export function requestApproval(
     createdAt: new Date(now).toISOString(),
     expiresAt: new Date(now + tenMinutes).toISOString(),
   })
-  world.later(tenMinutes, () => decideSignIn(world, signIn, 'EXPIRED'))
-  const payload = serializeSignIn(world, signIn)
-  world.services.emit([roomOf.person(person.id)], 'device_approval_requested', payload)
-  notify(world, person, { type: 'DEVICE_APPROVAL_REQUEST' }, { requestToken: signIn.id })
+  state.runLater(tenMinutes, () => decideSignIn(state, signIn, 'EXPIRED'))
+  const payload = serializeSignIn(state, signIn)
+  state.services.emit([roomOf.person(person.id)], 'device_approval_requested', payload)
+  notify(state, person, { type: 'DEVICE_APPROVAL_REQUEST' }, { requestToken: signIn.id })
   return signIn
 }
 
-export function decideSignIn(world: World, signIn: PendingSignIn, status: ApprovalStatus) {
+export function decideSignIn(state: ServerState, signIn: PendingSignIn, status: ApprovalStatus) {
   if (signIn.status !== 'PENDING') return
   signIn.status = status
-  world.services.emit([roomOf.signIn(signIn.id)], 'device_approval_status_changed', {
+  state.services.emit([roomOf.signIn(signIn.id)], 'device_approval_status_changed', {
     requestToken: signIn.id,
     status,
   })
 }
 
-export function serializeSignIn(world: World, signIn: PendingSignIn) {
+export function serializeSignIn(state: ServerState, signIn: PendingSignIn) {
   const { id, person, status: _status, ...rest } = signIn
-  const lastDevice = devicesOf(world)
+  const lastDevice = devicesOf(state)
     .devices.where((device) => device.person === person)
     .reduce<TrustedDevice | undefined>(
       (latest, device) => (latest && latest.lastSeenAt > device.lastSeenAt ? latest : device),

@@ -1,11 +1,11 @@
 import type { Records } from '../frame/records'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { PendingSignIn, TrustedDevice } from './devices'
 
 type SampleDevice = Omit<TrustedDevice, 'id' | 'platform' | 'lastCountryCode'>
 
 export function seedDevices(
-  world: World,
+  state: ServerState,
   devices: Records<TrustedDevice>,
   signIns: Records<PendingSignIn>,
 ) {
@@ -15,21 +15,21 @@ export function seedDevices(
       deviceId: 'rn-nabila-old',
       deviceName: 'Walton Primo',
       ipAddress: '103.0.2.17',
-      lastSeenAt: world.ago({ days: 41 }),
+      lastSeenAt: state.ago({ days: 41 }),
     },
     {
       person: 101,
       deviceId: 'rn-nabila-tablet',
       deviceName: "Nabila's tablet",
       ipAddress: '103.0.2.44',
-      lastSeenAt: world.ago({ days: 3 }),
+      lastSeenAt: state.ago({ days: 3 }),
     },
     {
       person: 103,
       deviceId: 'rn-farzana',
       deviceName: "Farzana's phone",
       ipAddress: '103.0.9.5',
-      lastSeenAt: world.ago({ hours: 5 }),
+      lastSeenAt: state.ago({ hours: 5 }),
     },
   ]
   for (const sample of samples)
@@ -50,7 +50,7 @@ export function seedDevices(
     countryCode: 'IS',
     riskLevel: 'high',
     riskReasons: ['New device.', 'Far from where you usually log in.'],
-    createdAt: world.ago({ minutes: 2 }),
-    expiresAt: world.ago({ minutes: -60 }),
+    createdAt: state.ago({ minutes: 2 }),
+    expiresAt: state.ago({ minutes: -60 }),
   })
 }

@@ -9,7 +9,7 @@ import {
   type Session,
   sessionsOf,
 } from '../world/sessions'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import {
   devicesOf,
   needsApproval,
@@ -19,7 +19,7 @@ import {
   trustDevice,
 } from './devices'
 
-export const serializeSession = (world: World, session: Session) => ({
+export const serializeSession = (state: ServerState, session: Session) => ({
   token: session.token,
   refreshToken: session.refreshToken,
   tokenType: 'Bearer',
@@ -27,7 +27,7 @@ export const serializeSession = (world: World, session: Session) => ({
   refreshExpiresIn: refreshTokenSeconds,
   roles: ['user'],
   scopes: [],
-  user: serializeMe(world, peopleOf(world).get(session.personId)),
+  user: serializeMe(state, peopleOf(state).get(session.personId)),
 })
 
 const serializeChallenge = (signIn: PendingSignIn) => ({
@@ -47,8 +47,12 @@ const readDevice = ({ device, request }: Call): RequestDevice => ({
 })
 
 /** Whether the device's sign-in was approved. Deletes the approval, as it is valid only once. */
-function consumeApproval(world: World, person: Person, deviceId: string | undefined): boolean {
-  const { signIns } = devicesOf(world)
+function consumeApproval(
+  state: ServerState,
+  person: Person,
+  deviceId: string | undefined,
+): boolean {
+  const { signIns } = devicesOf(state)
   const approved = signIns.findFirst(
     (signIn) =>
       signIn.person === person.id && signIn.status === 'APPROVED' && signIn.deviceId === deviceId,
@@ -62,24 +66,24 @@ function consumeApproval(world: World, person: Person, deviceId: string | undefi
  * or a challenge if the device must be approved first. Signing in by code needs no approval.
  */
 export function signIn(call: Call, person: Person, { byCode = false } = {}) {
-  const { world } = call
+  const { state } = call
   const device = readDevice(call)
   const isAllowed =
     byCode ||
-    !needsApproval(world, person, device.deviceId) ||
-    consumeApproval(world, person, device.deviceId)
-  if (!isAllowed) return serializeChallenge(requestApproval(world, person, device))
-  return startSession(world, person, device)
+    !needsApproval(state, person, device.deviceId) ||
+    consumeApproval(state, person, device.deviceId)
+  if (!isAllowed) return serializeChallenge(requestApproval(state, person, device))
+  return startSession(state, person, device)
 }
 
-export function startSession(world: World, person: Person, device: RequestDevice) {
-  trustDevice(world, person, device)
-  return serializeSession(world, sessionsOf(world).start(person, device.deviceId))
+export function startSession(state: ServerState, person: Person, device: RequestDevice) {
+  trustDevice(state, person, device)
+  return serializeSession(state, sessionsOf(state).start(person, device.deviceId))
 }
 
 /** Signs the person out on all devices, or on one, and closes their connections. */
-export function endSessions(world: World, person: Person, deviceId?: string) {
-  sessionsOf(world).end(person.id, deviceId)
-  pushTokensOf(world).removeAll(person.id, deviceId)
-  world.services.disconnect(person, deviceId)
+export function endSessions(state: ServerState, person: Person, deviceId?: string) {
+  sessionsOf(state).end(person.id, deviceId)
+  pushTokensOf(state).removeAll(person.id, deviceId)
+  state.services.disconnect(person, deviceId)
 }

@@ -1,5 +1,5 @@
 import { peopleOf } from '../world/people'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { Chat, Side } from './chat'
 import { markRead, writeMessage } from './events'
 
@@ -20,13 +20,13 @@ const READING_MS = 1500
 const WRITING_MS = 2500
 
 /** Lets Ayesha read and answer a new message, if `side` is hers and no app is connected as her. */
-export function scheduleAutoReply(world: World, chat: Chat, side: Side) {
-  const person = peopleOf(world).get(chat[side].person)
-  if (person.user_id !== AUTO_REPLIER || chat[side].page || world.services.isConnected(person))
+export function scheduleAutoReply(state: ServerState, chat: Chat, side: Side) {
+  const person = peopleOf(state).get(chat[side].person)
+  if (person.user_id !== AUTO_REPLIER || chat[side].page || state.services.isConnected(person))
     return
-  world.later(READING_MS, () => markRead(world, chat, side, person.id))
-  world.later(READING_MS + WRITING_MS, () => {
-    const reply = REPLIES[chat.read[side] % REPLIES.length] ?? ''
-    writeMessage(world, chat, side, person.id, reply)
+  state.runLater(READING_MS, () => markRead(state, chat, side, person.id))
+  state.runLater(READING_MS + WRITING_MS, () => {
+    const reply = REPLIES[chat.lastRead[side] % REPLIES.length] ?? ''
+    writeMessage(state, chat, side, person.id, reply)
   })
 }

@@ -19,8 +19,8 @@ export type Chat = {
   /** Sides that have blocked this chat. `isBlockedBy` also checks whether the person is blocked. */
   blockedBy: Set<Side>
   /** The number of the last message that each side has read. */
-  read: Record<Side, number>
-  delivered: Record<Side, number>
+  lastRead: Record<Side, number>
+  lastDelivered: Record<Side, number>
 }
 
 export type Message = {

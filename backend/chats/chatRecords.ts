@@ -8,22 +8,22 @@ export class Chats {
   private count = 0
 
   /** An unused id: digits if `isV1`, else 24 hexadecimal characters. */
-  newId(isV1: boolean): { id: string; number: number } {
+  newIds(isV1: boolean): { id: string; number: number } {
     this.count += 1
     const number = 70_000 + this.count
     return { number, id: isV1 ? String(number) : number.toString(16).padStart(24, '65a1') }
   }
 
-  open(parties: { a: Party; b: Party }, accepted: boolean, isV1: boolean): Chat {
-    const { id } = this.newId(isV1)
+  addChat(parties: { a: Party; b: Party }, accepted: boolean, isV1: boolean): Chat {
+    const { id } = this.newIds(isV1)
     const zeros = { a: 0, b: 0 }
     return this.chats.add({
       id,
       ...parties,
       accepted,
       blockedBy: new Set(),
-      read: { ...zeros },
-      delivered: { ...zeros },
+      lastRead: { ...zeros },
+      lastDelivered: { ...zeros },
     })
   }
 
@@ -31,15 +31,15 @@ export class Chats {
     chat: Chat,
     message: Pick<Message, 'side' | 'sender' | 'content' | 'created_at'>,
   ): Message {
-    const ids = this.newId(isV1Id(chat.id))
+    const ids = this.newIds(isV1Id(chat.id))
     // Writing a message marks the earlier ones as read.
-    chat.read[message.side] = ids.number
-    chat.delivered[message.side] = ids.number
+    chat.lastRead[message.side] = ids.number
+    chat.lastDelivered[message.side] = ids.number
     return this.messages.add({ ...ids, chat: chat.id, ...message })
   }
 
   /** The chat's messages, newest first. */
-  messagesIn(chat: Chat): Message[] {
+  messagesNewestFirst(chat: Chat): Message[] {
     return this.messages.where((message) => message.chat === chat.id).reverse()
   }
 }

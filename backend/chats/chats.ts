@@ -2,14 +2,14 @@ import type { Page } from '../world/page'
 import { hasPagePermission, pagesOf } from '../world/pages'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
 import { Chats } from './chatRecords'
 import { seedChats } from './seedChats'
 
-export const chatsOf = defineData((world) => {
+export const chatsOf = defineData((state) => {
   const chats = new Chats()
-  seedChats(world, chats)
+  seedChats(state, chats)
   return chats
 })
 
@@ -17,15 +17,15 @@ export const chatsOf = defineData((world) => {
  * The side on which this person may read and write, if any. If both sides qualify, their own side
  * comes first, then that of their own page, then that of a page whose messages they manage.
  */
-export function sideOf(world: World, chat: Chat, person: Person): Side | undefined {
+export function sideOf(state: ServerState, chat: Chat, person: Person): Side | undefined {
   const sides: Side[] = ['a', 'b']
   const isTheirs = (side: Side) => chat[side].person === person.id
   return (
     sides.find((side) => isTheirs(side) && chat[side].page === undefined) ??
     sides.find(isTheirs) ??
     sides.find((side) => {
-      const page = pagesOf(world).pages.find(chat[side].page)
-      return page !== undefined && hasPagePermission(world, person, page, 'can_manage_messages')
+      const page = pagesOf(state).pages.find(chat[side].page)
+      return page !== undefined && hasPagePermission(state, person, page, 'can_manage_messages')
     })
   )
 }
@@ -37,36 +37,37 @@ export const sideOfPage = ({ a, b }: Chat, page: Page): Side | undefined =>
 const isBetweenPeople = ({ a, b }: Chat) => a.page === undefined && b.page === undefined
 
 /** Whether this side has blocked the chat, or the person on the other side. */
-export const isBlockedBy = (world: World, chat: Chat, side: Side) =>
+export const isBlockedBy = (state: ServerState, chat: Chat, side: Side) =>
   chat.blockedBy.has(side) ||
   (isBetweenPeople(chat) &&
-    relationsOf(world).hasBlocked(chat[side].person, chat[otherSide(side)].person))
+    relationsOf(state).hasBlocked(chat[side].person, chat[otherSide(side)].person))
 
 /** Unblocks the chat and, between two people, the other person: no other call unblocks people. */
-export function unblock(world: World, chat: Chat, side: Side) {
+export function unblock(state: ServerState, chat: Chat, side: Side) {
   chat.blockedBy.delete(side)
   if (isBetweenPeople(chat))
-    relationsOf(world).unblock(chat[side].person, chat[otherSide(side)].person)
+    relationsOf(state).unblock(chat[side].person, chat[otherSide(side)].person)
 }
 
 /** Whether the chat is more than a request: it was accepted, or the two are friends by now. */
-export const isAccepted = (world: World, chat: Chat) =>
+export const isAccepted = (state: ServerState, chat: Chat) =>
   chat.accepted ||
-  (isBetweenPeople(chat) && relationsOf(world).areFriends(chat.a.person, chat.b.person))
+  (isBetweenPeople(chat) && relationsOf(state).areFriends(chat.a.person, chat.b.person))
 
 /** `id`s of the people on one side: for a page, all who may manage its messages. */
-export function membersOf(world: World, { person, page }: Party): number[] {
+export function membersOf(state: ServerState, { person, page }: Party): number[] {
   if (page === undefined) return [person]
-  const helpers = pagesOf(world).grants.where(
+  const grants = pagesOf(state).grants.where(
     (grant) =>
       grant.page === page &&
       grant.status === 'ACCEPTED' &&
       (grant.rights.full_access || grant.rights.can_manage_messages),
   )
-  return [person, ...helpers.map((grant) => grant.person)]
+  return [person, ...grants.map((grant) => grant.person)]
 }
 
 export const countUnread = (messages: Message[], chat: Chat, side: Side) =>
   messages.filter(
-    (message) => message.side !== side && !message.deleted_at && message.number > chat.read[side],
+    (message) =>
+      message.side !== side && !message.deleted_at && message.number > chat.lastRead[side],
   ).length

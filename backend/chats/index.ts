@@ -1,6 +1,6 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { pagesOf, readActingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
@@ -13,39 +13,40 @@ import { emitToChat, markDelivered, markRead, writeMessage } from './events'
 import { serializeChat, serializeMessage, statusOf } from './serialize'
 
 const MINUTE = 60_000
-const notAcceptingRefusal = () => new Refusal(403, 'This user is not accepting messages right now.')
+const notAcceptingMessagesError = () =>
+  new HttpError(403, 'This user is not accepting messages right now.')
 
 const statuses = { requested: 'REQUESTED', inbox: 'ACTIVE', blocked: 'BLOCKED' } as const
 
 /** The person's chats, each with the side they are on. Sorted by latest message. */
-function ownChats({ world, me }: Call) {
-  const { chats, messages } = chatsOf(world)
+function listOwnChats({ state, me }: Call) {
+  const { chats, messages } = chatsOf(state)
   const lastMessageAt = new Map<string, string>()
   for (const { chat, created_at } of messages.all()) lastMessageAt.set(chat, created_at)
   return chats
     .all()
     .flatMap((chat) => {
-      const side = sideOf(world, chat, me)
+      const side = sideOf(state, chat, me)
       const lastAt = lastMessageAt.get(chat.id) ?? ''
       // A chat without messages is listed only for the side that opened it.
-      return side && (lastAt || side === 'a') ? [{ chat, side, last: lastAt }] : []
+      return side && (lastAt || side === 'a') ? [{ chat, side, lastAt }] : []
     })
-    .sort((a, b) => b.last.localeCompare(a.last))
+    .sort((a, b) => b.lastAt.localeCompare(a.lastAt))
 }
 
 function listChats(call: Call) {
-  const { world } = call
-  const allChats = ownChats(call)
+  const { state } = call
+  const allChats = listOwnChats(call)
   const status = call.choice('status', ['requested', 'inbox', 'blocked'])
   const count = (name: keyof typeof statuses) =>
-    allChats.filter(({ chat, side }) => statusOf(world, chat, side) === statuses[name]).length
+    allChats.filter(({ chat, side }) => statusOf(state, chat, side) === statuses[name]).length
   const matching = allChats.filter(
-    ({ chat, side }) => !status || statusOf(world, chat, side) === statuses[status],
+    ({ chat, side }) => !status || statusOf(state, chat, side) === statuses[status],
   )
-  const page = call.paginate(matching)
-  const nextOffset = call.offset + page.length
+  const shownChats = call.paginate(matching)
+  const nextOffset = call.offset + shownChats.length
   return {
-    chats: page.map(({ chat, side }) => serializeChat(world, chat, side)),
+    chats: shownChats.map(({ chat, side }) => serializeChat(state, chat, side)),
     pagination: { hasMore: nextOffset < matching.length, nextOffset },
     counts: {
       requested: count('requested'),
@@ -59,10 +60,10 @@ function listChats(call: Call) {
 const isSameParty = (a: Party, b: Party) => a.person === b.person && a.page === b.page
 
 function openChat(call: Call, isV1: boolean) {
-  const { world, me } = call
-  const target = peopleOf(world).get(call.required('targetUserId'))
+  const { state, me } = call
+  const target = peopleOf(state).get(call.required('targetUserId'))
   const targetPage = call.text('targetPageId')
-    ? pagesOf(world).pages.get(call.text('targetPageId'))
+    ? pagesOf(state).pages.get(call.text('targetPageId'))
     : undefined
   const ownPage = readActingPage(call, 'senderPageId', 'can_manage_messages')
   const a: Party = ownPage ? { person: ownPage.owner, page: ownPage.id } : { person: me.id }
@@ -70,64 +71,70 @@ function openChat(call: Call, isV1: boolean) {
     ? { person: targetPage.owner, page: targetPage.id }
     : { person: target.id }
   if (a.person === b.person && a.page === b.page)
-    throw new Refusal(400, 'You can not write to yourself.')
+    throw new HttpError(400, 'You can not write to yourself.')
 
-  const existing = chatsOf(world).chats.findFirst(
+  const existing = chatsOf(state).chats.findFirst(
     (chat) =>
       (isSameParty(chat.a, a) && isSameParty(chat.b, b)) ||
       (isSameParty(chat.a, b) && isSameParty(chat.b, a)),
   )
-  if (existing) return serializeChat(world, existing, isSameParty(existing.a, a) ? 'a' : 'b')
+  if (existing) return serializeChat(state, existing, isSameParty(existing.a, a) ? 'a' : 'b')
 
-  const relations = relationsOf(world)
+  const relations = relationsOf(state)
   const areFriends = relations.areFriends(me.id, target.id)
   const allowedSenders = target.allow_messages_from
-  const isClosed = allowedSenders === 'NO_ONE' || (allowedSenders === 'FRIENDS_ONLY' && !areFriends)
-  if (!targetPage && (isClosed || relations.areBlocked(me.id, target.id)))
-    throw notAcceptingRefusal()
+  const refusesMessages =
+    allowedSenders === 'NO_ONE' || (allowedSenders === 'FRIENDS_ONLY' && !areFriends)
+  if (!targetPage && (refusesMessages || relations.areBlocked(me.id, target.id)))
+    throw notAcceptingMessagesError()
   const accepted = areFriends || ownPage !== undefined || targetPage !== undefined
-  return serializeChat(world, chatsOf(world).open({ a, b }, accepted, isV1), 'a')
+  return serializeChat(state, chatsOf(state).addChat({ a, b }, accepted, isV1), 'a')
 }
 
 /** One of the person's chats. Answers 404 if its id belongs to the other version of the API. */
 function findOwnChat(call: Call, isV1: boolean, id = call.param('id')): { chat: Chat; side: Side } {
-  const chat = chatsOf(call.world).chats.get(isV1Id(id) === isV1 ? id : '')
-  const side = sideOf(call.world, chat, call.me)
-  if (!side) throw new Refusal(404, 'This chat is not available.')
+  const chat = chatsOf(call.state).chats.get(isV1Id(id) === isV1 ? id : '')
+  const side = sideOf(call.state, chat, call.me)
+  if (!side) throw new HttpError(404, 'This chat is not available.')
   return { chat, side }
 }
 
 function listMessages(call: Call, isV1: boolean) {
-  const { world, me } = call
+  const { state, me } = call
   const { chat, side } = findOwnChat(call, isV1)
-  const all = chatsOf(world).messagesIn(chat)
+  const all = chatsOf(state).messagesNewestFirst(chat)
   const before = call.text('before')
   const start = before ? all.findIndex(({ id }) => id === before) + 1 : 0
-  const page = all.slice(start, start + call.limit)
-  markDelivered(world, chat, side, me.id)
+  const shownMessages = all.slice(start, start + call.limit)
+  markDelivered(state, chat, side, me.id)
   return {
-    messages: page.map((message) => serializeMessage(world, chat, message, side)),
-    pagination: { hasMore: start + page.length < all.length, nextBefore: page.at(-1)?.id ?? null },
+    messages: shownMessages.map((message) => serializeMessage(state, chat, message, side)),
+    pagination: {
+      hasMore: start + shownMessages.length < all.length,
+      nextBefore: shownMessages.at(-1)?.id ?? null,
+    },
   }
 }
 
 function sendMessage(call: Call, isV1: boolean) {
-  const { world, me } = call
+  const { state, me } = call
   const { chat, side: ownSide } = findOwnChat(call, isV1)
   const page = readActingPage(call, 'senderPageId', 'can_manage_messages')
   // The app names the page that writes, as the person may belong to both sides.
   const side = page ? sideOfPage(chat, page) : ownSide
-  if (!side) throw new Refusal(403, 'This page takes no part in the chat.')
+  if (!side) throw new HttpError(403, 'This page takes no part in the chat.')
   const content = call.required('content')
-  if (isBlockedBy(world, chat, otherSide(side))) throw notAcceptingRefusal()
-  if (isBlockedBy(world, chat, side)) throw new Refusal(403, 'Unblock this chat before you write.')
-  const isRequest = !isAccepted(world, chat)
-  if (isRequest && side === 'b') throw new Refusal(403, 'Accept the request before you write.')
-  if (isRequest && chatsOf(world).messagesIn(chat).length)
-    throw new Refusal(403, 'Wait until the other person accepts your request.')
-  const message = writeMessage(world, chat, side, me.id, content)
-  scheduleAutoReply(world, chat, otherSide(side))
-  return serializeMessage(world, chat, message, side)
+  if (isBlockedBy(state, chat, otherSide(side))) throw notAcceptingMessagesError()
+  if (isBlockedBy(state, chat, side))
+    throw new HttpError(403, 'Unblock this chat before you write.')
+  const isMessageRequest = !isAccepted(state, chat)
+  if (isMessageRequest && side === 'b')
+    throw new HttpError(403, 'Accept the request before you write.')
+  if (isMessageRequest && chatsOf(state).messagesNewestFirst(chat).length)
+    throw new HttpError(403, 'Wait until the other person accepts your request.')
+  const message = writeMessage(state, chat, side, me.id, content)
+  scheduleAutoReply(state, chat, otherSide(side))
+  return serializeMessage(state, chat, message, side)
 }
 
 /** The person's own message, to change or delete it. Refuses ones older than `maxMinutes`. */
@@ -137,27 +144,27 @@ function findOwnMessage(
   maxMinutes: number,
 ): { chat: Chat; message: Message } {
   const id = call.param('id')
-  const message = chatsOf(call.world).messages.get(isV1Id(id) === isV1 ? id : '')
+  const message = chatsOf(call.state).messages.get(isV1Id(id) === isV1 ? id : '')
   const { chat } = findOwnChat(call, isV1, message.chat)
   if (message.sender !== call.me.id)
-    throw new Refusal(403, 'You can only change your own messages.')
-  if (message.deleted_at) throw new Refusal(400, 'This message was deleted.')
+    throw new HttpError(403, 'You can only change your own messages.')
+  if (message.deleted_at) throw new HttpError(400, 'This message was deleted.')
   if (Date.now() - Date.parse(message.created_at) > maxMinutes * MINUTE)
-    throw new Refusal(400, 'This message is too old to be changed.')
+    throw new HttpError(400, 'This message is too old to be changed.')
   return { chat, message }
 }
 
 /** Adds the chat calls of one API version: each version has its own format of ids. */
-function registerVersion(server: ApiServer, base: string, isV1: boolean) {
+function registerChatRoutes(server: ApiServer, base: string, isV1: boolean) {
   server.get(base, listChats)
   server.post(base, (call) => openChat(call, isV1))
   server.get(`${base}/unread-count`, (call) => {
-    const { world } = call
-    const chats = ownChats(call).filter(
-      ({ chat, side }) => statusOf(world, chat, side) === 'ACTIVE' && chat[side].page === undefined,
+    const { state } = call
+    const chats = listOwnChats(call).filter(
+      ({ chat, side }) => statusOf(state, chat, side) === 'ACTIVE' && chat[side].page === undefined,
     )
     const counts = chats.map(({ chat, side }) =>
-      countUnread(chatsOf(world).messagesIn(chat), chat, side),
+      countUnread(chatsOf(state).messagesNewestFirst(chat), chat, side),
     )
     return { count: counts.reduce((sum, count) => sum + count, 0) }
   })
@@ -165,52 +172,52 @@ function registerVersion(server: ApiServer, base: string, isV1: boolean) {
   server.post(`${base}/:id/messages`, (call) => sendMessage(call, isV1))
   server.patch(`${base}/:id/read`, (call) => {
     const { chat, side } = findOwnChat(call, isV1)
-    markRead(call.world, chat, side, call.me.id)
+    markRead(call.state, chat, side, call.me.id)
   })
   server.patch(`${base}/:id/request/accept`, (call) => {
     const { chat, side } = findOwnChat(call, isV1)
-    if (side === 'a') throw new Refusal(403, 'Only the other side can accept this request.')
+    if (side === 'a') throw new HttpError(403, 'Only the other side can accept this request.')
     chat.accepted = true
-    return serializeChat(call.world, chat, side)
+    return serializeChat(call.state, chat, side)
   })
   server.patch(`${base}/:id/block`, (call) => {
     const { chat, side } = findOwnChat(call, isV1)
     chat.blockedBy.add(side)
-    return serializeChat(call.world, chat, side)
+    return serializeChat(call.state, chat, side)
   })
   server.patch(`${base}/:id/unblock`, (call) => {
     const { chat, side } = findOwnChat(call, isV1)
-    unblock(call.world, chat, side)
-    return serializeChat(call.world, chat, side)
+    unblock(call.state, chat, side)
+    return serializeChat(call.state, chat, side)
   })
   server.patch(`${base}/messages/:id`, (call) => {
     const content = call.required('content')
     const { chat, message } = findOwnMessage(call, isV1, 10)
-    if (isBlockedBy(call.world, chat, otherSide(message.side))) throw notAcceptingRefusal()
+    if (isBlockedBy(call.state, chat, otherSide(message.side))) throw notAcceptingMessagesError()
     Object.assign(message, { content, edited_at: new Date().toISOString() })
-    return serializeMessage(call.world, chat, message, message.side)
+    return serializeMessage(call.state, chat, message, message.side)
   })
   server.delete(`${base}/messages/:id`, (call) => {
     const { chat, message } = findOwnMessage(call, isV1, 15)
     message.deleted_at = new Date().toISOString()
     emitToChat(
-      call.world,
+      call.state,
       chat,
       'message_deleted',
-      serializeMessage(call.world, chat, message),
+      serializeMessage(call.state, chat, message),
       call.me.id,
     )
-    return serializeMessage(call.world, chat, message, message.side)
+    return serializeMessage(call.state, chat, message, message.side)
   })
 }
 
 export function register(server: ApiServer) {
-  registerVersion(server, '/chats', true)
-  registerVersion(server, 'v2/chats', false)
+  registerChatRoutes(server, '/chats', true)
+  registerChatRoutes(server, 'v2/chats', false)
 
-  server.sockets.on('join_chat', ({ world, person, join }, id) => {
-    const chat = chatsOf(world).chats.find(String(id))
-    if (person && chat && sideOf(world, chat, person)) join(roomOf.chat(chat.id))
+  server.sockets.on('join_chat', ({ state, person, join }, id) => {
+    const chat = chatsOf(state).chats.find(String(id))
+    if (person && chat && sideOf(state, chat, person)) join(roomOf.chat(chat.id))
   })
   server.sockets.on('leave_chat', ({ leave }, id) => leave(roomOf.chat(String(id))))
 }

@@ -1,14 +1,14 @@
 import { photo, tune } from '../media/catalogue'
 import { pagesOf } from '../world/pages'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { Chat, Party, Side } from './chat'
 import type { Chats } from './chatRecords'
 import { otherChats, tanvirChat } from './seedLines'
 
 const [nabila, tanvir, rafiq, sumaiya, arif, jahid] = [101, 102, 104, 105, 107, 108]
 
-const media = (fields: object) => `__tarntalk_media__:${JSON.stringify(fields)}`
-const sunset = {
+const toMediaContent = (fields: object) => `__tarntalk_media__:${JSON.stringify(fields)}`
+const sharedPost = {
   postId: 'po-sunset',
   postDetails: 'Sadarghat to Keraniganj. Ten taka, one sunset.',
   imageUrl: photo('river-boats').url,
@@ -16,31 +16,31 @@ const sunset = {
 }
 
 /** Converts a line of `seedLines`, such as "<gif:laughing>", to the content of a message. */
-function contentOf(text: string): string {
+function toMessageContent(text: string): string {
   const [, kind, name = ''] = /^<(\w+):?([\w-]*)>$/.exec(text) ?? []
   if (kind === 'gif') return `/media/gifs/${name}.gif`
-  if (kind === 'photo') return media({ kind: 'image', url: photo(name as 'ilish').url })
-  if (kind === 'post') return `__tarntalk_post__:${JSON.stringify(sunset)}`
+  if (kind === 'photo') return toMediaContent({ kind: 'image', url: photo(name as 'ilish').url })
+  if (kind === 'post') return `__tarntalk_post__:${JSON.stringify(sharedPost)}`
   if (kind !== 'voice') return text.replace(' <edited>', '')
   const { url, seconds } = tune(name as 'fog')
-  return media({ kind: 'voice', url, durationMs: seconds * 1000 })
+  return toMediaContent({ kind: 'voice', url, durationMs: seconds * 1000 })
 }
 
-export function seedChats(world: World, chats: Chats) {
+export function seedChats(state: ServerState, chats: Chats) {
   const addLine = (chat: Chat, side: Side, text: string, minutesAgo: number) =>
     chats.addMessage(chat, {
       side,
       sender: chat[side].person,
-      content: contentOf(text),
-      created_at: world.ago({ minutes: minutesAgo }),
+      content: toMessageContent(text),
+      created_at: state.ago({ minutes: minutesAgo }),
     })
   const markReadByBoth = (chat: Chat) => {
-    const last = chats.messagesIn(chat)[0]?.number ?? 0
-    chat.read = { a: last, b: last }
-    chat.delivered = { a: last, b: last }
+    const last = chats.messagesNewestFirst(chat)[0]?.number ?? 0
+    chat.lastRead = { a: last, b: last }
+    chat.lastDelivered = { a: last, b: last }
   }
   const openChat = (a: Party, b: Party, { accepted = true, isOld: isV1 = false } = {}) =>
-    chats.open({ a, b }, accepted, isV1)
+    chats.addChat({ a, b }, accepted, isV1)
 
   // `otherChats` begins with the newest chat, so it is read backwards: oldest chat first.
   const chatLines = otherChats.trim().split('\n')
@@ -90,32 +90,32 @@ export function seedChats(world: World, chats: Chats) {
   addLine(guest, 'a', 'Is the cooking class on Friday open to people who burn water?', 240)
 
   // Tanvir's page, whose messages Nabila may answer too.
-  const donors = { person: tanvir, page: pagesOf(world).pages.get('pg-shobuj').id }
+  const donors = { person: tanvir, page: pagesOf(state).pages.get('pg-shobuj').id }
   const donor = openChat({ person: 218 }, donors)
   addLine(donor, 'a', 'আমার রক্তের গ্রুপ O-। কোথায় দিতে পারি?', 310)
   addLine(donor, 'b', 'শাহবাগ কেন্দ্রে সকাল ৯টা থেকে। ধন্যবাদ আপনাকে!', 300)
   markReadByBoth(donor)
 
-  seedTanvir(openChat({ person: tanvir }, { person: nabila }))
+  addMessagesWithTanvir(openChat({ person: tanvir }, { person: nabila }))
 
-  function seedTanvir(chat: Chat) {
+  function addMessagesWithTanvir(chat: Chat) {
     const days = tanvirChat
       .trim()
       .split('\n+\n')
       .map((day) => day.split('\n'))
     days.forEach((lines, day) => {
       const isToday = day === days.length - 1
-      const start = isToday ? 55 : (days.length - 1 - day) * 2880 + 200
+      const startMinutesAgo = isToday ? 55 : (days.length - 1 - day) * 2880 + 200
       lines.forEach((line, index) => {
         const [who, text = ''] = line.split('|')
-        const message = addLine(chat, who === 'n' ? 'b' : 'a', text, start - index * 3)
+        const message = addLine(chat, who === 'n' ? 'b' : 'a', text, startMinutesAgo - index * 3)
         if (text === '<deleted>') message.deleted_at = message.created_at
         if (text.endsWith('<edited>')) message.edited_at = message.created_at
       })
     })
-    const all = chats.messagesIn(chat)
+    const messages = chats.messagesNewestFirst(chat)
     markReadByBoth(chat)
     // Nabila has not read the last two messages yet.
-    chat.read.b = all[2]?.number ?? 0
+    chat.lastRead.b = messages[2]?.number ?? 0
   }
 }

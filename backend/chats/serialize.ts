@@ -1,30 +1,30 @@
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
 import { chatsOf, countUnread, isAccepted, isBlockedBy } from './chats'
 
-const serializePage = (world: World, { page }: Party) => {
-  const pageRecord = pagesOf(world).pages.find(page)
+const serializePartyPage = (state: ServerState, { page }: Party) => {
+  const pageRecord = pagesOf(state).pages.find(page)
   if (!pageRecord) return undefined
   const { id, name, username, image, is_verified } = pageRecord
   return { id, name, username, image, is_verified }
 }
 
-function serializeUser(world: World, party: Party, viewer: Party) {
-  const person = peopleOf(world).get(party.person)
+function serializeUser(state: ServerState, party: Party, viewer: Party) {
+  const person = peopleOf(state).get(party.person)
   const { user_id, name, username, image, is_verified, allow_messages_from } = person
-  const isBlocked = relationsOf(world).areBlocked(person.id, viewer.person)
+  const isBlocked = relationsOf(state).areBlocked(person.id, viewer.person)
   const last_active_at = isBlocked ? undefined : person.last_active_at
   return { user_id, name, username, image, is_verified, last_active_at, allow_messages_from }
 }
 
 /** A message as `side` sees it. Without `side`, as in socket events, it is sent as unread. */
-export function serializeMessage(world: World, chat: Chat, message: Message, side?: Side) {
-  const { user_id, name, image, is_verified } = peopleOf(world).get(message.sender)
-  const senderPage = serializePage(world, chat[message.side])
-  const isReadBy = (reader: Side) => message.number <= chat.read[reader]
+export function serializeMessage(state: ServerState, chat: Chat, message: Message, side?: Side) {
+  const { user_id, name, image, is_verified } = peopleOf(state).get(message.sender)
+  const senderPage = serializePartyPage(state, chat[message.side])
+  const isReadBy = (reader: Side) => message.number <= chat.lastRead[reader]
   return {
     id: message.id,
     chatId: chat.id,
@@ -42,25 +42,29 @@ export function serializeMessage(world: World, chat: Chat, message: Message, sid
   }
 }
 
-export function statusOf(world: World, chat: Chat, side: Side): 'BLOCKED' | 'REQUESTED' | 'ACTIVE' {
-  if (isBlockedBy(world, chat, side)) return 'BLOCKED'
-  return isAccepted(world, chat) ? 'ACTIVE' : 'REQUESTED'
+export function statusOf(
+  state: ServerState,
+  chat: Chat,
+  side: Side,
+): 'BLOCKED' | 'REQUESTED' | 'ACTIVE' {
+  if (isBlockedBy(state, chat, side)) return 'BLOCKED'
+  return isAccepted(state, chat) ? 'ACTIVE' : 'REQUESTED'
 }
 
-export function serializeChat(world: World, chat: Chat, side: Side) {
-  const messages = chatsOf(world).messagesIn(chat)
+export function serializeChat(state: ServerState, chat: Chat, side: Side) {
+  const messages = chatsOf(state).messagesNewestFirst(chat)
   const [last] = messages
   return {
     id: chat.id,
-    status: statusOf(world, chat, side),
-    requestedById: isAccepted(world, chat) ? undefined : peopleOf(world).get(chat.a.person).user_id,
-    userA: serializeUser(world, chat.a, chat[side]),
-    userB: serializeUser(world, chat.b, chat[side]),
+    status: statusOf(state, chat, side),
+    requestedById: isAccepted(state, chat) ? undefined : peopleOf(state).get(chat.a.person).user_id,
+    userA: serializeUser(state, chat.a, chat[side]),
+    userB: serializeUser(state, chat.b, chat[side]),
     userAPageId: chat.a.page,
     userBPageId: chat.b.page,
-    userAPage: serializePage(world, chat.a),
-    userBPage: serializePage(world, chat.b),
-    lastMessage: last && serializeMessage(world, chat, last, side),
+    userAPage: serializePartyPage(state, chat.a),
+    userBPage: serializePartyPage(state, chat.b),
+    lastMessage: last && serializeMessage(state, chat, last, side),
     unreadCount: countUnread(messages, chat, side),
   }
 }

@@ -1,10 +1,10 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
 import { byNewest } from '../frame/records'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
-import { isOwnPost, visiblePost } from '../posts/access'
+import { findVisiblePost, isOwnPost } from '../posts/access'
 import { postNoticeFields } from '../posts/post'
 import { postsOf } from '../posts/posts'
 import {
@@ -20,12 +20,12 @@ import { hasPagePermission, readViewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { Comment } from './comment'
 import { commentsOf, commentsOn } from './comments'
 
-function serializeWriter(world: World, writer: Actor) {
-  const { page, person } = resolveActor(world, writer)
+function serializeWriter(state: ServerState, writer: Actor) {
+  const { page, person } = resolveActor(state, writer)
   if (page) {
     const { id, page_id, name, image, is_verified } = page
     return { page: { id, page_id }, user: { name, image, is_verified } }
@@ -41,23 +41,23 @@ function serializeWriter(world: World, writer: Actor) {
 }
 
 function serializeComment(
-  world: World,
+  state: ServerState,
   comment: Comment,
-  actor: Actor | undefined,
+  viewingActor: Actor | undefined,
   replies: Comment[] = [],
 ): Record<string, unknown> {
-  const ownReaction = comment.reactions.of(actor)
+  const ownReaction = comment.reactions.of(viewingActor)
   return {
     id: comment.id,
     comment_id: comment.comment_id,
-    parent_id: commentsOf(world).find(comment.parent)?.comment_id,
+    parent_id: commentsOf(state).find(comment.parent)?.comment_id,
     content: comment.content,
     gif_url: comment.gif_url,
     image_url: comment.image_url,
     created_at: comment.created_at,
     updated_at: comment.updated_at,
-    ...serializeWriter(world, comment.writer),
-    replies: replies.map((reply) => serializeComment(world, reply, actor)),
+    ...serializeWriter(state, comment.writer),
+    replies: replies.map((reply) => serializeComment(state, reply, viewingActor)),
     reply_count: replies.length,
     is_liked: ownReaction !== undefined,
     like_count: comment.reactions.total(),
@@ -67,46 +67,46 @@ function serializeComment(
 }
 
 /** The person behind a comment: its writer, or the owner of the page that wrote it. */
-function personBehind(world: World, { writer }: Comment): Person {
-  const { page, person } = resolveActor(world, writer)
-  return person ?? peopleOf(world).get(page?.owner)
+function responsiblePerson(state: ServerState, { writer }: Comment): Person {
+  const { page, person } = resolveActor(state, writer)
+  return person ?? peopleOf(state).get(page?.owner)
 }
 
 function listComments(call: Call) {
-  const { world, viewer } = call
-  const post = visiblePost(call)
+  const { state, viewer } = call
+  const post = findVisiblePost(call)
   const page = readViewingPage(call, 'pageId')
-  const actor = page ? pageActor(page.id) : viewer && personActor(viewer.id)
-  const comments = commentsOn(world, post.id)
+  const viewingActor = page ? pageActor(page.id) : viewer && personActor(viewer.id)
+  const comments = commentsOn(state, post.id)
     .filter(
-      (comment) => !relationsOf(world).areBlocked(viewer?.id, personBehind(world, comment).id),
+      (comment) => !relationsOf(state).areBlocked(viewer?.id, responsiblePerson(state, comment).id),
     )
     .sort(byNewest)
   return call.paginate(comments.filter(({ parent }) => parent === undefined)).map((comment) =>
     serializeComment(
-      world,
+      state,
       comment,
-      actor,
+      viewingActor,
       comments.filter(({ parent }) => parent === comment.id),
     ),
   )
 }
 
 function writeComment(call: Call) {
-  const { world, me } = call
-  const post = visiblePost(call)
+  const { state, me } = call
+  const post = findVisiblePost(call)
   const content = call.text('content')?.trim() ?? ''
   const gif_url = call.text('gif_url') || undefined
-  if (!content && !gif_url) throw new Refusal(400, 'Please write a comment.')
-  if (gif_url && !/^https?:\/\//.test(gif_url)) throw new Refusal(400, 'This is no picture.')
+  if (!content && !gif_url) throw new HttpError(400, 'Please write a comment.')
+  if (gif_url && !/^https?:\/\//.test(gif_url)) throw new HttpError(400, 'This is no picture.')
   const repliedTo = call.text('parent_id')
-    ? commentsOf(world).get(call.text('parent_id'))
+    ? commentsOf(state).get(call.text('parent_id'))
     : undefined
   if (repliedTo && repliedTo.post !== post.id)
-    throw new Refusal(400, 'This comment belongs to another post.')
+    throw new HttpError(400, 'This comment belongs to another post.')
   const writer = readActor(call)
-  const id = commentsOf(world).newId()
-  const comment = commentsOf(world).add({
+  const id = commentsOf(state).newId()
+  const comment = commentsOf(state).add({
     id,
     comment_id: `cm-${id}`,
     post: post.id,
@@ -118,49 +118,54 @@ function writeComment(call: Call) {
     created_at: new Date().toISOString(),
     reactions: new Reactions(),
   })
-  const response = serializeComment(world, comment, writer)
-  const event = { ...serializeComment(world, comment, undefined), post_id: post.post_id }
-  world.services.emit([roomOf.post(post.id)], 'new_comment', event, personBehind(world, comment).id)
+  const response = serializeComment(state, comment, writer)
+  const event = { ...serializeComment(state, comment, undefined), post_id: post.post_id }
+  state.services.emit(
+    [roomOf.post(post.id)],
+    'new_comment',
+    event,
+    responsiblePerson(state, comment).id,
+  )
 
   const noticeFields = {
     ...postNoticeFields(post),
     comment: { content },
     actor: me.id,
-    actingPage: resolveActor(world, writer).page?.id,
+    actingPage: resolveActor(state, writer).page?.id,
   }
-  const author = peopleOf(world).get(post.author)
-  const repliedPerson = repliedTo && personBehind(world, repliedTo)
+  const postAuthor = peopleOf(state).get(post.author)
+  const repliedPerson = repliedTo && responsiblePerson(state, repliedTo)
   if (repliedPerson) {
-    const recipient_page_id = resolveActor(world, repliedTo.writer).page?.id
-    notify(world, repliedPerson, { ...noticeFields, type: 'COMMENT_REPLY', recipient_page_id })
+    const recipient_page_id = resolveActor(state, repliedTo.writer).page?.id
+    notify(state, repliedPerson, { ...noticeFields, type: 'COMMENT_REPLY', recipient_page_id })
   }
-  if (repliedPerson !== author) notify(world, author, { ...noticeFields, type: 'COMMENT' })
+  if (repliedPerson !== postAuthor) notify(state, postAuthor, { ...noticeFields, type: 'COMMENT' })
   return response
 }
 
 /** A comment on a post that the viewer may see. */
-function visibleComment(call: Call): Comment {
-  const comment = commentsOf(call.world).get(call.param('id'))
-  visiblePost(call, String(comment.post))
+function findVisibleComment(call: Call): Comment {
+  const comment = commentsOf(call.state).get(call.param('id'))
+  findVisiblePost(call, String(comment.post))
   return comment
 }
 
 function deleteComment(call: Call) {
-  const { world, me } = call
-  const comment = visibleComment(call)
-  const { page, person } = resolveActor(world, comment.writer)
-  const isWriter = page ? hasPagePermission(world, me, page, 'can_manage_comments') : person === me
-  if (!isWriter && !isOwnPost(world, me, postsOf(world).get(comment.post)))
-    throw new Refusal(403, 'You can only delete your own comments.')
-  removeWithReplies(world, comment)
+  const { state, me } = call
+  const comment = findVisibleComment(call)
+  const { page, person } = resolveActor(state, comment.writer)
+  const isWriter = page ? hasPagePermission(state, me, page, 'can_manage_comments') : person === me
+  if (!isWriter && !isOwnPost(state, me, postsOf(state).get(comment.post)))
+    throw new HttpError(403, 'You can only delete your own comments.')
+  removeWithReplies(state, comment)
 }
 
-function removeWithReplies(world: World, comment: Comment) {
-  const { post_id } = postsOf(world).get(comment.post)
-  const removed = [comment, ...commentsOf(world).where(({ parent }) => parent === comment.id)]
-  for (const record of removed) commentsOf(world).remove(record)
+function removeWithReplies(state: ServerState, comment: Comment) {
+  const { post_id } = postsOf(state).get(comment.post)
+  const removed = [comment, ...commentsOf(state).where(({ parent }) => parent === comment.id)]
+  for (const record of removed) commentsOf(state).remove(record)
   const payload = { commentPublicId: comment.comment_id, post_id }
-  world.services.emit([roomOf.post(comment.post)], 'comment_removed', payload)
+  state.services.emit([roomOf.post(comment.post)], 'comment_removed', payload)
 }
 
 export function register(server: ApiServer) {
@@ -169,16 +174,16 @@ export function register(server: ApiServer) {
   server.delete('/comments/:id', deleteComment)
 
   server.post('/comments/:id/like', (call) => {
-    const { reactions } = visibleComment(call)
+    const { reactions } = findVisibleComment(call)
     const actor = readActor(call)
     reactions.toggle(actor, call.choice('type', reactionKinds) ?? 'LIKE')
     return reactions.result(actor)
   })
   server.get('/comments/:id/likes', { allowsGuests: true }, (call) =>
-    visibleComment(call)
+    findVisibleComment(call)
       .reactions.list()
       .map(({ actor, kind }) => {
-        const { page, person } = resolveActor(call.world, actor)
+        const { page, person } = resolveActor(call.state, actor)
         return {
           id: person?.user_id ?? page?.page_id,
           name: person?.name ?? page?.name,
@@ -191,24 +196,24 @@ export function register(server: ApiServer) {
 
   server.staff.makeEditable<Comment & { moderation_status?: string }>('comment', {
     records: commentsOf,
-    onChange: (world, comment, previous) => {
+    onChange: (state, comment, previous) => {
       const isRemoved = ['REJECTED', 'DELETED', 'HIDDEN'].includes(comment.moderation_status ?? '')
-      if (isRemoved) removeWithReplies(world, comment)
+      if (isRemoved) removeWithReplies(state, comment)
       else if (comment.content !== previous.content) {
         comment.updated_at = new Date().toISOString()
-        world.services.emit(
+        state.services.emit(
           [roomOf.post(comment.post)],
           'comment_updated',
           {
             commentPublicId: comment.comment_id,
             content: comment.content,
             updatedAt: comment.updated_at,
-            post_id: postsOf(world).get(comment.post).post_id,
+            post_id: postsOf(state).get(comment.post).post_id,
           },
-          personBehind(world, comment).id,
+          responsiblePerson(state, comment).id,
         )
       }
     },
-    serialize: (world, comment) => serializeComment(world, comment, undefined),
+    serialize: (state, comment) => serializeComment(state, comment, undefined),
   })
 }

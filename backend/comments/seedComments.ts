@@ -1,6 +1,6 @@
 import { postsOf } from '../posts/posts'
 import { type Actor, pageActor, personActor, Reactions } from '../posts/reactions'
-import { seededRandom, type World } from '../world/world'
+import { type ServerState, seededRandom } from '../world/world'
 import type { Comment } from './comment'
 
 /** Comments on the post "po-monsoon", as "writer|text". ">" marks replies to the comment above. */
@@ -68,9 +68,9 @@ const shortComments = [
 const parseActor = (text: string): Actor =>
   text.startsWith('page:') ? pageActor(Number(text.slice(5))) : personActor(Number(text))
 
-export function seedComments(world: World): Comment[] {
+export function seedComments(state: ServerState): Comment[] {
   const random = seededRandom(11)
-  const posts = postsOf(world)
+  const posts = postsOf(state)
   const comments: Comment[] = []
   const write = (fields: Pick<Comment, 'post' | 'writer' | 'content' | 'created_at'>): Comment => {
     const id = 5001 + comments.length
@@ -95,7 +95,7 @@ export function seedComments(world: World): Comment[] {
     let parent: Comment | undefined
     for (const line of rainPostComments) {
       const [writer = '', content = ''] = line.replace('>', '').split('|')
-      const created_at = world.ago({ minutes: minutesAgo() })
+      const created_at = state.ago({ minutes: minutesAgo() })
       const comment = write({ post: rainPost.id, writer: parseActor(writer), content, created_at })
       if (line.startsWith('>')) comment.parent = parent?.id
       else parent = comment
@@ -103,7 +103,7 @@ export function seedComments(world: World): Comment[] {
         comment.reactions.set(personActor(201 + Math.floor(random() * 40)), 'LOVE')
     }
     for (const { writer, content, ...picture } of pictures) {
-      const created_at = world.ago({ minutes: minutesAgo() })
+      const created_at = state.ago({ minutes: minutesAgo() })
       Object.assign(write({ post: rainPost.id, writer, content, created_at }), picture)
     }
   }

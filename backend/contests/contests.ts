@@ -1,7 +1,7 @@
 import { Records } from '../frame/records'
 import { hasPagePermission, pagesOf } from '../world/pages'
 import type { Person } from '../world/person'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import { seedContests } from './seedContests'
 
 export const allowedTypes = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
@@ -27,9 +27,9 @@ export type Contest = {
   updatedAt: string
 }
 
-export const contestsOf = defineData((world) => {
+export const contestsOf = defineData((state) => {
   const contests = new Records<Contest>('contest')
-  for (const contest of seedContests(world)) contests.add(contest)
+  for (const contest of seedContests(state)) contests.add(contest)
   return contests
 })
 
@@ -37,14 +37,14 @@ export const isLive = ({ status, startDate, endDate }: Contest, now = new Date()
   status === 'APPROVED' && startDate <= now && (!endDate || now < endDate)
 
 /** Whether the contest is the person's own, or of a page to which they have full access. */
-export const isOwnContest = (world: World, viewer: Person | undefined, contest: Contest) =>
+export const isOwnContest = (state: ServerState, viewer: Person | undefined, contest: Contest) =>
   viewer !== undefined &&
   (contest.creator === viewer.id ||
     (contest.page !== undefined &&
-      hasPagePermission(world, viewer, pagesOf(world).pages.get(contest.page), 'full_access')))
+      hasPagePermission(state, viewer, pagesOf(state).pages.get(contest.page), 'full_access')))
 
 /** The contest's fields that are sent with each post that takes part in it. */
-export const serializeEntryContest = ({
+export const serializeContestSummary = ({
   id,
   title,
   type,

@@ -1,40 +1,40 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { notify } from '../notifications/notices'
-import { visiblePost } from '../posts/access'
+import { findVisiblePost } from '../posts/access'
 import { countVotes } from '../posts/contestRanking'
 import { serializePost } from '../posts/serialize'
 import { pagesOf, readActingPage, readViewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { allowedTypes, type Contest, contestsOf, isLive, isOwnContest } from './contests'
-import { entriesOf, serializeContest, viewerRank } from './serialize'
+import { findVisibleEntries, serializeContest, serializeViewerRank } from './serialize'
 
 const statuses = ['PENDING', 'APPROVED', 'REJECTED'] as const
 
-const serialize = (call: Call, contest: Contest) =>
-  serializeContest(call.world, contest, call.viewer, readViewingPage(call, 'viewerPageId'))
+const serializeForViewer = (call: Call, contest: Contest) =>
+  serializeContest(call.state, contest, call.viewer, readViewingPage(call, 'viewerPageId'))
 
-function visibleContest(call: Call): Contest {
-  const contest = contestsOf(call.world).get(call.param('id'))
-  if (contest.status !== 'APPROVED' && !isOwnContest(call.world, call.viewer, contest))
-    throw new Refusal(404, 'This contest is not available.')
+function findVisibleContest(call: Call): Contest {
+  const contest = contestsOf(call.state).get(call.param('id'))
+  if (contest.status !== 'APPROVED' && !isOwnContest(call.state, call.viewer, contest))
+    throw new HttpError(404, 'This contest is not available.')
   return contest
 }
 
-function list(call: Call) {
-  const { world, viewer } = call
+function listContests(call: Call) {
+  const { state, viewer } = call
   const status = call.choice('status', statuses) ?? 'APPROVED'
-  const page = call.text('pageId') ? pagesOf(world).pages.get(call.text('pageId')) : undefined
-  return contestsOf(world)
+  const page = call.text('pageId') ? pagesOf(state).pages.get(call.text('pageId')) : undefined
+  return contestsOf(state)
     .newestFirst()
     .filter(
       (contest) =>
         contest.status === status &&
-        (status === 'APPROVED' || isOwnContest(world, viewer, contest)) &&
+        (status === 'APPROVED' || isOwnContest(state, viewer, contest)) &&
         (!page || contest.page === page.id),
     )
-    .map((contest) => serialize(call, contest))
+    .map((contest) => serializeForViewer(call, contest))
 }
 
 function readPrizes(call: Call): Contest['prizes'] {
@@ -43,17 +43,17 @@ function readPrizes(call: Call): Contest['prizes'] {
     const description = String(prize?.description ?? '').trim()
     return description ? [{ rank: String(prize.rank ?? index + 1), description }] : []
   })
-  if (prizes.length === 0) throw new Refusal(400, 'A contest needs a prize.')
+  if (prizes.length === 0) throw new HttpError(400, 'A contest needs a prize.')
   return prizes
 }
 
 function submitContest(call: Call) {
-  const { world, me } = call
+  const { state, me } = call
   const page = readActingPage(call, 'pageId', 'full_access')
   if (!(page ?? me).is_verified)
-    throw new Refusal(403, 'Only verified people and pages can hold a contest.')
+    throw new HttpError(403, 'Only verified people and pages can hold a contest.')
   const end = Date.parse(call.required('endDate'))
-  if (!(end > Date.now())) throw new Refusal(400, 'A contest must end in the future.')
+  if (!(end > Date.now())) throw new HttpError(400, 'A contest must end in the future.')
   const prizes = readPrizes(call)
   const now = new Date().toISOString()
   const fields = {
@@ -66,8 +66,8 @@ function submitContest(call: Call) {
     winnerCount: Math.max(1, Math.floor(call.number('winnerCount') ?? prizes.length)),
   }
   if (call.files('coverImage').some(({ mimeType }) => !mimeType.startsWith('image/')))
-    throw new Refusal(400, 'The cover must be a photo.')
-  const contests = contestsOf(world)
+    throw new HttpError(400, 'The cover must be a photo.')
+  const contests = contestsOf(state)
   const contest = contests.add({
     ...fields,
     id: `co-${contests.newId()}`,
@@ -81,32 +81,32 @@ function submitContest(call: Call) {
     createdAt: now,
     updatedAt: now,
   })
-  return serializeContest(world, contest, me)
+  return serializeContest(state, contest, me)
 }
 
 function vote(call: Call) {
-  const post = visiblePost(call)
-  const contest = contestsOf(call.world).find(post.contest)
-  if (!contest) throw new Refusal(400, 'This post takes part in no contest.')
-  if (!isLive(contest)) throw new Refusal(400, 'This contest is over.')
+  const post = findVisiblePost(call)
+  const contest = contestsOf(call.state).find(post.contest)
+  if (!contest) throw new HttpError(400, 'This post takes part in no contest.')
+  if (!isLive(contest)) throw new HttpError(400, 'This contest is over.')
   const voted = !post.voters.delete(call.me.id)
   if (voted) post.voters.add(call.me.id)
   return { voted, voteCount: countVotes(post) }
 }
 
 export function register(server: ApiServer) {
-  server.get('/contests', { allowsGuests: true }, list)
+  server.get('/contests', { allowsGuests: true }, listContests)
   server.get('/contests/:id', { allowsGuests: true }, (call) =>
-    serialize(call, visibleContest(call)),
+    serializeForViewer(call, findVisibleContest(call)),
   )
   server.get('/contests/:id/leaderboard', { allowsGuests: true }, (call) => {
-    const { world, viewer } = call
-    const contest = visibleContest(call)
+    const { state, viewer } = call
+    const contest = findVisibleContest(call)
     return {
       items: call
-        .paginate(entriesOf(world, contest, viewer))
-        .map((entry) => serializePost(world, entry, viewer)),
-      ...viewerRank(world, contest, viewer, readViewingPage(call, 'viewerPageId')),
+        .paginate(findVisibleEntries(state, contest, viewer))
+        .map((entry) => serializePost(state, entry, viewer)),
+      ...serializeViewerRank(state, contest, viewer, readViewingPage(call, 'viewerPageId')),
     }
   })
   server.post('/contests', submitContest)
@@ -114,13 +114,13 @@ export function register(server: ApiServer) {
 
   server.staff.makeEditable<Contest>('contest', {
     records: contestsOf,
-    onChange: (world, contest, before) => {
+    onChange: (state, contest, before) => {
       if (contest.status === before.status || contest.status === 'PENDING') return
-      notify(world, peopleOf(world).get(contest.creator), {
+      notify(state, peopleOf(state).get(contest.creator), {
         type: `CONTEST_${contest.status}`,
         ...(contest.page && { recipient_page_id: contest.page }),
       })
     },
-    serialize: (world, contest) => serializeContest(world, contest),
+    serialize: (state, contest) => serializeContest(state, contest),
   })
 }

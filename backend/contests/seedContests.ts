@@ -1,5 +1,5 @@
 import { photo } from '../media/catalogue'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { Contest } from './contests'
 
 type SampleContest = Omit<
@@ -9,15 +9,15 @@ type SampleContest = Omit<
   Partial<Contest> & { rewards: string[] }
 
 /** The sample contests. Lists show the last one first. */
-export function seedContests(world: World): Contest[] {
+export function seedContests(state: ServerState): Contest[] {
   const samples: SampleContest[] = [
     {
       id: 'co-dawn',
       title: 'Old Dhaka at dawn',
       description: 'সূর্য ওঠার আগে পুরান ঢাকা। One photo, taken before seven in the morning.',
       coverImage: photo('old-town').url,
-      startDate: world.ago({ days: 30 }),
-      endDate: world.ago({ days: 2 }),
+      startDate: state.ago({ days: 30 }),
+      endDate: state.ago({ days: 2 }),
       allowedTypes: 'PHOTO',
       phone: 'dawn@tarnivel.test',
       creator: 218,
@@ -27,7 +27,7 @@ export function seedContests(world: World): Contest[] {
       id: 'co-green',
       title: 'Anything green',
       description: 'বারান্দা, মাঠ, রিকশা, ফুচকার টক: সবুজ হলেই চলবে।',
-      startDate: world.ago({ days: 20 }),
+      startDate: state.ago({ days: 20 }),
       allowedTypes: 'ALL',
       phone: '+8801700000235',
       creator: 235,
@@ -38,8 +38,8 @@ export function seedContests(world: World): Contest[] {
       title: 'Tea break',
       description: 'Your tea and your face, a second apart. চা কেমন হলো, মুখ দেখেই বুঝব।',
       coverImage: photo('tea-garden').url,
-      startDate: world.ago({ days: 12 }),
-      endDate: world.ago({ minutes: -10 }),
+      startDate: state.ago({ days: 12 }),
+      endDate: state.ago({ minutes: -10 }),
       allowedTypes: 'FLICK',
       phone: '+8801700000201',
       creator: 201,
@@ -50,8 +50,8 @@ export function seedContests(world: World): Contest[] {
       title: 'One-minute recipes',
       description: 'Show us something we can cook tonight. এক মিনিটের বেশি লাগলে সেটা অন্য রান্না।',
       coverImage: photo('biryani').url,
-      startDate: world.ago({ days: 25 }),
-      endDate: world.ago({ days: -12 }),
+      startDate: state.ago({ days: 25 }),
+      endDate: state.ago({ days: -12 }),
       allowedTypes: 'VIDEO',
       phone: 'rannaghor@tarnivel.test',
       website: 'https://rannaghor.example',
@@ -65,8 +65,8 @@ export function seedContests(world: World): Contest[] {
       description: 'বৃষ্টি নামলে শহরটা কেমন? One photo, no umbrella needed.',
       coverImage: photo('monsoon-street').url,
       type: 'PHOTOGRAPHY',
-      startDate: world.ago({ days: 9 }),
-      endDate: world.ago({ days: -5 }),
+      startDate: state.ago({ days: 9 }),
+      endDate: state.ago({ days: -5 }),
       allowedTypes: 'PHOTO',
       phone: '+8801700000102',
       creator: 102,
@@ -78,8 +78,8 @@ export function seedContests(world: World): Contest[] {
       description: 'মাঝি, কুলি, চাওয়ালা: নদীর ঘাটে যাঁদের সারা দিন কাটে।',
       coverImage: photo('river-boats').url,
       status: 'PENDING',
-      startDate: world.ago({ hours: 7 }),
-      endDate: world.ago({ days: -20 }),
+      startDate: state.ago({ hours: 7 }),
+      endDate: state.ago({ days: -20 }),
       allowedTypes: 'PHOTO',
       phone: '+8801700000102',
       creator: 102,
@@ -91,8 +91,8 @@ export function seedContests(world: World): Contest[] {
       description: 'Your family’s pitha, from the first spoon of flour to the last crumb.',
       coverImage: photo('fuchka').url,
       status: 'PENDING',
-      startDate: world.ago({ hours: 3 }),
-      endDate: world.ago({ days: -30 }),
+      startDate: state.ago({ hours: 3 }),
+      endDate: state.ago({ days: -30 }),
       allowedTypes: 'ALL',
       phone: 'rannaghor@tarnivel.test',
       creator: 101,

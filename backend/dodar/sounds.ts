@@ -4,7 +4,7 @@ import { toStoredUrl } from '../frame/urls'
 import { soundCover, tune } from '../media/catalogue'
 import { postsOf } from '../posts/posts'
 import { peopleOf } from '../world/people'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import { originalSound, pausedSound, sampleSounds } from './seedSounds'
 
 type Sound = {
@@ -41,20 +41,20 @@ export const soundsOf = defineData(() => {
 /** The sound that was chosen for a new post, sent as `musicId` or as a URL in `urlField`. */
 export function findChosenSound(call: Call, urlField: string): Sound | undefined {
   const id = call.text('musicId')
-  if (id) return soundsOf(call.world).get(id)
+  if (id) return soundsOf(call.state).get(id)
   const storedUrl = toStoredUrl(call.text(urlField) ?? '')
-  return soundsOf(call.world).findFirst(({ url }) => url === storedUrl)
+  return soundsOf(call.state).findFirst(({ url }) => url === storedUrl)
 }
 
 const formatDuration = (seconds: number) =>
   `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 
-export function serializeSound(world: World, sound: Sound) {
+export function serializeSound(state: ServerState, sound: Sound) {
   const { id, music_id, title, url, seconds, status, is_original_audio } = sound
-  const owner = peopleOf(world).find(sound.owner)
+  const owner = peopleOf(state).find(sound.owner)
   // An original sound was recorded with a video of its owner: use that video's thumbnail.
   const source = is_original_audio
-    ? postsOf(world).findFirst(({ music, author }) => music === id && author === sound.owner)
+    ? postsOf(state).findFirst(({ music, author }) => music === id && author === sound.owner)
     : undefined
   return {
     id,
@@ -66,7 +66,7 @@ export function serializeSound(world: World, sound: Sound) {
     timeFrame: formatDuration(seconds),
     status,
     is_original_audio,
-    thumbnail: source?.media[0]?.still ?? soundCover,
+    thumbnail: source?.media[0]?.thumbnailUrl ?? soundCover,
     user: owner && {
       user_id: owner.user_id,
       name: owner.name,
@@ -74,7 +74,7 @@ export function serializeSound(world: World, sound: Sound) {
       is_verified: owner.is_verified,
     },
     sourcePost: source && {
-      thumbnail_url: source.media[0]?.still,
+      thumbnail_url: source.media[0]?.thumbnailUrl,
       media_url: source.media[0]?.url,
       content: source.content,
     },

@@ -1,7 +1,7 @@
 import { request } from 'node:http'
 import { startTestServer, type TestServer } from '../testClient'
 import { ApiServer } from './apiServer'
-import { decrypt, deviceSignature, encrypt, replyKeyId, requestKeyId } from './encryption'
+import { decrypt, deviceSignature, encrypt, requestKeyId, responseKeyId } from './encryption'
 
 const passphrase = 'A'.repeat(43)
 
@@ -20,7 +20,7 @@ describe('sealed bodies', () => {
       headers: { 'x-tarnivel-v2-encrypted': '1', 'content-type': 'application/json' },
       body: JSON.stringify(payload),
     })
-    const text = decrypt(await response.json(), replyKeyId, passphrase)
+    const text = decrypt(await response.json(), responseKeyId, passphrase)
     return { status: response.status, body: JSON.parse(text) }
   }
 
@@ -33,7 +33,7 @@ describe('sealed bodies', () => {
         '0WoWUuBCi1dcSEkzVmnMWiAyWSeDVuSNacNpimR63Wc=',
       ],
       [
-        encrypt('{"success":true}', replyKeyId, passphrase, iv),
+        encrypt('{"success":true}', responseKeyId, passphrase, iv),
         'oVdhxBBgPGeEKC1Gda6WF4d1roV24r5LYCMk7WEbHug=',
         'RqAOHevINSWlaCkX6mBLNx1v+i91/TE0AZ8Agt/v89E=',
       ],

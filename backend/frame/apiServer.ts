@@ -7,23 +7,23 @@ import Fastify, {
 } from 'fastify'
 import { peopleOf } from '../world/people'
 import { sessionsOf } from '../world/sessions'
-import { type Services, World, type WorldOptions } from '../world/world'
+import { type SampleDataOptions, ServerState, type Services } from '../world/world'
 import { Call, type Device } from './call'
 import {
   decrypt,
   deviceSignature,
   encrypt,
   isSameSecret,
-  replyKeyId,
   requestKeyId,
+  responseKeyId,
 } from './encryption'
 import { type Fault, Faults } from './faults'
 import { type Fields, maxFileBytes, readForm, readJson, type SentFile } from './forms'
-import { runWithHold } from './hold'
-import { Refusal, Reply } from './refusal'
+import { runWithDelayedEffects } from './hold'
+import { HandlerResult, HttpError } from './refusal'
 import { roomOf, Sockets } from './sockets'
 import { Staff } from './staff'
-import { originOf, writeReply } from './urls'
+import { originOf, toJsonWithFullUrls } from './urls'
 
 export type Passphrases = { client: string; server: string }
 
@@ -51,29 +51,29 @@ export class ApiServer {
   readonly staff = new Staff()
   /** Functions that features share. Some are placeholders until a feature replaces them. */
   readonly services: Services
-  world: World
+  state: ServerState
   private readonly faultByRequest = new WeakMap<FastifyRequest, Fault>()
 
   constructor(
     private readonly passphrases: Passphrases,
-    options: WorldOptions,
+    options: SampleDataOptions,
   ) {
     this.http = Fastify({
       bodyLimit: maxFileBytes,
       forceCloseConnections: true,
       routerOptions: { ignoreTrailingSlash: true, maxParamLength: 500 },
     })
-    this.sockets = new Sockets(this.http.server, () => this.world)
+    this.sockets = new Sockets(this.http.server, () => this.state)
     this.services = {
-      saveMedia: (_world, file) => `/media/missing/${encodeURIComponent(file.name)}`,
-      push: () => undefined,
-      googleAccount: () => undefined,
+      saveMedia: (_state, file) => `/media/missing/${encodeURIComponent(file.name)}`,
+      sendPush: () => undefined,
+      findGoogleAccount: () => undefined,
       countPosts: () => 0,
       emit: (...event) => this.sockets.emit(...event),
-      isConnected: (person) => this.sockets.countIn(roomOf.person(person.id)) > 0,
+      isConnected: (person) => this.sockets.countConnections(roomOf.person(person.id)) > 0,
       disconnect: (person, deviceId) => this.sockets.disconnect(person, deviceId),
     }
-    this.world = new World(options, this.services)
+    this.state = new ServerState(options, this.services)
 
     const limits = { fileSize: maxFileBytes, fieldSize: 1024 * 1024, files: 20, parts: 200 }
     this.http.register(multipart, { limits })
@@ -87,11 +87,11 @@ export class ApiServer {
   }
 
   /** Resets all data and faults. This also signs everybody out. */
-  reset(options: Partial<WorldOptions> = {}) {
-    this.world.end()
+  reset(options: Partial<SampleDataOptions> = {}) {
+    this.state.cancelTimers()
     this.faults.clear()
     this.sockets.disconnectAll()
-    this.world = new World({ ...this.world.options, ...options }, this.services)
+    this.state = new ServerState({ ...this.state.options, ...options }, this.services)
   }
 
   get(path: string, ...args: [Handler] | [CallOptions, Handler]) {
@@ -122,7 +122,7 @@ export class ApiServer {
         const isLocal = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/i.test(host ?? '')
         const isSameOrigin = isLocal && (origin === undefined || origin === `http://${host}`)
         if (!isSameOrigin || !['none', 'same-origin'].includes(String(fetchSite)))
-          throw new Refusal(403, 'The controls are for this origin only.')
+          throw new HttpError(403, 'The controls are for this origin only.')
         return this.handleCall(request, reply, { ignoresToken: true }, handler)
       },
     })
@@ -146,36 +146,36 @@ export class ApiServer {
   ) {
     const device = this.readDevice(request)
     const session = options.ignoresToken ? undefined : this.findSession(request)
-    const viewer = session && peopleOf(this.world).get(session.personId)
+    const viewer = session && peopleOf(this.state).get(session.personId)
     if (!viewer && !options.allowsGuests && !options.ignoresToken)
-      throw new Refusal(401, 'Please sign in first')
+      throw new HttpError(401, 'Please sign in first')
 
-    const world = this.world
+    const state = this.state
     const { fields, files } = options.hasRawBody
       ? { fields: {}, files: [] }
       : await this.readBody(request)
     const allFields = { ...(request.query as Fields), ...fields }
-    const call = new Call(world, request, reply, viewer, session, device, allFields, files)
+    const call = new Call(state, request, reply, viewer, session, device, allFields, files)
     const fault = this.faultByRequest.get(request)
     const result =
       fault?.do === 'hold'
-        ? await runWithHold(fault.delayMs ?? 0, () => handler(call))
+        ? await runWithDelayedEffects(fault.delayMs ?? 0, () => handler(call))
         : await handler(call)
     if (reply.sent) return reply
 
     const { responseObject: fullObject, extras } =
-      result instanceof Reply ? result : new Reply(result)
+      result instanceof HandlerResult ? result : new HandlerResult(result)
     const responseObject = fault?.do === 'bare' ? withoutNestedData(fullObject) : fullObject
-    const { message = 'Done', extraFields = {} } = extras
-    return this.send(request, reply, { success: true, message, responseObject, ...extraFields })
+    const { message = 'Done', topLevelFields = {} } = extras
+    return this.send(request, reply, { success: true, message, responseObject, ...topLevelFields })
   }
 
   /** The session of the access token, if one was sent. Answers 401 if the token is not valid. */
   private findSession(request: FastifyRequest) {
     const token = readToken(request)
     if (!token) return undefined
-    const session = sessionsOf(this.world).findByToken(token)
-    if (!session) throw new Refusal(401, 'Token expired')
+    const session = sessionsOf(this.state).findByToken(token)
+    if (!session) throw new HttpError(401, 'Token expired')
     return session
   }
 
@@ -186,7 +186,7 @@ export class ApiServer {
     if (!id) return undefined
     const expected = deviceSignature(id, time ?? '', this.passphrases.client)
     if (!isSameSecret(signature ?? '', expected))
-      throw new Refusal(400, 'This device could not be recognised.')
+      throw new HttpError(400, 'This device could not be recognised.')
     return { id, name: name || 'Unknown device' }
   }
 
@@ -201,15 +201,15 @@ export class ApiServer {
   }
 
   private send(request: FastifyRequest, reply: FastifyReply, body: Record<string, unknown>) {
-    const text = writeReply(body, originOf(request.headers))
+    const text = toJsonWithFullUrls(body, originOf(request.headers))
     reply.type('application/json; charset=utf-8').header('cache-control', 'no-store')
     if (!isEncrypted(request)) return reply.send(text)
-    const encrypted = encrypt(text, replyKeyId, this.passphrases.server)
+    const encrypted = encrypt(text, responseKeyId, this.passphrases.server)
     return reply.send(JSON.stringify({ encrypted: true, ...encrypted }))
   }
 
   private sendError(request: FastifyRequest, reply: FastifyReply, error: unknown) {
-    const { status, message, responseObject } = toRefusal(error)
+    const { status, message, responseObject } = toHttpError(error)
     return this.send(request, reply.code(status), { success: false, message, responseObject })
   }
 
@@ -223,8 +223,8 @@ export class ApiServer {
     }
     if (path.startsWith('/control/')) return undefined
 
-    const session = sessionsOf(this.world).findByToken(readToken(request))
-    const person = session && peopleOf(this.world).find(session.personId)
+    const session = sessionsOf(this.state).findByToken(readToken(request))
+    const person = session && peopleOf(this.state).find(session.personId)
     const fault = this.faults.triggerFault(request.method, path, person)
     if (!fault) return undefined
     this.faultByRequest.set(request, fault)
@@ -264,11 +264,11 @@ const withoutNestedData = (record: unknown) =>
 const readToken = (request: FastifyRequest) =>
   /^Bearer\s+(\S+)$/i.exec(request.headers.authorization ?? '')?.[1] ?? ''
 
-function toRefusal(error: unknown): Refusal {
-  if (error instanceof Refusal) return error
+function toHttpError(error: unknown): HttpError {
+  if (error instanceof HttpError) return error
   const { statusCode = 500 } = (error ?? {}) as { statusCode?: number }
-  if (statusCode === 413) return new Refusal(413, 'This file is too large. The most is 100 MB.')
-  if (statusCode < 500) return new Refusal(statusCode, 'This request could not be read.')
+  if (statusCode === 413) return new HttpError(413, 'This file is too large. The most is 100 MB.')
+  if (statusCode < 500) return new HttpError(statusCode, 'This request could not be read.')
   console.error(error)
-  return new Refusal(500, 'Something went wrong on the server.')
+  return new HttpError(500, 'Something went wrong on the server.')
 }

@@ -6,20 +6,22 @@ import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { ApiServer } from './apiServer'
-import { Refusal } from './refusal'
+import { HttpError } from './refusal'
 
 /** Serves the app's files, or proxies its development server, at URLs that belong to no feature. */
-export function serveApp(server: ApiServer, app: string) {
-  const isDevelopment = /^https?:/.test(app)
-  const handlePage = isDevelopment ? proxyTo(server, new URL(app)) : serveFolder(path.resolve(app))
+export function serveApp(server: ApiServer, folderOrUrl: string) {
+  const isDevelopment = /^https?:/.test(folderOrUrl)
+  const handleAppRequest = isDevelopment
+    ? createProxyHandler(server, new URL(folderOrUrl))
+    : createFolderHandler(path.resolve(folderOrUrl))
   if (!isDevelopment)
     server.http.server.on('upgrade', ({ url }: IncomingMessage, socket: Duplex) => {
       if (!url?.startsWith('/socket.io/')) socket.destroy()
     })
   server.http.setNotFoundHandler((request, reply) => {
     if (/^\/(api|control|media|tiles|geo|gifs|push|google|landing|uploads)\//.test(request.url))
-      throw new Refusal(404, 'This is not available.')
-    return handlePage(request, reply)
+      throw new HttpError(404, 'This is not available.')
+    return handleAppRequest(request, reply)
   })
 }
 
@@ -46,7 +48,7 @@ const contentTypes: Record<string, string> = {
 const compressible = /^text|json|svg|ttf|otf|wasm/
 const gzipAsync = promisify(gzip)
 
-function serveFolder(folder: string) {
+function createFolderHandler(folder: string) {
   const gzippedFiles = new Map<string, Promise<Buffer>>()
 
   async function findFile(pathname: string) {
@@ -57,7 +59,7 @@ function serveFolder(folder: string) {
 
   return async (request: FastifyRequest, reply: FastifyReply) => {
     if (request.method !== 'GET' && request.method !== 'HEAD')
-      throw new Refusal(404, 'This is not available.')
+      throw new HttpError(404, 'This is not available.')
     const { pathname } = new URL(request.url, 'http://app')
     const requested = await findFile(decodePath(pathname))
     const isAsset = /^\/(_expo|assets)\//.test(pathname)
@@ -97,7 +99,7 @@ const STARTING_PAGE = `<!doctype html><meta http-equiv="refresh" content="1"><ti
 <p style="font: 16px sans-serif; text-align: center; margin-top: 40vh">Tarnivel is starting …</p>`
 
 /** Proxies pages, bundles and the sockets for fast refresh to the app's development server. */
-function proxyTo(server: ApiServer, target: URL) {
+function createProxyHandler(server: ApiServer, target: URL) {
   const forward = (request: IncomingMessage) =>
     httpRequest({
       host: target.hostname,

@@ -1,9 +1,9 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { Person } from '../world/person'
 import type { Session } from '../world/sessions'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { Fields, SentFile } from './forms'
-import { Refusal } from './refusal'
+import { HttpError } from './refusal'
 
 export type Device = { id: string; name: string }
 
@@ -12,7 +12,7 @@ const maxEntries = 100
 /** One request of the app: its sender, fields and files, and the data that it works on. */
 export class Call {
   constructor(
-    readonly world: World,
+    readonly state: ServerState,
     readonly request: FastifyRequest,
     readonly reply: FastifyReply,
     /** The signed-in person; undefined for guests and in calls that ignore the access token. */
@@ -26,13 +26,13 @@ export class Call {
 
   /** A copy of the call with other fields, to reuse functions that read fields from a call. */
   withFields(fields: Fields): Call {
-    const { world, request, reply, viewer, session, device, sentFiles } = this
-    return new Call(world, request, reply, viewer, session, device, fields, sentFiles)
+    const { state, request, reply, viewer, session, device, sentFiles } = this
+    return new Call(state, request, reply, viewer, session, device, fields, sentFiles)
   }
 
   /** The signed-in person. Answers 401 to guests. */
   get me(): Person {
-    if (!this.viewer) throw new Refusal(401, 'Please sign in first')
+    if (!this.viewer) throw new HttpError(401, 'Please sign in first')
     return this.viewer
   }
 
@@ -49,13 +49,13 @@ export class Call {
   text(name: string): string | undefined {
     const value = this.fields[name]
     if (value === undefined || value === null) return undefined
-    if (typeof value === 'object') throw new Refusal(400, `The field "${name}" must be a text.`)
+    if (typeof value === 'object') throw new HttpError(400, `The field "${name}" must be a text.`)
     return String(value)
   }
 
   required(name: string): string {
     const value = this.text(name)
-    if (!value?.trim()) throw new Refusal(400, `Please fill in "${name}".`)
+    if (!value?.trim()) throw new HttpError(400, `Please fill in "${name}".`)
     return value
   }
 
@@ -63,7 +63,7 @@ export class Call {
     const text = this.text(name)
     if (text === undefined || text.trim() === '') return undefined
     const value = Number(text)
-    if (!Number.isFinite(value)) throw new Refusal(400, `The field "${name}" must be a number.`)
+    if (!Number.isFinite(value)) throw new HttpError(400, `The field "${name}" must be a number.`)
     return value
   }
 
@@ -77,7 +77,7 @@ export class Call {
     const text = this.text(name)
     if (text === undefined || text === '') return undefined
     const chosen = allowed.find((value) => value === text)
-    if (!chosen) throw new Refusal(400, `Please choose one of these: ${allowed.join(', ')}.`)
+    if (!chosen) throw new HttpError(400, `Please choose one of these: ${allowed.join(', ')}.`)
     return chosen
   }
 
@@ -89,7 +89,7 @@ export class Call {
     try {
       return JSON.parse(value)
     } catch {
-      throw new Refusal(400, `The field "${name}" could not be read.`)
+      throw new HttpError(400, `The field "${name}" could not be read.`)
     }
   }
 
@@ -100,7 +100,7 @@ export class Call {
     const list = isCommaSeparated ? value.split(',').filter(Boolean) : this.json(name)
     if (list === undefined) return undefined
     const isList = Array.isArray(list) && list.every((entry) => typeof entry !== 'object')
-    if (!isList) throw new Refusal(400, `The field "${name}" must be a list.`)
+    if (!isList) throw new HttpError(400, `The field "${name}" must be a list.`)
     return list.map(String)
   }
 
@@ -129,7 +129,7 @@ export class Call {
   }
 
   saveFiles(field: string): string[] {
-    return this.files(field).map((file) => this.world.services.saveMedia(this.world, file))
+    return this.files(field).map((file) => this.state.services.saveMedia(this.state, file))
   }
 
   get limit(): number {

@@ -6,12 +6,12 @@ import {
   randomBytes,
   timingSafeEqual,
 } from 'node:crypto'
-import { Refusal } from './refusal'
+import { HttpError } from './refusal'
 
 type EncryptedBody = { keyId: string; iv: string; payload: string; mac: string }
 
 export const requestKeyId = 'trn-ck-v1'
-export const replyKeyId = 'trn-sk-v1'
+export const responseKeyId = 'trn-sk-v1'
 
 const deriveKey = (passphrase: string) => createHash('sha256').update(passphrase).digest()
 
@@ -31,10 +31,10 @@ export function decrypt(body: unknown, keyId: string, passphrase: string): strin
   const isComplete =
     typeof iv === 'string' && typeof payload === 'string' && typeof mac === 'string'
   if (!isComplete || sentKeyId !== keyId)
-    throw new Refusal(400, 'This request is not sealed properly.')
+    throw new HttpError(400, 'This request is not sealed properly.')
   const key = deriveKey(passphrase)
   if (!isSameSecret(mac, computeMac(key, { keyId, iv, payload })))
-    throw new Refusal(400, 'The seal of this request is broken.')
+    throw new HttpError(400, 'The seal of this request is broken.')
   const decipher = createDecipheriv('aes-256-cbc', key, Buffer.from(iv, 'base64'))
   const bytes = Buffer.from(payload, 'base64')
   return Buffer.concat([decipher.update(bytes), decipher.final()]).toString('utf8')

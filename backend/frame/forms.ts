@@ -1,6 +1,6 @@
 import '@fastify/multipart'
 import type { FastifyRequest } from 'fastify'
-import { Refusal } from './refusal'
+import { HttpError } from './refusal'
 
 export type SentFile = { field: string; name: string; mimeType: string; buffer: Buffer }
 export type Fields = Record<string, unknown>
@@ -31,12 +31,12 @@ export async function readForm(request: FastifyRequest) {
     }
   } catch (error) {
     // Errors for exceeded limits have a status code; those for malformed forms have none.
-    throw (error as { statusCode?: number }).statusCode ? error : unreadableRefusal()
+    throw (error as { statusCode?: number }).statusCode ? error : unreadableRequestError()
   }
   return { fields, files }
 }
 
-const unreadableRefusal = () => new Refusal(400, 'This request could not be read.')
+const unreadableRequestError = () => new HttpError(400, 'This request could not be read.')
 
 export function readJson(text: string): Fields {
   if (text.trim() === '') return {}
@@ -46,5 +46,5 @@ export function readJson(text: string): Fields {
   } catch {
     // Malformed JSON is refused below, like JSON that is not an object.
   }
-  throw unreadableRefusal()
+  throw unreadableRequestError()
 }

@@ -1,17 +1,17 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 
-const holdContext = new AsyncLocalStorage<{ delayMs: number }>()
+const delayContext = new AsyncLocalStorage<{ delayMs: number }>()
 
 /** Runs a call, but stores its new records and sends its socket events only after `delayMs`. */
-export const runWithHold = <T>(delayMs: number, run: () => T): T =>
-  holdContext.run({ delayMs }, run)
+export const runWithDelayedEffects = <T>(delayMs: number, run: () => T): T =>
+  delayContext.run({ delayMs }, run)
 
 /** Runs something whose records and events are not delayed, even within a held call. */
-export const runWithoutHold = <T>(run: () => T): T => holdContext.exit(run)
+export const runWithoutDelay = <T>(run: () => T): T => delayContext.exit(run)
 
 /** Runs `action` at once or, within `runWithHold`, after its delay. */
-export function runOrHold(action: () => void) {
-  const hold = holdContext.getStore()
-  if (hold) setTimeout(() => runWithoutHold(action), hold.delayMs).unref()
+export function runAfterSimulatedDelay(action: () => void) {
+  const context = delayContext.getStore()
+  if (context) setTimeout(() => runWithoutDelay(action), context.delayMs).unref()
   else action()
 }

@@ -1,5 +1,5 @@
-import { runOrHold } from './hold'
-import { Refusal } from './refusal'
+import { runAfterSimulatedDelay } from './hold'
+import { HttpError } from './refusal'
 
 export type Id = string | number
 
@@ -25,7 +25,7 @@ export class Records<T extends { id: Id }> {
 
   add(record: T): T {
     if (typeof record.id === 'number') this.highestId = Math.max(this.highestId, record.id)
-    runOrHold(() => this.byId.set(String(record.id), record))
+    runAfterSimulatedDelay(() => this.byId.set(String(record.id), record))
     return record
   }
 
@@ -44,7 +44,7 @@ export class Records<T extends { id: Id }> {
   /** Like `find`, but answers 404 if there is no such record. */
   get(id: Id | undefined | null): T {
     const record = this.find(id)
-    if (!record) throw new Refusal(404, `This ${this.noun} is not available.`)
+    if (!record) throw new HttpError(404, `This ${this.noun} is not available.`)
     return record
   }
 

@@ -1,5 +1,5 @@
 /** Throw it to refuse a call, with a status code and a message that the app may show. */
-export class Refusal extends Error {
+export class HttpError extends Error {
   constructor(
     readonly status: number,
     message: string,
@@ -11,9 +11,9 @@ export class Refusal extends Error {
 }
 
 /** Lets a handler return a message, or fields beside `responseObject`. */
-export class Reply {
+export class HandlerResult {
   constructor(
     readonly responseObject: unknown,
-    readonly extras: { message?: string; extraFields?: Record<string, unknown> } = {},
+    readonly extras: { message?: string; topLevelFields?: Record<string, unknown> } = {},
   ) {}
 }

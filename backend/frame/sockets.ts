@@ -4,13 +4,13 @@ import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
 import { sessionsOf } from '../world/sessions'
-import type { World } from '../world/world'
-import { runOrHold } from './hold'
-import { originOf, writeReply } from './urls'
+import type { ServerState } from '../world/world'
+import { runAfterSimulatedDelay } from './hold'
+import { originOf, toJsonWithFullUrls } from './urls'
 
 /** One socket connection, with the person who is signed in on it, if any. */
 type Client = {
-  world: World
+  state: ServerState
   person: Person | undefined
   join(room: string): void
   leave(room: string): void
@@ -31,11 +31,11 @@ export const roomOf = {
 export class Sockets {
   private readonly io: Server
   private readonly listeners = new Map<string, Listener>()
-  private readonly leaveListeners: ((world: World, person: Person) => void)[] = []
+  private readonly disconnectListeners: ((state: ServerState, person: Person) => void)[] = []
 
   constructor(
     http: HttpServer,
-    private readonly world: () => World,
+    private readonly getState: () => ServerState,
   ) {
     this.io = new Server(http, {
       transports: ['websocket'],
@@ -43,7 +43,7 @@ export class Sockets {
       // Don't close other sockets: `appPages` may proxy them to the app's development server.
       destroyUpgrade: false,
     })
-    this.io.on('connection', (socket) => this.onConnection(socket, world()))
+    this.io.on('connection', (socket) => this.onConnection(socket, getState()))
   }
 
   /** Sets the handler of an event that the app sends. */
@@ -52,30 +52,30 @@ export class Sockets {
   }
 
   /** Adds a listener that is called whenever a signed-in person's connection closes. */
-  onLeave(listener: (world: World, person: Person) => void) {
-    this.leaveListeners.push(listener)
+  onDisconnect(listener: (state: ServerState, person: Person) => void) {
+    this.disconnectListeners.push(listener)
   }
 
   /**
    * Sends an event once to each connection in these rooms, even if it is in several of them. Skips
    * people who have blocked the person `personId`, or were blocked by them.
    */
-  emit(rooms: string[], event: string, payload: unknown, personId?: number) {
-    runOrHold(() => {
+  emit(rooms: string[], event: string, payload: unknown, aboutPerson?: number) {
+    runAfterSimulatedDelay(() => {
       const { adapter, sockets } = this.io.of('/')
-      const relations = relationsOf(this.world())
-      const ids = new Set(rooms.flatMap((room) => [...(adapter.rooms.get(room) ?? [])]))
-      for (const id of ids) {
+      const relations = relationsOf(this.getState())
+      const socketIds = new Set(rooms.flatMap((room) => [...(adapter.rooms.get(room) ?? [])]))
+      for (const id of socketIds) {
         const socket = sockets.get(id)
         const isBlocked =
-          personId !== undefined &&
-          relations.areBlocked((socket?.data as SocketData)?.person?.id, personId)
+          aboutPerson !== undefined &&
+          relations.areBlocked((socket?.data as SocketData)?.person?.id, aboutPerson)
         if (socket && !isBlocked) send(socket, event, payload)
       }
     })
   }
 
-  countIn(room: string): number {
+  countConnections(room: string): number {
     return this.io.of('/').adapter.rooms.get(room)?.size ?? 0
   }
 
@@ -95,12 +95,12 @@ export class Sockets {
     await this.io.close()
   }
 
-  private onConnection(socket: Socket, world: World) {
-    const session = sessionsOf(world).findByToken(String(socket.handshake.auth.token ?? ''))
-    const person = session && peopleOf(world).find(session.personId)
+  private onConnection(socket: Socket, state: ServerState) {
+    const session = sessionsOf(state).findByToken(String(socket.handshake.auth.token ?? ''))
+    const person = session && peopleOf(state).find(session.personId)
     socket.data = { person, deviceId: session?.deviceId } satisfies SocketData
     const client: Client = {
-      world,
+      state,
       person,
       join: (room) => socket.join(room),
       leave: (room) => socket.leave(room),
@@ -114,10 +114,10 @@ export class Sockets {
       }
     })
     socket.on('disconnect', () => {
-      if (person) for (const listener of this.leaveListeners) listener(world, person)
+      if (person) for (const listener of this.disconnectListeners) listener(state, person)
     })
   }
 }
 
 const send = (socket: Socket, event: string, payload: unknown) =>
-  socket.emit(event, JSON.parse(writeReply(payload, originOf(socket.handshake.headers))))
+  socket.emit(event, JSON.parse(toJsonWithFullUrls(payload, originOf(socket.handshake.headers))))

@@ -8,8 +8,8 @@ export const originOf = (headers: IncomingHttpHeaders) => `http://${headers.host
  * Serialises a reply. URLs of this server's files are stored as paths ("/media/…"): they get the
  * origin under which the client has reached the server.
  */
-export const writeReply = (reply: unknown, origin: string): string =>
-  JSON.stringify(reply, (_name, value) =>
+export const toJsonWithFullUrls = (data: unknown, origin: string): string =>
+  JSON.stringify(data, (_name, value) =>
     typeof value === 'string' && ownFilePath.test(value) ? origin + value : value,
   )
 

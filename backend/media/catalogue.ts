@@ -60,10 +60,12 @@ export const photo = (name: PhotoName): Size & { url: string } => {
   return { url: `/media/photos/${name}.jpg`, width, height }
 }
 
-export const clip = (name: ClipName): Size & { url: string; still: string; seconds: number } => {
+export const clip = (
+  name: ClipName,
+): Size & { url: string; thumbnailUrl: string; seconds: number } => {
   const [width, height, seconds] = clipSizes[name]
   const basePath = `/media/clips/${name}`
-  return { url: `${basePath}.mp4`, still: `${basePath}.jpg`, width, height, seconds }
+  return { url: `${basePath}.mp4`, thumbnailUrl: `${basePath}.jpg`, width, height, seconds }
 }
 
 export type TuneName = keyof typeof tuneSeconds
@@ -77,7 +79,7 @@ export const tune = (name: TuneName): { url: string; seconds: number } => ({
 /** A video that is streamed as an HLS playlist. */
 export const playlist = {
   url: '/media/playlists/hill-clouds/index.m3u8',
-  still: '/media/clips/hill-clouds.jpg',
+  thumbnailUrl: '/media/clips/hill-clouds.jpg',
   width: 540,
   height: 960,
   seconds: 12,
@@ -87,4 +89,4 @@ export const playlist = {
 export const soundCover = '/uploads/unnamed.png'
 
 /** The thumbnail of all uploaded videos, as this server cannot extract one. */
-export const standardStill = '/media/clips/still.jpg'
+export const standardThumbnailUrl = '/media/clips/still.jpg'

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { ApiServer } from '../frame/apiServer'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { readRange } from './range'
 import { type MediaFile, uploadedFilesOf } from './sent'
 
@@ -27,12 +27,12 @@ const readSampleFile = (name: string): Promise<MediaFile> => {
   const file = path.join(folder, path.normalize(`/${name}`))
   const type = contentTypes[path.extname(file)]
   if (!type || name.includes('\0'))
-    return Promise.reject(new Refusal(404, 'There is no such file.'))
+    return Promise.reject(new HttpError(404, 'There is no such file.'))
   const promise = readFile(file).then(
     (bytes) => ({ type, bytes }),
     () => {
       fileCache.delete(name)
-      throw new Refusal(404, 'There is no such file.')
+      throw new HttpError(404, 'There is no such file.')
     },
   )
   fileCache.set(name, promise)
@@ -56,19 +56,19 @@ const sendFile = (request: FastifyRequest, reply: FastifyReply, { type, bytes }:
 }
 
 export function register(server: ApiServer) {
-  server.services.saveMedia = (world, file) => uploadedFilesOf(world).save(file)
+  server.services.saveMedia = (state, file) => uploadedFilesOf(state).save(file)
 
-  const serve = (
+  const serveFiles = (
     url: string,
     findFile: (name: string) => MediaFile | undefined | Promise<MediaFile>,
   ) =>
     server.http.get(url, { exposeHeadRoute: true }, async (request, reply) => {
       const file = await findFile((request.params as Record<string, string>)['*'] ?? '')
-      if (!file) throw new Refusal(404, 'There is no such file.')
+      if (!file) throw new HttpError(404, 'There is no such file.')
       return sendFile(request, reply, file)
     })
-  serve('/media/*', readSampleFile)
-  serve('/media/sent/*', (name) => uploadedFilesOf(server.world).find(name))
-  serve('/landing/icons/*', (name) => readSampleFile(`stickers/${name}`))
-  serve('/uploads/*', (name) => readSampleFile(`sounds/${name}`))
+  serveFiles('/media/*', readSampleFile)
+  serveFiles('/media/sent/*', (name) => uploadedFilesOf(server.state).find(name))
+  serveFiles('/landing/icons/*', (name) => readSampleFile(`stickers/${name}`))
+  serveFiles('/uploads/*', (name) => readSampleFile(`sounds/${name}`))
 }

@@ -1,6 +1,6 @@
 import { startTestServer, type TestServer } from '../testClient'
 import { photo, photoNames } from './catalogue'
-import { sizeOf } from './sizes'
+import { readPixelSize } from './sizes'
 
 let client: TestServer
 beforeAll(async () => {
@@ -48,6 +48,6 @@ test('all sample photos exist, in the sizes that the catalogue lists', async () 
   for (const name of photoNames) {
     const { url, width, height } = photo(name)
     const file = Buffer.from(await (await fetch(client.server.address + url)).arrayBuffer())
-    expect({ name, ...sizeOf(file) }).toEqual({ name, width, height })
+    expect({ name, ...readPixelSize(file) }).toEqual({ name, width, height })
   }
 })

@@ -35,7 +35,7 @@ const webpSize = (file: Buffer): Size | undefined => {
 }
 
 /** The size of an image or video in pixels, read from its headers; undefined if not found there. */
-export const sizeOf = (file: Buffer): Size | undefined => {
+export const readPixelSize = (file: Buffer): Size | undefined => {
   if (file.length < 30) return undefined
   if (file.readUInt16BE(0) === 0xffd8) return jpegSize(file)
   if (file.toString('latin1', 1, 4) === 'PNG')

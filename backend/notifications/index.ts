@@ -1,13 +1,13 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { noticesOf, serializeNotice } from './notices'
 
-const noticesOfCaller = ({ world, me }: Call) => noticesOf(world).where(({ to }) => to === me.id)
+const noticesOfCaller = ({ state, me }: Call) => noticesOf(state).where(({ to }) => to === me.id)
 
 function findOwnNotice(call: Call) {
-  const notice = noticesOf(call.world).get(call.param('id'))
-  if (notice.to !== call.me.id) throw new Refusal(404, 'This notification is not available.')
+  const notice = noticesOf(call.state).get(call.param('id'))
+  if (notice.to !== call.me.id) throw new HttpError(404, 'This notification is not available.')
   return notice
 }
 
@@ -15,7 +15,7 @@ export function register(server: ApiServer) {
   server.get('/notifications', (call) =>
     call
       .paginate(noticesOfCaller(call).reverse())
-      .map((notice) => serializeNotice(call.world, notice)),
+      .map((notice) => serializeNotice(call.state, notice)),
   )
   server.get('/notifications/unread-count', (call) => ({
     count: noticesOfCaller(call).filter(({ is_read }) => !is_read).length,
@@ -27,6 +27,6 @@ export function register(server: ApiServer) {
     findOwnNotice(call).is_read = true
   })
   server.delete('/notifications/:id', (call) => {
-    noticesOf(call.world).remove(findOwnNotice(call))
+    noticesOf(call.state).remove(findOwnNotice(call))
   })
 }

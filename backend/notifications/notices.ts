@@ -4,7 +4,7 @@ import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import { noticeText } from './noticeText'
 import { seedNotices } from './seedNotices'
 
@@ -36,9 +36,9 @@ export type Notice = {
 
 export type NoticeFields = Pick<Notice, 'type'> & Partial<Notice>
 
-export const noticesOf = defineData((world) => {
+export const noticesOf = defineData((state) => {
   const notices = new Records<Notice>('notification')
-  for (const fields of seedNotices(world)) notices.add(createNotice(notices, fields))
+  for (const fields of seedNotices(state)) notices.add(createNotice(notices, fields))
   return notices
 })
 
@@ -55,25 +55,25 @@ const createNotice = (notices: Records<Notice>, fields: NoticeFields & Pick<Noti
  * Does nothing if the person is the `actor`, or if either of the two has blocked the other.
  */
 export function notify(
-  world: World,
+  state: ServerState,
   to: Person,
   fields: NoticeFields,
   data: Record<string, string> = {},
 ): Notice | undefined {
-  if (fields.actor === to.id || relationsOf(world).areBlocked(fields.actor, to.id)) return undefined
-  const notices = noticesOf(world)
+  if (fields.actor === to.id || relationsOf(state).areBlocked(fields.actor, to.id)) return undefined
+  const notices = noticesOf(state)
   const notice = notices.add(createNotice(notices, { ...fields, to: to.id }))
   const { id, type } = notice
-  world.services.emit([roomOf.person(to.id)], 'new_notification', { type, id })
+  state.services.emit([roomOf.person(to.id)], 'new_notification', { type, id })
 
-  const actor = findActor(world, notice)
-  const page = pagesOf(world).pages.find(notice.page)
-  const text = noticeText(type, actor?.name, page?.name)
+  const actor = findActor(state, notice)
+  const subjectPage = pagesOf(state).pages.find(notice.page)
+  const text = noticeText(type, actor?.name, subjectPage?.name)
   const related = { post_id: notice.post_id, user_id: actor?.user_id, story_id: notice.story_id }
   const dataEntries = Object.entries(related).flatMap(([name, value]) =>
     value === undefined ? [] : [[name, String(value)]],
   )
-  world.services.push(world, to, {
+  state.services.sendPush(state, to, {
     notification: text,
     data: { type, ...text, ...Object.fromEntries(dataEntries), ...data },
   })
@@ -81,37 +81,37 @@ export function notify(
 }
 
 /** Who a notification is from. A page has its owner's `user_id`, to find the page's chats. */
-function findActor(world: World, { actor, actingPage }: Notice) {
-  const page = pagesOf(world).pages.find(actingPage)
-  const person = peopleOf(world).find(page?.owner ?? actor)
+function findActor(state: ServerState, { actor, actingPage }: Notice) {
+  const page = pagesOf(state).pages.find(actingPage)
+  const person = peopleOf(state).find(page?.owner ?? actor)
   const profile = page ?? person
   return person && profile && { user_id: person.user_id, name: profile.name, image: profile.image }
 }
 
 /** Marks the notifications of a chat's messages as read for these people. */
-export function markNoticesRead(world: World, chat: string, readers: number[]) {
+export function markNoticesRead(state: ServerState, chat: string, readers: number[]) {
   const matches = (notice: Notice) => notice.chat === chat && readers.includes(notice.to)
-  for (const notice of noticesOf(world).where(matches)) notice.is_read = true
+  for (const notice of noticesOf(state).where(matches)) notice.is_read = true
 }
 
-export function serializeNotice(world: World, notice: Notice) {
+export function serializeNotice(state: ServerState, notice: Notice) {
   const {
     to: _to,
     actor: _actor,
-    actingPage: _page,
+    actingPage: _actingPage,
     chat: _chat,
-    page,
+    page: subjectPage,
     friendship_id,
     page_role_id,
     ...rest
   } = notice
-  const friendship = relationsOf(world).friendships.find(friendship_id)
+  const friendship = relationsOf(state).friendships.find(friendship_id)
   return {
     ...rest,
-    actor: findActor(world, notice) ?? staffActor(notice),
-    actor_page: page && { name: pagesOf(world).pages.find(page)?.name },
+    actor: findActor(state, notice) ?? staffActor(notice),
+    actor_page: subjectPage && { name: pagesOf(state).pages.find(subjectPage)?.name },
     // Only for open invitations: with this id the app offers to accept or decline.
-    page_role_id: isOpenInvitation(world, page_role_id) ? page_role_id : undefined,
+    page_role_id: isOpenInvitation(state, page_role_id) ? page_role_id : undefined,
     friendship_id,
     friendship_status: friendship && (friendship.accepted ? 'ACCEPTED' : 'PENDING'),
   }
@@ -121,5 +121,5 @@ export function serializeNotice(world: World, notice: Notice) {
 const staffActor = ({ type }: Notice) =>
   /^(VERIFICATION|CONTEST)_/.test(type) ? { name: 'The Tarnivel team' } : undefined
 
-const isOpenInvitation = (world: World, grant: number | undefined) =>
-  pagesOf(world).grants.find(grant)?.status === 'PENDING'
+const isOpenInvitation = (state: ServerState, grant: number | undefined) =>
+  pagesOf(state).grants.find(grant)?.status === 'PENDING'

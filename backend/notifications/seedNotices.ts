@@ -1,5 +1,5 @@
 import { relationsOf } from '../world/relations'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { Notice, NoticeFields } from './notices'
 
 const nabila = 101
@@ -13,8 +13,8 @@ const removed = { post_id: 'po-removed', content: 'Earn from home!!' }
 const kacchi = { post_id: 'po-kacchi', content: 'Kacchi, the slow way' }
 
 /** Notifications of each type for Nabila, oldest first. Every second one is read. */
-export function seedNotices(world: World): (NoticeFields & Pick<Notice, 'to'>)[] {
-  const request = relationsOf(world).friendshipOf(rafiq, nabila)?.id
+export function seedNotices(state: ServerState): (NoticeFields & Pick<Notice, 'to'>)[] {
+  const request = relationsOf(state).friendshipOf(rafiq, nabila)?.id
   const samples: NoticeFields[] = [
     { type: 'MONETIZATION_WARNING' },
     { type: 'MONETIZATION_RESTRICTED' },
@@ -58,7 +58,7 @@ export function seedNotices(world: World): (NoticeFields & Pick<Notice, 'to'>)[]
   return samples.map((sample, index) => ({
     to: nabila,
     is_read: index % 2 === 0,
-    created_at: world.ago({ hours: (samples.length - index) * 3 }),
+    created_at: state.ago({ hours: (samples.length - index) * 3 }),
     ...sample,
   }))
 }

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { ApiServer } from '../frame/apiServer'
 
 /** Fakes Google sign-in with two accounts to choose from. The second one is not registered yet. */
-export function registerGoogle(server: ApiServer) {
+export function registerGoogleSignIn(server: ApiServer) {
   const accounts = [
     {
       id: 'google-farzana',
@@ -24,6 +24,6 @@ export function registerGoogle(server: ApiServer) {
       photo: `http://${request.headers.host ?? 'localhost'}${account.photo}`,
     })),
   )
-  server.services.googleAccount = (_world, token) =>
+  server.services.findGoogleAccount = (_state, token) =>
     accounts.find(({ idToken }) => idToken === token)
 }

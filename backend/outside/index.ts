@@ -1,12 +1,12 @@
 import type { FastifyRequest } from 'fastify'
 import type { ApiServer } from '../frame/apiServer'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { originOf } from '../frame/urls'
 import { findGifs } from './gifs'
-import { registerGoogle } from './google'
-import { nearestPlace, searchPlaces } from './places'
-import { registerPush } from './push'
-import { mapTile, type TileStyle } from './tiles'
+import { registerGoogleSignIn } from './google'
+import { findNearestPlace, searchPlaces } from './places'
+import { registerPushService } from './push'
+import { getMapTile, type TileStyle } from './tiles'
 
 const queryOf = (request: FastifyRequest) => request.query as Record<string, string | undefined>
 
@@ -15,26 +15,26 @@ const readCount = (text: string | undefined, fallback: number, max: number): num
   return Number.isFinite(number) && number >= 0 ? Math.min(number, max) : fallback
 }
 
-function registerTiles(server: ApiServer) {
-  const serve = (path: string, style: TileStyle) =>
+function registerTileRoutes(server: ApiServer) {
+  const serveTiles = (path: string, style: TileStyle) =>
     server.http.get(`/tiles${path}/:zoom/:column/:row`, async (request, reply) => {
       const { zoom, column, row } = request.params as Record<string, string>
       const [, rowText, doubleSize] = /^(\d+)(@2x)?\.png$/.exec(row ?? '') ?? []
       const numbers = [zoom, column, rowText].map(Number)
       const [z = -1, x = -1, y = -1] = numbers
       const isValid = numbers.every(Number.isInteger) && z >= 0 && z <= 22 && x >= 0 && y >= 0
-      if (!isValid || x >= 2 ** z || y >= 2 ** z) throw new Refusal(404, 'There is no such tile.')
+      if (!isValid || x >= 2 ** z || y >= 2 ** z) throw new HttpError(404, 'There is no such tile.')
       return reply
         .type('image/png')
         .header('cache-control', 'public, max-age=86400')
-        .send(mapTile(style, z, x, y, doubleSize !== undefined))
+        .send(getMapTile(style, z, x, y, doubleSize !== undefined))
     })
-  serve('/light_all', 'light')
-  serve('/rastertiles/voyager', 'voyager')
-  serve('', 'standard')
+  serveTiles('/light_all', 'light')
+  serveTiles('/rastertiles/voyager', 'voyager')
+  serveTiles('', 'standard')
 }
 
-function registerPlaces(server: ApiServer) {
+function registerPlaceRoutes(server: ApiServer) {
   server.http.get('/geo/search', async (request) => {
     const { q = '', limit } = queryOf(request)
     return searchPlaces(q, readCount(limit, 10, 50), request.headers['accept-language'])
@@ -42,19 +42,19 @@ function registerPlaces(server: ApiServer) {
   server.http.get('/geo/reverse', async (request) => {
     const [lat, lon] = [queryOf(request).lat, queryOf(request).lon].map(Number)
     if (!Number.isFinite(lat) || !Number.isFinite(lon))
-      throw new Refusal(400, 'A latitude and a longitude are needed.')
-    return nearestPlace(lat as number, lon as number)
+      throw new HttpError(400, 'A latitude and a longitude are needed.')
+    return findNearestPlace(lat as number, lon as number)
   })
 }
 
-function registerGifs(server: ApiServer) {
+function registerGifRoutes(server: ApiServer) {
   const listGifs = (request: FastifyRequest, text?: string) => {
     const query = queryOf(request)
     const offset = readCount(query.offset, 0, 5000)
     const gifs = findGifs(text)
-    const page = gifs.slice(offset, offset + readCount(query.limit, 25, 50))
+    const shownGifs = gifs.slice(offset, offset + readCount(query.limit, 25, 50))
     return {
-      data: page.map(({ id, title, file }) => {
+      data: shownGifs.map(({ id, title, file }) => {
         const url = `${originOf(request.headers)}/media/gifs/${file}.gif`
         const [large, small] = [{ url }, { url: `${url.slice(0, -4)}-small.gif` }]
         return {
@@ -68,7 +68,7 @@ function registerGifs(server: ApiServer) {
           },
         }
       }),
-      pagination: { total_count: gifs.length, count: page.length, offset },
+      pagination: { total_count: gifs.length, count: shownGifs.length, offset },
     }
   }
   server.http.get('/gifs/v1/gifs/trending', async (request) => listGifs(request))
@@ -76,9 +76,9 @@ function registerGifs(server: ApiServer) {
 }
 
 export function register(server: ApiServer) {
-  registerTiles(server)
-  registerPlaces(server)
-  registerGifs(server)
-  registerPush(server)
-  registerGoogle(server)
+  registerTileRoutes(server)
+  registerPlaceRoutes(server)
+  registerGifRoutes(server)
+  registerPushService(server)
+  registerGoogleSignIn(server)
 }

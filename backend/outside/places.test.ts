@@ -1,4 +1,4 @@
-import { nearestPlace, searchPlaces } from './places'
+import { findNearestPlace, searchPlaces } from './places'
 
 test.each`
   text                               | first
@@ -13,6 +13,6 @@ test.each`
 })
 
 test('a point is named after the nearest place, unless all are far', () => {
-  expect(nearestPlace(23.7455, 90.373).display_name).toMatch(/^Dhanmondi/)
-  expect(nearestPlace(18, 88)).toEqual({})
+  expect(findNearestPlace(23.7455, 90.373).display_name).toMatch(/^Dhanmondi/)
+  expect(findNearestPlace(18, 88)).toEqual({})
 })

@@ -154,7 +154,7 @@ export const searchPlaces = (text: string, limit: number, language?: string): Fo
     }))
 }
 
-export const nearestPlace = (lat: number, lon: number): { display_name?: string } => {
+export const findNearestPlace = (lat: number, lon: number): { display_name?: string } => {
   let nearest: Place | undefined
   let minDistance = MAX_DISTANCE_KM
   for (const place of PLACES) {

@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import type { ApiServer } from '../frame/apiServer'
-import { Refusal } from '../frame/refusal'
-import { writeReply } from '../frame/urls'
+import { HttpError } from '../frame/refusal'
+import { toJsonWithFullUrls } from '../frame/urls'
 import { pushTokensOf } from '../world/pushTokens'
 import type { PushMessage } from '../world/world'
 
@@ -12,16 +12,16 @@ type Receiver = { streams: Set<ServerResponse>; queued: string[]; origin: string
 const maxQueued = 100
 
 /** Fakes the push service. Its tokens stay valid when the server's data is reset. */
-export function registerPush(server: ApiServer) {
+export function registerPushService(server: ApiServer) {
   const receivers = new Map<string, Receiver>()
 
   const sendTo = (receiver: Receiver, message: PushMessage) => {
-    const event = `data: ${writeReply(message, receiver.origin)}\n\n`
+    const event = `data: ${toJsonWithFullUrls(message, receiver.origin)}\n\n`
     if (receiver.streams.size === 0) receiver.queued = [...receiver.queued, event].slice(-maxQueued)
     for (const stream of receiver.streams) stream.write(event)
   }
-  server.services.push = (world, person, message) => {
-    for (const token of pushTokensOf(world).tokensOf(person.id)) {
+  server.services.sendPush = (state, person, message) => {
+    for (const token of pushTokensOf(state).tokensOf(person.id)) {
       const receiver = receivers.get(token)
       if (receiver) sendTo(receiver, message)
     }
@@ -35,7 +35,7 @@ export function registerPush(server: ApiServer) {
 
   server.http.get('/push/stream', (request, reply) => {
     const receiver = receivers.get((request.query as { token?: string }).token ?? '')
-    if (!receiver) throw new Refusal(404, 'This phone is not registered.')
+    if (!receiver) throw new HttpError(404, 'This phone is not registered.')
     reply.hijack()
     const stream = reply.raw
     stream.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store' })

@@ -37,10 +37,10 @@ const TINTS: Record<TileStyle, Tint> = {
 
 const TERRAINS = ['land', 'built', 'park', 'water', 'shore'] as const
 const [LAND, BUILT, PARK, WATER, SHORE] = [0, 1, 2, 3, 4]
-const COVER_STEPS = 4
-const COVER_LEVELS = 1 + 2 * COVER_STEPS
-const GRID_OFFSET = TERRAINS.length * COVER_LEVELS
-const TEXT_COLOUR = 2 * GRID_OFFSET
+const ROAD_COVER_STEPS = 4
+const ROAD_COVER_LEVELS = 1 + 2 * ROAD_COVER_STEPS
+const GRID_COLOUR_OFFSET = TERRAINS.length * ROAD_COVER_LEVELS
+const TEXT_COLOUR = 2 * GRID_COLOUR_OFFSET
 
 const mix = (below: Colour, above: Colour, share: number): Colour => [
   below[0] + (above[0] - below[0]) * share,
@@ -54,9 +54,10 @@ const mix = (below: Colour, above: Colour, share: number): Colour => [
  */
 const createPalette = (tint: Tint): Uint8Array => {
   const colours: Colour[] = []
-  for (let cover = 0; cover < COVER_LEVELS; cover++) {
-    const road = cover > COVER_STEPS ? tint.highway : tint.road
-    const share = cover === 0 ? 0 : (((cover - 1) % COVER_STEPS) + 1) / COVER_STEPS
+  for (let roadCover = 0; roadCover < ROAD_COVER_LEVELS; roadCover++) {
+    const road = roadCover > ROAD_COVER_STEPS ? tint.highway : tint.road
+    const share =
+      roadCover === 0 ? 0 : (((roadCover - 1) % ROAD_COVER_STEPS) + 1) / ROAD_COVER_STEPS
     for (const terrain of TERRAINS) colours.push(mix(tint[terrain], road, share))
   }
   const slate: Colour = [90, 110, 125]
@@ -90,27 +91,27 @@ const noise = (x: number, y: number, seed: number): number => {
 }
 
 /** Calls `valueAt`, which is slow, only for every eighth pixel and interpolates the pixels between. */
-const interpolateGrid = (
+const interpolatePixels = (
   size: number,
   valueAt: (px: number, py: number) => number,
 ): Float32Array => {
   const step = 8
-  const knotsPerRow = size / step + 1
-  const knots = new Float64Array(knotsPerRow * knotsPerRow)
-  for (let row = 0; row < knotsPerRow; row++) {
-    for (let column = 0; column < knotsPerRow; column++) {
-      knots[row * knotsPerRow + column] = valueAt(column * step, row * step)
+  const samplesPerRow = size / step + 1
+  const samples = new Float64Array(samplesPerRow * samplesPerRow)
+  for (let row = 0; row < samplesPerRow; row++) {
+    for (let column = 0; column < samplesPerRow; column++) {
+      samples[row * samplesPerRow + column] = valueAt(column * step, row * step)
     }
   }
   const values = new Float32Array(size * size)
   for (let y = 0; y < size; y++) {
     const down = (y % step) / step
-    const knotValue = (knot: number): number =>
-      (knots[knot] ?? 0) * (1 - down) + (knots[knot + knotsPerRow] ?? 0) * down
-    for (let column = 0; column < knotsPerRow - 1; column++) {
-      const knot = Math.floor(y / step) * knotsPerRow + column
-      const start = knotValue(knot)
-      const slope = (knotValue(knot + 1) - start) / step
+    const interpolateDown = (sampleIndex: number): number =>
+      (samples[sampleIndex] ?? 0) * (1 - down) + (samples[sampleIndex + samplesPerRow] ?? 0) * down
+    for (let column = 0; column < samplesPerRow - 1; column++) {
+      const sampleIndex = Math.floor(y / step) * samplesPerRow + column
+      const start = interpolateDown(sampleIndex)
+      const slope = (interpolateDown(sampleIndex + 1) - start) / step
       const index = y * size + column * step
       for (let x = 0; x < step; x++) values[index + x] = start + slope * x
     }
@@ -166,10 +167,10 @@ const drawTerrain = (size: number, zoom: number, column: number, row: number): U
   const scale = 2 ** (10 - zoom)
   const noiseAt = (frequency: number, seed: number) => (px: number, py: number) =>
     noise((column + px / size) * scale * frequency, (row + py / size) * scale * frequency, seed)
-  const rivers = interpolateGrid(size, noiseAt(zoom > 8 ? 1.1 : 0.12, 1))
-  const ponds = zoom > 11 ? interpolateGrid(size, noiseAt(23, 2)) : undefined
-  const parks = interpolateGrid(size, noiseAt(zoom > 11 ? 31 : zoom > 8 ? 5 : 0.6, 3))
-  const towns = interpolateGrid(size, noiseAt(zoom > 11 ? 9 : zoom > 8 ? 3 : 0.4, 4))
+  const rivers = interpolatePixels(size, noiseAt(zoom > 8 ? 1.1 : 0.12, 1))
+  const ponds = zoom > 11 ? interpolatePixels(size, noiseAt(23, 2)) : undefined
+  const parks = interpolatePixels(size, noiseAt(zoom > 11 ? 31 : zoom > 8 ? 5 : 0.6, 3))
+  const towns = interpolatePixels(size, noiseAt(zoom > 11 ? 9 : zoom > 8 ? 3 : 0.4, 4))
   const pixels = new Uint8Array(size * size)
   for (let index = 0; index < pixels.length; index++) {
     const pond = ponds?.[index] ?? 0
@@ -190,28 +191,28 @@ const drawRoads = (
   row: number,
 ): void => {
   for (const { level, width, highway } of roadsAt(zoom)) {
-    const cells = 2 ** (level - zoom)
-    const spacing = size / cells
-    const bend = (seed: number) =>
-      interpolateGrid(
+    const cellsPerTile = 2 ** (level - zoom)
+    const spacing = size / cellsPerTile
+    const createBends = (seed: number) =>
+      interpolatePixels(
         size,
         (px, py) =>
           0.9 *
           noise(
-            ((column + px / size) * cells) / 1.7,
-            ((row + py / size) * cells) / 1.7,
+            ((column + px / size) * cellsPerTile) / 1.7,
+            ((row + py / size) * cellsPerTile) / 1.7,
             seed + level,
           ),
       )
-    const eastward = bend(20)
-    const southward = bend(50)
+    const eastward = createBends(20)
+    const southward = createBends(50)
     const halfWidth = (width * size) / 512 + 0.5
     const maxDistance = halfWidth / spacing
     for (let y = 0; y < size; y++) {
       for (let x = 0; x < size; x++) {
         const index = y * size + x
-        const u = (column + x / size) * cells + (eastward[index] ?? 0)
-        const v = (row + y / size) * cells + (southward[index] ?? 0)
+        const u = (column + x / size) * cellsPerTile + (eastward[index] ?? 0)
+        const v = (row + y / size) * cellsPerTile + (southward[index] ?? 0)
         const [i, j] = [Math.round(u), Math.round(v)]
         let distance = maxDistance
         if (
@@ -227,8 +228,8 @@ const drawRoads = (
         const terrain = (pixels[index] ?? 0) % TERRAINS.length
         if (terrain === WATER && !highway) continue
         const share = Math.min(1, halfWidth - distance * spacing)
-        const cover = Math.ceil(share * COVER_STEPS) + (highway ? COVER_STEPS : 0)
-        pixels[index] = terrain + cover * TERRAINS.length
+        const roadCover = Math.ceil(share * ROAD_COVER_STEPS) + (highway ? ROAD_COVER_STEPS : 0)
+        pixels[index] = terrain + roadCover * TERRAINS.length
       }
     }
   }
@@ -244,9 +245,10 @@ const drawTile = (
   const pixels = drawTerrain(size, zoom, column, row)
   drawRoads(pixels, size, zoom, column, row)
   for (let offset = 0; offset < size; offset++) {
-    for (const index of [offset, offset * size]) pixels[index] = (pixels[index] ?? 0) + GRID_OFFSET
+    for (const index of [offset, offset * size])
+      pixels[index] = (pixels[index] ?? 0) + GRID_COLOUR_OFFSET
   }
-  pixels[0] = GRID_OFFSET
+  pixels[0] = GRID_COLOUR_OFFSET
   drawText(pixels, size, `${zoom}/${column}/${row}`)
   return encodePng(size, pixels, PALETTES[style])
 }
@@ -254,7 +256,7 @@ const drawTile = (
 const MAX_CACHED = 1000
 const tileCache = new Map<string, Buffer>()
 
-export const mapTile = (
+export const getMapTile = (
   style: TileStyle,
   zoom: number,
   column: number,

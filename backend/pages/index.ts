@@ -1,7 +1,7 @@
 import { findFreeUsername } from '../auth/accounts'
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { notify } from '../notifications/notices'
 import { readCovers } from '../people/covers'
 import { readUsername } from '../people/username'
@@ -9,25 +9,25 @@ import { newPage, type Page } from '../world/page'
 import { pagesOf, requireRight, rightsFor } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
-import { registerAccess } from './access'
+import { registerAccessRoutes } from './access'
 import { serializePage } from './serialize'
-import { registerPagesForStaff } from './staff'
+import { makePagesEditable } from './staff'
 
-const serialize = (call: Call, page: Page) => serializePage(call.world, page, call.viewer)
+const serializeForViewer = (call: Call, page: Page) => serializePage(call.state, page, call.viewer)
 
-function visiblePage(call: Call): Page {
-  const page = pagesOf(call.world).pages.get(call.param('id'))
-  if (relationsOf(call.world).areBlocked(call.viewer?.id, page.owner))
-    throw new Refusal(404, 'This page is not available.')
+function findVisiblePage(call: Call): Page {
+  const page = pagesOf(call.state).pages.get(call.param('id'))
+  if (relationsOf(call.state).areBlocked(call.viewer?.id, page.owner))
+    throw new HttpError(404, 'This page is not available.')
   return page
 }
 
 function readPageChanges(call: Call): Partial<Page> {
-  const text = (name: string) => call.required(name).trim()
+  const readText = (name: string) => call.required(name).trim()
   return call.readChanges<Partial<Page>>({
-    bio: text,
-    website: text,
-    location: text,
+    bio: readText,
+    website: readText,
+    location: readText,
     latitude: (name) => call.number(name),
     longitude: (name) => call.number(name),
   })
@@ -39,13 +39,13 @@ function readLinks(call: Call): Page['social_links'] {
     typeof (link as Page['social_links'][number] | null)?.platform === 'string' &&
     typeof (link as Page['social_links'][number] | null)?.url === 'string'
   if (!Array.isArray(links) || !links.every(isLink))
-    throw new Refusal(400, 'The links could not be read.')
+    throw new HttpError(400, 'The links could not be read.')
   return links.map(({ platform, url }) => ({ platform, url }))
 }
 
 export function register(server: ApiServer) {
   server.post('/pages', (call) => {
-    const { pages } = pagesOf(call.world)
+    const { pages } = pagesOf(call.state)
     const name = call.required('name').trim()
     const changes = { ...readPageChanges(call), category: call.required('category').trim() }
     const id = pages.newId()
@@ -60,53 +60,55 @@ export function register(server: ApiServer) {
       image: call.saveFile('image'),
       cover_photos: cover ? [cover] : [],
     }
-    return serialize(call, pages.add(newPage(fields, new Date().toISOString())))
+    return serializeForViewer(call, pages.add(newPage(fields, new Date().toISOString())))
   })
 
   server.get('/pages/my-pages', (call) =>
-    pagesOf(call.world)
-      .pages.where((page) => rightsFor(call.world, call.me, page) !== undefined)
-      .map((page) => serialize(call, page)),
+    pagesOf(call.state)
+      .pages.where((page) => rightsFor(call.state, call.me, page) !== undefined)
+      .map((page) => serializeForViewer(call, page)),
   )
-  server.get('/pages/:id', { allowsGuests: true }, (call) => serialize(call, visiblePage(call)))
+  server.get('/pages/:id', { allowsGuests: true }, (call) =>
+    serializeForViewer(call, findVisiblePage(call)),
+  )
 
   server.patch('/pages/:id', (call) => {
-    const page = requireRight(call, visiblePage(call), 'full_access')
+    const page = requireRight(call, findVisiblePage(call), 'full_access')
     const changes: Partial<Page> = {
       ...readPageChanges(call),
       ...(call.has('name') && { name: call.required('name').trim() }),
       ...(call.has('category') && { category: call.text('category')?.trim() ?? '' }),
       ...(call.has('username') && {
-        username: readUsername(call, pagesOf(call.world).pages, page),
+        username: readUsername(call, pagesOf(call.state).pages, page),
       }),
       ...(call.has('social_links') && { social_links: readLinks(call) }),
     }
     const image = call.saveFile('image')
     Object.assign(page, changes, image && { image })
-    return serialize(call, page)
+    return serializeForViewer(call, page)
   })
 
   server.patch('/pages/:id/cover-photos', (call) => {
-    const page = requireRight(call, visiblePage(call), 'full_access')
+    const page = requireRight(call, findVisiblePage(call), 'full_access')
     page.cover_photos = readCovers(call, page.cover_photos)
-    return serialize(call, page)
+    return serializeForViewer(call, page)
   })
 
   server.post('/pages/:id/follow', (call) => {
-    const { world, me } = call
-    const page = visiblePage(call)
+    const { state, me } = call
+    const page = findVisiblePage(call)
     if (page.followers.delete(me.id)) return followState(call, page)
     page.followers.add(me.id)
     const notice = { actor: me.id, page: page.id, recipient_page_id: page.id }
-    notify(world, peopleOf(world).get(page.owner), { type: 'PAGE_FOLLOW', ...notice })
+    notify(state, peopleOf(state).get(page.owner), { type: 'PAGE_FOLLOW', ...notice })
     return followState(call, page)
   })
 
-  registerAccess(server)
-  registerPagesForStaff(server)
+  registerAccessRoutes(server)
+  makePagesEditable(server)
 }
 
 function followState(call: Call, page: Page) {
-  const { isFollowing, followers_count } = serialize(call, page)
+  const { isFollowing, followers_count } = serializeForViewer(call, page)
   return { isFollowing, followers_count }
 }

@@ -5,14 +5,14 @@ import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { serializePage } from './serialize'
 
-export function registerPagesForStaff(server: ApiServer) {
+export function makePagesEditable(server: ApiServer) {
   server.staff.makeEditable<Page>('page', {
-    records: (world) => pagesOf(world).pages,
-    read: ({ verification_status: _status, ...fields }) => fields,
-    onChange: (world, page, _before, { verification_status }) => {
-      const owner = peopleOf(world).get(page.owner)
-      if (verification_status) applyBadgeDecision(world, owner, page, verification_status, page.id)
+    records: (state) => pagesOf(state).pages,
+    toRecordFields: ({ verification_status: _status, ...fields }) => fields,
+    onChange: (state, page, _before, { verification_status }) => {
+      const owner = peopleOf(state).get(page.owner)
+      if (verification_status) applyBadgeDecision(state, owner, page, verification_status, page.id)
     },
-    serialize: (world, page) => serializePage(world, page, peopleOf(world).get(page.owner)),
+    serialize: (state, page) => serializePage(state, page, peopleOf(state).get(page.owner)),
   })
 }

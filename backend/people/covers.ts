@@ -1,5 +1,5 @@
 import type { Call } from '../frame/call'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { toStoredUrl } from '../frame/urls'
 
 const maxCovers = 3
@@ -8,8 +8,8 @@ const maxCovers = 3
 export function readCovers(call: Call, current: string[]): string[] {
   const photos = call.has('current_photos') ? call.json('current_photos') : current
   if (!Array.isArray(photos) || !photos.every((entry) => typeof entry === 'string'))
-    throw new Refusal(400, 'The list of covers could not be read.')
+    throw new HttpError(400, 'The list of covers could not be read.')
   if (photos.length + call.files('cover_photos').length > maxCovers)
-    throw new Refusal(400, `A profile has at most ${maxCovers} covers.`)
+    throw new HttpError(400, `A profile has at most ${maxCovers} covers.`)
   return [...photos.map(toStoredUrl), ...call.saveFiles('cover_photos')]
 }

@@ -1,12 +1,12 @@
 import type { ApiServer } from '../frame/apiServer'
-import { registerPresence } from './presence'
-import { registerPrivacy } from './privacy'
-import { registerProfiles } from './profile'
-import { registerPeopleForStaff } from './staff'
+import { registerPresenceEvents } from './presence'
+import { registerPrivacyRoutes } from './privacy'
+import { registerProfileRoutes } from './profile'
+import { makePeopleEditable } from './staff'
 
 export function register(server: ApiServer) {
-  registerProfiles(server)
-  registerPrivacy(server)
-  registerPresence(server)
-  registerPeopleForStaff(server)
+  registerProfileRoutes(server)
+  registerPrivacyRoutes(server)
+  registerPresenceEvents(server)
+  makePeopleEditable(server)
 }

@@ -3,7 +3,7 @@ import { roomOf } from '../frame/sockets'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 
 const serializePresence = (person: Person) => ({
   userId: person.user_id,
@@ -11,16 +11,16 @@ const serializePresence = (person: Person) => ({
   lastSeenAt: person.last_active_at,
 })
 
-export function setOnline(world: World, person: Person, online: boolean) {
+export function setOnline(state: ServerState, person: Person, online: boolean) {
   if (person.online === online) return
   person.online = online
   person.last_active_at = new Date().toISOString()
   const watched = [roomOf.presence(person.id)]
-  world.services.emit(watched, 'presence_changed', serializePresence(person), person.id)
+  state.services.emit(watched, 'presence_changed', serializePresence(person), person.id)
 }
 
 /** Shows two people as offline to each other, after one has blocked the other. */
-export function hidePresence({ services }: World, a: Person, b: Person) {
+export function hidePresence({ services }: ServerState, a: Person, b: Person) {
   const hide = (viewer: Person, hidden: Person) =>
     services.emit([roomOf.person(viewer.id)], 'presence_changed', {
       userId: hidden.user_id,
@@ -30,25 +30,25 @@ export function hidePresence({ services }: World, a: Person, b: Person) {
   hide(b, a)
 }
 
-export function registerPresence(server: ApiServer) {
+export function registerPresenceEvents(server: ApiServer) {
   const { sockets } = server
-  sockets.on('join_user', ({ world, person, join }, userId) => {
-    if (!person || peopleOf(world).find(String(userId)) !== person) return
+  sockets.on('join_user', ({ state, person, join }, userId) => {
+    if (!person || peopleOf(state).find(String(userId)) !== person) return
     join(roomOf.person(person.id))
-    setOnline(world, person, true)
+    setOnline(state, person, true)
   })
-  sockets.onLeave((world, person) => {
-    if (sockets.countIn(roomOf.person(person.id)) === 0) setOnline(world, person, false)
+  sockets.onDisconnect((state, person) => {
+    if (sockets.countConnections(roomOf.person(person.id)) === 0) setOnline(state, person, false)
   })
 
-  sockets.on('watch_presence', ({ world, person, join, send }, userId) => {
-    const watched = peopleOf(world).find(String(userId))
-    if (!person || !watched || relationsOf(world).areBlocked(person.id, watched.id)) return
+  sockets.on('watch_presence', ({ state, person, join, send }, userId) => {
+    const watched = peopleOf(state).find(String(userId))
+    if (!person || !watched || relationsOf(state).areBlocked(person.id, watched.id)) return
     join(roomOf.presence(watched.id))
     send('presence_changed', serializePresence(watched))
   })
-  sockets.on('unwatch_presence', ({ world, leave }, userId) => {
-    const watched = peopleOf(world).find(String(userId))
+  sockets.on('unwatch_presence', ({ state, leave }, userId) => {
+    const watched = peopleOf(state).find(String(userId))
     if (watched) leave(roomOf.presence(watched.id))
   })
 }

@@ -1,6 +1,6 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { checkAttempt } from '../world/attempts'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
@@ -23,17 +23,17 @@ const serializePrivacySettings = (person: Person) => ({
   feed_filter_categories: person.feed_filter_categories,
 })
 
-export function registerPrivacy(server: ApiServer) {
+export function registerPrivacyRoutes(server: ApiServer) {
   server.get('/users/privacy-settings', ({ me }) => serializePrivacySettings(me))
   server.patch('/users/privacy-settings', (call) => {
-    const audience = (name: string) => call.choice(name, audiences)
+    const readAudience = (name: string) => call.choice(name, audiences)
     const changes = call.readChanges<Partial<ReturnType<typeof serializePrivacySettings>>>({
       is_private_profile: (name) => call.flag(name),
       allow_messages_from: (name) => call.choice(name, ['EVERYONE', 'FRIENDS_ONLY', 'NO_ONE']),
       allow_friend_requests: (name) => call.choice(name, ['EVERYONE', 'NO_ONE']),
-      who_can_see_followers: audience,
-      who_can_see_following: audience,
-      who_can_see_friends: audience,
+      who_can_see_followers: readAudience,
+      who_can_see_following: readAudience,
+      who_can_see_friends: readAudience,
     })
     const filters = call.texts('feed_filter_categories')
     const validChanges = Object.entries(changes).filter(([, value]) => value !== undefined)
@@ -45,28 +45,28 @@ export function registerPrivacy(server: ApiServer) {
     return serializePrivacySettings(call.me)
   })
 
-  registerAppLock(server)
+  registerAppLockRoutes(server)
 
   server.post('/users/fcm-token', (call) => {
     const device = { person: call.me.id, deviceId: call.session?.deviceId }
-    pushTokensOf(call.world).add(call.required('token'), device)
+    pushTokensOf(call.state).add(call.required('token'), device)
   })
   server.delete('/users/fcm-token', (call) => {
-    pushTokensOf(call.world).remove(call.required('token'), call.me.id)
+    pushTokensOf(call.state).remove(call.required('token'), call.me.id)
   })
 
   server.post('/users/block', (call) => {
-    const blocked = peopleOf(call.world).get(call.required('blockedId'))
-    if (blocked === call.me) throw new Refusal(400, 'You can not block yourself.')
-    relationsOf(call.world).block(call.me.id, blocked.id)
-    hidePresence(call.world, call.me, blocked)
+    const blocked = peopleOf(call.state).get(call.required('blockedId'))
+    if (blocked === call.me) throw new HttpError(400, 'You can not block yourself.')
+    relationsOf(call.state).block(call.me.id, blocked.id)
+    hidePresence(call.state, call.me, blocked)
   })
 
   server.post('/reports', (call) => {
-    const reports = reportsOf(call.world)
+    const reports = reportsOf(call.state)
     const type = call.choice('type', ['POST', 'COMMENT', 'USER'])
     const reason = call.choice('reason', reportReasons)
-    if (!type || !reason) throw new Refusal(400, 'Please say what is wrong.')
+    if (!type || !reason) throw new HttpError(400, 'Please say what is wrong.')
     const target = call.required('targetId')
     const description = call.text('description') ?? ''
     reports.add({ id: reports.newId(), by: call.me.id, type, target, reason, description })
@@ -86,16 +86,16 @@ const reportReasons = [
   'COPYRIGHT_CLAIM',
 ] as const
 
-function registerAppLock(server: ApiServer) {
+function registerAppLockRoutes(server: ApiServer) {
   const checkPasscode = (call: Call) => {
-    const { world, me } = call
-    if (!me.appLock) throw new Refusal(400, 'App lock is not enabled')
+    const { state, me } = call
+    if (!me.appLock) throw new HttpError(400, 'App lock is not enabled')
     const isRight = matchesSecret(call.text('passcode') ?? '', me.appLock.passcode)
-    checkAttempt(world, `PIN ${me.id}`, isRight, 'Incorrect passcode')
+    checkAttempt(state, `PIN ${me.id}`, isRight, 'Incorrect passcode')
   }
   server.post('/users/app-lock', (call) => {
     const passcode = call.text('passcode') ?? ''
-    if (!/^\d{6}$/.test(passcode)) throw new Refusal(400, 'A passcode has six digits.')
+    if (!/^\d{6}$/.test(passcode)) throw new HttpError(400, 'A passcode has six digits.')
     call.me.appLock = { passcode: hashSecret(passcode), updatedAt: new Date().toISOString() }
     return serializeAppLock(call.me)
   })

@@ -1,20 +1,20 @@
 import type { Audience, Person } from '../world/person'
 import { relationFields, relationsOf } from '../world/relations'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 
-function countsOf(world: World, person: Person) {
-  const relations = relationsOf(world)
-  const { extra, id } = person
+function countsOf(state: ServerState, person: Person) {
+  const relations = relationsOf(state)
+  const { extraCounts, id } = person
   return {
-    followers_count: extra.followers + relations.followersOf(id).length,
-    following_count: extra.following + relations.followedBy(id).length,
-    friends_count: extra.friends + relations.friendsOf(id).length,
-    posts_count: extra.posts + world.services.countPosts(world, { person: id }),
+    followers_count: extraCounts.followers + relations.followersOf(id).length,
+    following_count: extraCounts.following + relations.followedPeopleOf(id).length,
+    friends_count: extraCounts.friends + relations.friendsOf(id).length,
+    posts_count: extraCounts.posts + state.services.countPosts(state, { person: id }),
   }
 }
 
 /** A person's full public record. */
-export function serializePerson(world: World, person: Person, viewer: Person | undefined) {
+export function serializePerson(state: ServerState, person: Person, viewer: Person | undefined) {
   return {
     id: person.id,
     user_id: person.user_id,
@@ -44,14 +44,14 @@ export function serializePerson(world: World, person: Person, viewer: Person | u
     who_can_see_followers: person.who_can_see_followers,
     who_can_see_following: person.who_can_see_following,
     who_can_see_friends: person.who_can_see_friends,
-    ...countsOf(world, person),
-    ...relationFields(relationsOf(world), viewer, person),
+    ...countsOf(state, person),
+    ...relationFields(relationsOf(state), viewer, person),
   }
 }
 
 /** `serializePerson` with the private fields, for the person themselves. */
-export const serializeMe = (world: World, person: Person) => ({
-  ...serializePerson(world, person, person),
+export const serializeMe = (state: ServerState, person: Person) => ({
+  ...serializePerson(state, person, person),
   email: person.email,
   phone_number: person.phone_number,
   country: person.country,
@@ -74,16 +74,17 @@ export const serializeAppLock = ({ appLock }: Person) => ({
 })
 
 /** The follower and friend counts that the person's privacy settings let the viewer see. */
-function visibleCounts(world: World, person: Person, viewer: Person | undefined) {
-  const { followers_count, friends_count } = countsOf(world, person)
-  const relations = relationsOf(world)
-  const isConnected =
+function visibleCounts(state: ServerState, person: Person, viewer: Person | undefined) {
+  const { followers_count, friends_count } = countsOf(state, person)
+  const relations = relationsOf(state)
+  const maySeePrivateProfile =
     viewer !== undefined &&
     (viewer === person ||
       relations.follows(viewer.id, person.id) ||
       relations.areFriends(viewer.id, person.id))
   const isShown = (audience: Audience) =>
-    viewer === person || (audience !== 'ONLY_ME' && (isConnected || !person.is_private_profile))
+    viewer === person ||
+    (audience !== 'ONLY_ME' && (maySeePrivateProfile || !person.is_private_profile))
   return {
     ...(isShown(person.who_can_see_followers) && { followers_count }),
     ...(isShown(person.who_can_see_friends) && { friends_count }),
@@ -91,7 +92,11 @@ function visibleCounts(world: World, person: Person, viewer: Person | undefined)
 }
 
 /** A person's record in lists. */
-export function serializeCard(world: World, person: Person, viewer: Person | undefined) {
+export function serializePersonSummary(
+  state: ServerState,
+  person: Person,
+  viewer: Person | undefined,
+) {
   return {
     id: person.id,
     user_id: person.user_id,
@@ -100,8 +105,8 @@ export function serializeCard(world: World, person: Person, viewer: Person | und
     image: person.image,
     location: person.location,
     is_verified: person.is_verified,
-    ...visibleCounts(world, person, viewer),
+    ...visibleCounts(state, person, viewer),
     allow_friend_requests: person.allow_friend_requests,
-    ...relationFields(relationsOf(world), viewer, person),
+    ...relationFields(relationsOf(state), viewer, person),
   }
 }

@@ -3,7 +3,7 @@ import { notify } from '../notifications/notices'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { hashSecret } from '../world/secrets'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import { startBadge } from './badge'
 import { setOnline } from './presence'
 import { serializeMe } from './serialize'
@@ -16,33 +16,33 @@ const noticeTypes: Record<string, string> = {
 
 /** Gives or removes a person's or page's badge, as the staff decided, and notifies the owner. */
 export function applyBadgeDecision(
-  world: World,
+  state: ServerState,
   owner: Person,
-  badge: { is_verified: boolean },
+  profile: { is_verified: boolean },
   status: unknown,
   recipient_page_id?: number,
 ) {
-  badge.is_verified = status === 'VERIFIED'
+  profile.is_verified = status === 'VERIFIED'
   const type = noticeTypes[String(status)]
-  if (type) notify(world, owner, { type, ...(recipient_page_id && { recipient_page_id }) })
+  if (type) notify(state, owner, { type, ...(recipient_page_id && { recipient_page_id }) })
 }
 
-export function registerPeopleForStaff(server: ApiServer) {
+export function makePeopleEditable(server: ApiServer) {
   server.staff.makeEditable<Person>('person', {
     records: peopleOf,
-    read: ({ online: _online, password, ...fields }) =>
+    toRecordFields: ({ online: _online, password, ...fields }) =>
       password === undefined ? fields : { ...fields, password: hashSecret(String(password)) },
-    onChange: (world, person, before, sent) => {
-      if (typeof sent.online === 'boolean') setOnline(world, person, sent.online)
+    onChange: (state, person, before, sent) => {
+      if (typeof sent.online === 'boolean') setOnline(state, person, sent.online)
       if (person.verification_status !== before.verification_status) {
-        applyBadgeDecision(world, person, person, person.verification_status)
+        applyBadgeDecision(state, person, person, person.verification_status)
         const isPaid = person.verification_subscription_state === 'PENDING_APPROVAL'
         if (person.is_verified && isPaid) startBadge(person)
       }
       if (person.isRestricted && !before.isRestricted)
-        notify(world, person, { type: 'MONETIZATION_RESTRICTED' })
+        notify(state, person, { type: 'MONETIZATION_RESTRICTED' })
       if (person.isWarned && !before.isWarned)
-        notify(world, person, { type: 'MONETIZATION_WARNING' })
+        notify(state, person, { type: 'MONETIZATION_WARNING' })
     },
     serialize: serializeMe,
   })

@@ -1,6 +1,6 @@
 import type { Call } from '../frame/call'
 import type { Records } from '../frame/records'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 
 type Named = { id: number; username: string }
 
@@ -8,13 +8,13 @@ type Named = { id: number; username: string }
 export function readUsername<T extends Named>(call: Call, records: Records<T>, owner: T): string {
   const username = call.required('username').trim()
   if (!/^[a-z0-9._]{3,30}$/i.test(username) || !/[a-z]/i.test(username))
-    throw new Refusal(
+    throw new HttpError(
       400,
       'A user name has 3 to 30 letters, digits, dots or underscores, and at least one letter.',
     )
   const isTaken = records.findFirst(
     (record) => record !== owner && record.username.toLowerCase() === username.toLowerCase(),
   )
-  if (isTaken) throw new Refusal(409, 'This user name is taken.')
+  if (isTaken) throw new HttpError(409, 'This user name is taken.')
   return username
 }

@@ -1,6 +1,6 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { defineData } from '../world/world'
 import { postsOf } from './posts'
 
@@ -27,7 +27,7 @@ function readEntries(call: Call, name: string): Entry[] {
   const entries = call.json(name)
   const isList =
     Array.isArray(entries) && entries.every((entry) => entry && typeof entry === 'object')
-  if (!isList) throw new Refusal(400, `"${name}" must be a list.`)
+  if (!isList) throw new HttpError(400, `"${name}" must be a list.`)
   return entries as Entry[]
 }
 
@@ -38,10 +38,10 @@ const parseSeconds = (value: unknown): number => {
 
 /** Adds to the person's interest in the post's category. Ignores posts that are not found. */
 function addInterest(call: Call, post: unknown, seconds: number) {
-  const interests = interestsOf(call.world).get(call.me.id) ?? new Map<string, number>()
-  interestsOf(call.world).set(call.me.id, interests)
+  const interests = interestsOf(call.state).get(call.me.id) ?? new Map<string, number>()
+  interestsOf(call.state).set(call.me.id, interests)
   const id = typeof post === 'number' || typeof post === 'string' ? post : undefined
-  const category = postsOf(call.world).find(id)?.category?.name
+  const category = postsOf(call.state).find(id)?.category?.name
   if (category) interests.set(category, (interests.get(category) ?? 0) + seconds)
 }
 
@@ -50,7 +50,7 @@ function recordActivity(call: Call) {
   for (const { activityType, postId, targetUserId } of entries) {
     const isValid =
       activityTypes.includes(String(activityType)) && (postId ?? targetUserId) !== undefined
-    if (!isValid) throw new Refusal(400, 'This activity could not be read.')
+    if (!isValid) throw new HttpError(400, 'This activity could not be read.')
   }
   addInterest(call, undefined, 0)
   for (const { activityType, postId, watchTimeSeconds } of entries)
@@ -62,10 +62,10 @@ function recordActivity(call: Call) {
   return { accepted: entries.length }
 }
 
-export function registerActivity(server: ApiServer) {
+export function registerActivityRoutes(server: ApiServer) {
   server.post('v2/activity/sync', recordActivity)
   server.get('v2/activity/persona', (call) => {
-    const interests = interestsOf(call.world).get(call.me.id)
+    const interests = interestsOf(call.state).get(call.me.id)
     if (!interests) return {}
     const ordered = [...interests].sort(([, a], [, b]) => b - a)
     return { persona: { interests: ordered.map(([name]) => name) } }

@@ -1,13 +1,13 @@
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
-import { Refusal } from '../frame/refusal'
-import { standardStill } from '../media/catalogue'
-import { sizeOf } from '../media/sizes'
+import { HttpError } from '../frame/refusal'
+import { standardThumbnailUrl } from '../media/catalogue'
+import { readPixelSize } from '../media/sizes'
 import { notify } from '../notifications/notices'
 import { markUploadsUsed, readFinishedUploads } from '../uploads/uploads'
 import { peopleOf } from '../world/people'
 import { settingsOf } from '../world/settings'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import { hasVideo, type Post, type PostMedia, postNoticeFields } from './post'
 import { postsOf } from './posts'
 import { Reactions } from './reactions'
@@ -16,9 +16,9 @@ const defaultVideoSize = { width: 1080, height: 1920 }
 const defaultPhotoSize = { width: 1200, height: 900 }
 
 /** Media ids are unique across all posts, as a reaction to a photo does not name its post. */
-const newMediaId = (world: World): number =>
+const newMediaId = (state: ServerState): number =>
   1 +
-  postsOf(world)
+  postsOf(state)
     .all()
     .reduce((maxId, post) => Math.max(maxId, ...post.media.map(({ id }) => id)), 0)
 
@@ -26,22 +26,22 @@ const newMediaId = (world: World): number =>
 export function readMedia(call: Call): SentFile[] {
   const files = [...call.files('media'), ...readFinishedUploads(call)]
   if (files.some(({ mimeType }) => !/^(image|video)\//.test(mimeType)))
-    throw new Refusal(400, 'Only photos and videos can be posted.')
+    throw new HttpError(400, 'Only photos and videos can be posted.')
   return files
 }
 
 /** Stores the files and uses up their uploads: refuse an invalid call before this, not after. */
 export function storeMedia(call: Call, files: SentFile[], captions: string[] = []): PostMedia[] {
   markUploadsUsed(call)
-  const firstId = newMediaId(call.world)
+  const firstId = newMediaId(call.state)
   return files.map((file, index) => {
     const isVideo = file.mimeType.startsWith('video/')
     return {
-      ...(sizeOf(file.buffer) ?? (isVideo ? defaultVideoSize : defaultPhotoSize)),
+      ...(readPixelSize(file.buffer) ?? (isVideo ? defaultVideoSize : defaultPhotoSize)),
       id: firstId + index,
       kind: isVideo ? 'VIDEO' : 'PHOTO',
-      url: call.world.services.saveMedia(call.world, file),
-      ...(isVideo && { still: standardStill }),
+      url: call.state.services.saveMedia(call.state, file),
+      ...(isVideo && { thumbnailUrl: standardThumbnailUrl }),
       caption: captions[index] ?? '',
       reactions: new Reactions(),
     }
@@ -49,16 +49,16 @@ export function storeMedia(call: Call, files: SentFile[], captions: string[] = [
 }
 
 /** Simulates the processing of new videos. Until they are ready, others cannot see the post. */
-export function processVideos(world: World, post: Post) {
+export function processVideos(state: ServerState, post: Post) {
   if (!hasVideo(post)) return
-  const { videoSeconds, videoResult } = settingsOf(world)
-  const author = peopleOf(world).get(post.author)
+  const { videoSeconds, videoResult } = settingsOf(state)
+  const author = peopleOf(state).get(post.author)
   const noticeFields = postNoticeFields(post)
   post.media_processing_status = 'PROCESSING'
-  notify(world, author, { type: 'POST_UPLOAD_QUEUED', ...noticeFields })
-  world.later(videoSeconds * 1000, () => {
+  notify(state, author, { type: 'POST_UPLOAD_QUEUED', ...noticeFields })
+  state.runLater(videoSeconds * 1000, () => {
     if (post.media_processing_status !== 'PROCESSING') return
     post.media_processing_status = videoResult
-    if (videoResult === 'READY') notify(world, author, { type: 'POST_PUBLISHED', ...noticeFields })
+    if (videoResult === 'READY') notify(state, author, { type: 'POST_PUBLISHED', ...noticeFields })
   })
 }

@@ -20,7 +20,7 @@ export type PostMedia = Size & {
   id: number
   kind: 'PHOTO' | 'VIDEO'
   url: string
-  still?: string
+  thumbnailUrl?: string
   caption: string
   reactions: Reactions
 }

@@ -3,8 +3,8 @@ import { defineData } from '../world/world'
 import type { Post } from './post'
 import { seedPosts } from './seed/seedPosts'
 
-export const postsOf = defineData((world) => {
+export const postsOf = defineData((state) => {
   const posts = new Records<Post>('post', (post) => [post.post_id])
-  for (const post of seedPosts(world)) posts.add(post)
+  for (const post of seedPosts(state)) posts.add(post)
   return posts
 })

@@ -1,7 +1,7 @@
 import type { Call } from '../frame/call'
 import { pagesOf, readActingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 
 export const reactionKinds = ['LOVE', 'LIKE', 'CARE', 'HAHA', 'WOW', 'SAD', 'ANGRY'] as const
 export type ReactionKind = (typeof reactionKinds)[number]
@@ -72,9 +72,9 @@ export class Reactions {
 }
 
 /** The actor's record: either `page` or `person` is set. */
-export function resolveActor(world: World, actor: Actor) {
+export function resolveActor(state: ServerState, actor: Actor) {
   const [kind, id] = actor.split(':')
-  const page = kind === 'page' ? pagesOf(world).pages.get(id) : undefined
-  const person = page ? undefined : peopleOf(world).get(id)
+  const page = kind === 'page' ? pagesOf(state).pages.get(id) : undefined
+  const person = page ? undefined : peopleOf(state).get(id)
   return { page, person }
 }

@@ -1,6 +1,6 @@
 import type { Call } from '../frame/call'
 import type { Fields } from '../frame/forms'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { findCategory, foodCategories, productCategories } from './categories'
 import type { BloodRequest, Post, ProductRequest } from './post'
 
@@ -15,7 +15,7 @@ const readLocation = (call: Call) => ({
 
 export function readBloodRequest(call: Call): BloodRequest {
   const group = call.choice('blood_group', bloodGroups)
-  if (!group) throw new Refusal(400, 'Please choose a blood group.')
+  if (!group) throw new HttpError(400, 'Please choose a blood group.')
   return {
     ...readLocation(call),
     blood_group: group,
@@ -35,7 +35,7 @@ export function readProductRequest(call: Call): ProductRequest {
   const type = isFood ? 'FOOD' : 'PRODUCT'
   const chosen = findCategory(isFood ? foodCategories : productCategories, call.text('categoryId'))
   const customCategory = call.text('customCategory')
-  if (!chosen && !customCategory) throw new Refusal(400, 'Please choose a category.')
+  if (!chosen && !customCategory) throw new HttpError(400, 'Please choose a category.')
   const { id, name, slug } = chosen ?? { id: 0, name: customCategory ?? '', slug: 'others' }
   const isFree = call.flag('is_free') ?? true
   return {
@@ -55,7 +55,7 @@ export function readProductRequest(call: Call): ProductRequest {
 }
 
 /** Renames the fields of an edit to those of a new request: the app sends different names. */
-function toNewRequestFields(post: Post, call: Call): Fields {
+function toCreationFields(post: Post, call: Call): Fields {
   const metadata = call.json('categoryMetadata') as Fields
   const { bloodGroup, units, neededDate, patientName, hospitalName, medicalCondition } = metadata
   return {
@@ -76,13 +76,13 @@ function toNewRequestFields(post: Post, call: Call): Fields {
 }
 
 /** The post's blood request or offer with the changes of an edit. The status stays the same. */
-export function readRequestChanges(
+export function readBloodOrProductChanges(
   call: Call,
   post: Post,
 ): Pick<Post, 'blood_request' | 'product_request'> {
   const { blood_request: blood, product_request: offer } = post
   if (!call.has('categoryMetadata') || !(blood || offer)) return {}
-  const editCall = call.withFields(toNewRequestFields(post, call))
+  const editCall = call.withFields(toCreationFields(post, call))
   return {
     ...(blood && { blood_request: { ...readBloodRequest(editCall), status: blood.status } }),
     ...(offer && { product_request: { ...readProductRequest(editCall), status: offer.status } }),

@@ -1,21 +1,21 @@
 import type { SponsoredMeta } from '../ads/campaign'
 import { commentCount } from '../comments/comments'
-import { contestsOf, serializeEntryContest } from '../contests/contests'
+import { contestsOf, serializeContestSummary } from '../contests/contests'
 import { serializeSound, soundsOf } from '../dodar/sounds'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationFields, relationsOf } from '../world/relations'
-import type { World } from '../world/world'
-import { maySee } from './access'
+import type { ServerState } from '../world/world'
+import { maySeePost } from './access'
 import { contestStats } from './contestRanking'
 import { hasVideo, type Post, type PostMedia } from './post'
 import { postsOf } from './posts'
 import { type Actor, personActor } from './reactions'
 
-function serializeAuthor(world: World, post: Post, viewer: Person | undefined) {
+function serializeAuthor(state: ServerState, post: Post, viewer: Person | undefined) {
   if (post.page !== undefined) {
-    const page = pagesOf(world).pages.get(post.page)
+    const page = pagesOf(state).pages.get(post.page)
     const { id, page_id, name, username, image, is_verified } = page
     return {
       page_id: id,
@@ -23,9 +23,9 @@ function serializeAuthor(world: World, post: Post, viewer: Person | undefined) {
       is_following: viewer !== undefined && page.followers.has(viewer.id),
     }
   }
-  const person = peopleOf(world).get(post.author)
+  const person = peopleOf(state).get(post.author)
   const { id, user_id, name, username, image, is_verified, is_private_profile } = person
-  const { is_following, friendship_status } = relationFields(relationsOf(world), viewer, person)
+  const { is_following, friendship_status } = relationFields(relationsOf(state), viewer, person)
   return {
     user: {
       id,
@@ -42,26 +42,26 @@ function serializeAuthor(world: World, post: Post, viewer: Person | undefined) {
   }
 }
 
-const serializeMedia = (media: PostMedia, actor: Actor | undefined, isReady: boolean) => ({
+const serializeMedia = (media: PostMedia, viewingActor: Actor | undefined, isReady: boolean) => ({
   id: media.id,
   media_type: media.kind,
-  ...(isReady && { media_url: media.url, thumbnail_url: media.still }),
+  ...(isReady && { media_url: media.url, thumbnail_url: media.thumbnailUrl }),
   width: media.width,
   height: media.height,
   caption: media.caption,
   _count: { likes: media.reactions.total(), comments: 0 },
-  is_liked: media.reactions.of(actor) !== undefined,
+  is_liked: media.reactions.of(viewingActor) !== undefined,
 })
 
-function serializeContest(world: World, post: Post, viewer: Person | undefined) {
+function serializeContestEntry(state: ServerState, post: Post, viewer: Person | undefined) {
   const voteState = { is_contest_voted: viewer !== undefined && post.voters.has(viewer.id) }
-  const contest = contestsOf(world).find(post.contest)
+  const contest = contestsOf(state).find(post.contest)
   if (!contest) return { vote_count: 0, ...voteState }
   return {
     contestId: contest.id,
-    contest: serializeEntryContest(contest),
+    contest: serializeContestSummary(contest),
     ...voteState,
-    ...contestStats(world, post),
+    ...contestStats(state, post),
   }
 }
 
@@ -70,16 +70,16 @@ function serializeContest(world: World, post: Post, viewer: Person | undefined) 
  * default the viewer.
  */
 export function serializePost(
-  world: World,
+  state: ServerState,
   post: Post,
   viewer: Person | undefined,
-  actor: Actor | undefined = viewer && personActor(viewer.id),
+  viewingActor: Actor | undefined = viewer && personActor(viewer.id),
 ): Record<string, unknown> {
   const isReady = post.media_processing_status === 'READY'
   const video = isReady ? post.media.find(({ kind }) => kind === 'VIDEO') : undefined
-  const sharedPost = postsOf(world).find(post.shared)
-  const sound = soundsOf(world).find(post.music)
-  const ownReaction = post.reactions.of(actor)
+  const sharedPost = postsOf(state).find(post.shared)
+  const sound = soundsOf(state).find(post.music)
+  const ownReaction = post.reactions.of(viewingActor)
   return {
     id: post.id,
     post_id: post.post_id,
@@ -95,13 +95,13 @@ export function serializePost(
     visibility: post.visibility,
     is_pinned: post.is_pinned,
     is_18_plus: post.is_18_plus,
-    ...serializeAuthor(world, post, viewer),
-    media: post.media.map((media) => serializeMedia(media, actor, isReady)),
+    ...serializeAuthor(state, post, viewer),
+    media: post.media.map((media) => serializeMedia(media, viewingActor, isReady)),
     media_url: video?.url,
-    thumbnail_url: video?.still,
+    thumbnail_url: video?.thumbnailUrl,
     media_processing_status: post.media_processing_status,
     likes_count: post.reactions.total(),
-    comments_count: commentCount(world, post.id),
+    comments_count: commentCount(state, post.id),
     shares_count: post.shares,
     view_count: post.views,
     reaction_counts: post.reactions.counts(),
@@ -110,20 +110,20 @@ export function serializePost(
     moderation_status: post.moderation_status,
     content_removal_reason: post.content_removal_reason,
     original_post:
-      sharedPost && maySee(world, viewer, sharedPost)
-        ? serializePost(world, sharedPost, viewer)
+      sharedPost && maySeePost(state, viewer, sharedPost)
+        ? serializePost(state, sharedPost, viewer)
         : undefined,
-    music: sound && serializeSound(world, sound),
+    music: sound && serializeSound(state, sound),
     blood_request: post.blood_request,
     product_request: post.product_request,
-    ...serializeContest(world, post, viewer),
+    ...serializeContestEntry(state, post, viewer),
   }
 }
 
 /** A post that is shown as an ad, with the data of its campaign. */
-export const serializeSponsored = (
-  world: World,
+export const serializeSponsoredPost = (
+  state: ServerState,
   post: Post,
   viewer: Person | undefined,
   sponsoredMeta: SponsoredMeta,
-) => ({ ...serializePost(world, post, viewer), isSponsored: true, sponsoredMeta })
+) => ({ ...serializePost(state, post, viewer), isSponsored: true, sponsoredMeta })

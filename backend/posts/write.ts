@@ -2,22 +2,22 @@ import { contestsOf, isLive } from '../contests/contests'
 import { findChosenSound } from '../dodar/sounds'
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { toStoredUrl } from '../frame/urls'
 import { notify } from '../notifications/notices'
 import { distanceKm } from '../outside/distance'
 import { readActingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
-import type { World } from '../world/world'
-import { ownPost, visiblePost } from './access'
+import type { ServerState } from '../world/world'
+import { findOwnPost, findVisiblePost } from './access'
 import { type Category, categories, findCategory, findCategoryInText } from './categories'
-import { findEntry } from './contestRanking'
+import { findContestEntry } from './contestRanking'
 import { processVideos, readMedia, storeMedia } from './media'
 import { type Layout, layouts, newPost, type Post, type PostType, visibilities } from './post'
 import { postsOf } from './posts'
-import { readBloodRequest, readProductRequest, readRequestChanges } from './requests'
+import { readBloodOrProductChanges, readBloodRequest, readProductRequest } from './requests'
 
-const donorKm = 50
+const maxDonorKm = 50
 
 /** The type of a new post. "PHOTO" is accepted for ordinary posts, too. */
 function readType(call: Call): PostType {
@@ -26,7 +26,7 @@ function readType(call: Call): PostType {
   const knownType = (['FLICK_THE_MOMENT', 'BLOOD_REQUEST', 'DONATION_REQUEST'] as const).find(
     (candidate) => candidate === type,
   )
-  if (!knownType) throw new Refusal(400, 'This kind of post is not known.')
+  if (!knownType) throw new HttpError(400, 'This kind of post is not known.')
   return knownType
 }
 
@@ -53,22 +53,26 @@ function chooseCategory(call: Call, type: PostType, content: string): Post['cate
 }
 
 /** The `id` of the contest that a new post enters, if any. Refuses posts that may not take part. */
-function readContest(call: Call, post: Pick<Post, 'author' | 'page' | 'type'>, files: SentFile[]) {
+function readContestId(
+  call: Call,
+  post: Pick<Post, 'author' | 'page' | 'type'>,
+  files: SentFile[],
+) {
   const id = call.text('contestId')
   if (!id) return undefined
-  const contest = contestsOf(call.world).get(id)
-  if (!isLive(contest)) throw new Refusal(400, 'This contest is not open.')
+  const contest = contestsOf(call.state).get(id)
+  if (!isLive(contest)) throw new HttpError(400, 'This contest is not open.')
   const hasVideoFile = files.some(({ mimeType }) => mimeType.startsWith('video/'))
   const kind = hasVideoFile ? 'VIDEO' : post.type === 'FLICK_THE_MOMENT' ? 'FLICK' : 'PHOTO'
   if (contest.allowedTypes !== 'ALL' && (contest.allowedTypes !== kind || files.length === 0))
-    throw new Refusal(400, 'This contest does not take this kind of post.')
-  if (findEntry(call.world, id, post))
-    throw new Refusal(409, 'You have entered this contest already.')
+    throw new HttpError(400, 'This contest does not take this kind of post.')
+  if (findContestEntry(call.state, id, post))
+    throw new HttpError(409, 'You have entered this contest already.')
   return contest.id
 }
 
 /** Notifies people near a blood request who have the requested blood group. */
-function notifyDonors(world: World, post: Post) {
+function notifyDonors(state: ServerState, post: Post) {
   const { blood_group, latitude, longitude } = post.blood_request ?? {}
   if (latitude === undefined || longitude === undefined) return
   const noticeFields = {
@@ -76,24 +80,24 @@ function notifyDonors(world: World, post: Post) {
     actor: post.author,
     actingPage: post.page,
   }
-  for (const person of peopleOf(world).where((donor) => donor.blood_group === blood_group)) {
+  for (const person of peopleOf(state).where((donor) => donor.blood_group === blood_group)) {
     if (person.latitude === undefined || person.longitude === undefined) continue
     const [personLocation, requestLocation] = [
       { lat: person.latitude, lon: person.longitude },
       { lat: latitude, lon: longitude },
     ]
-    if (distanceKm(personLocation, requestLocation) <= donorKm)
-      notify(world, person, { type: 'BLOOD_REQUEST', ...noticeFields })
+    if (distanceKm(personLocation, requestLocation) <= maxDonorKm)
+      notify(state, person, { type: 'BLOOD_REQUEST', ...noticeFields })
   }
 }
 
 export function createPost(call: Call): Post {
-  const { world, me } = call
+  const { state, me } = call
   const page = readActingPage(call, 'pageId', 'can_create_posts')
   const type = readType(call)
   const content = call.text('content') ?? ''
   const shared = call.text('sharedPostId')
-    ? visiblePost(call, call.text('sharedPostId'))
+    ? findVisiblePost(call, call.text('sharedPostId'))
     : undefined
   const fields = {
     author: me.id,
@@ -110,14 +114,14 @@ export function createPost(call: Call): Post {
   }
   const captions = call.texts('captions')
   const files = readMedia(call)
-  const contest = readContest(call, fields, files)
+  const contest = readContestId(call, fields, files)
   if (type === 'FLICK_THE_MOMENT' && files.length !== 2)
-    throw new Refusal(400, 'A Flick needs a photo of each camera.')
+    throw new HttpError(400, 'A Flick needs a photo of each camera.')
   if (!content.trim() && files.length === 0 && !shared && !fields.blood_request)
-    throw new Refusal(400, 'Please write something or add a photo.')
+    throw new HttpError(400, 'Please write something or add a photo.')
 
   const media = storeMedia(call, files, captions)
-  const id = postsOf(world).newId()
+  const id = postsOf(state).newId()
   const post = newPost({
     ...fields,
     id,
@@ -127,15 +131,15 @@ export function createPost(call: Call): Post {
     // The app sends the photo of the back camera first, but expects the front one first in replies.
     media: type === 'FLICK_THE_MOMENT' ? media.reverse() : media,
   })
-  postsOf(world).add(post)
+  postsOf(state).add(post)
   if (shared) shared.shares += 1
-  processVideos(world, post)
-  if (post.blood_request) notifyDonors(world, post)
+  processVideos(state, post)
+  if (post.blood_request) notifyDonors(state, post)
   return post
 }
 
 export function editPost(call: Call): Post {
-  const post = ownPost(call, 'edit')
+  const post = findOwnPost(call, 'edit')
   const visibility = call.choice('visibility', visibilities)
   const sentUrls = call.texts('keptMedia')?.map(toStoredUrl)
   const category = findCategory(categories, call.text('category'))
@@ -143,7 +147,7 @@ export function editPost(call: Call): Post {
   const pinned = call.flag('is_pinned')
   const content = call.text('content') ?? post.content
   const files = readMedia(call)
-  const requestChanges = readRequestChanges(call, post)
+  const bloodOrProductChanges = readBloodOrProductChanges(call, post)
 
   const keptUrls = sentUrls ?? (files.length > 0 ? [] : post.media.map(({ url }) => url))
   const keptMedia = post.media.filter(({ url }) => keptUrls.includes(url))
@@ -153,7 +157,7 @@ export function editPost(call: Call): Post {
     !post.shared &&
     !post.blood_request
   )
-    throw new Refusal(400, 'A post needs a text or a photo.')
+    throw new HttpError(400, 'A post needs a text or a photo.')
 
   const newMedia = storeMedia(call, files)
   Object.assign(post, {
@@ -164,16 +168,16 @@ export function editPost(call: Call): Post {
     ...((call.has('layout') || call.has('option')) && { layout: readLayout(call) }),
     ...(category && { category: toCategoryRef(category) }),
     ...(metadata !== undefined && { categoryMetadata: metadata }),
-    ...requestChanges,
+    ...bloodOrProductChanges,
   })
   // Pinning a post does not count as an edit.
   if (Object.keys(call.fields).some((name) => name !== 'is_pinned') || files.length > 0)
     post.updated_at = new Date().toISOString()
-  if (newMedia.some(({ kind }) => kind === 'VIDEO')) processVideos(call.world, post)
+  if (newMedia.some(({ kind }) => kind === 'VIDEO')) processVideos(call.state, post)
   return post
 }
 
 export function deletePost(call: Call) {
-  const post = ownPost(call, 'delete')
+  const post = findOwnPost(call, 'delete')
   post.moderation_status = 'DELETED'
 }

@@ -1,7 +1,7 @@
 import { Records } from '../frame/records'
 import { postsOf } from '../posts/posts'
 import { peopleOf } from '../world/people'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import { sampleDonations } from './seedDonations'
 
 /** A person's answer to a blood request, or to an offer of food or other things. */
@@ -16,24 +16,24 @@ export type Donation = {
   createdAt: string
 }
 
-export const donationsOf = defineData((world) => {
+export const donationsOf = defineData((state) => {
   const donations = new Records<Donation>('answer')
   for (const sample of sampleDonations) {
-    const post = postsOf(world).find(sample.to)
+    const post = postsOf(state).find(sample.to)
     if (!post) continue
     const { to: _to, ago, ...fields } = sample
-    donations.add({ ...fields, id: donations.newId(), post: post.id, createdAt: world.ago(ago) })
+    donations.add({ ...fields, id: donations.newId(), post: post.id, createdAt: state.ago(ago) })
   }
   return donations
 })
 
-export function serializeDonation(world: World, donation: Donation) {
+export function serializeDonation(state: ServerState, donation: Donation) {
   const { post, donor, ...rest } = donation
-  const person = peopleOf(world).get(donor)
+  const person = peopleOf(state).get(donor)
   const isAccepted = donation.status === 'ACCEPTED'
   return {
     ...rest,
-    postId: postsOf(world).get(post).post_id,
+    postId: postsOf(state).get(post).post_id,
     donorId: person.user_id,
     donor: {
       user_id: person.user_id,

@@ -1,9 +1,9 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { Reply } from '../frame/refusal'
+import { HandlerResult } from '../frame/refusal'
 import { serializePage } from '../pages/serialize'
-import { serializeCard } from '../people/serialize'
-import { visiblePosts } from '../posts/lists'
+import { serializePersonSummary } from '../people/serialize'
+import { findVisiblePosts } from '../posts/lists'
 import { serializePost } from '../posts/serialize'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
@@ -15,53 +15,53 @@ const byFollowers = (a: { followers_count?: number }, b: { followers_count?: num
   (b.followers_count ?? 0) - (a.followers_count ?? 0)
 
 function searchPeople(call: Call) {
-  const { world, viewer } = call
+  const { state, viewer } = call
   const matches = createMatcher(call.text('searchTerm') ?? '')
-  const found = peopleOf(world).where(
+  const found = peopleOf(state).where(
     (person) =>
       person.isProfileComplete &&
       matches(person.name, person.username) &&
-      !relationsOf(world).areBlocked(viewer?.id, person.id),
+      !relationsOf(state).areBlocked(viewer?.id, person.id),
   )
   return call.paginate(
-    found.map((person) => serializeCard(world, person, viewer)).sort(byFollowers),
+    found.map((person) => serializePersonSummary(state, person, viewer)).sort(byFollowers),
   )
 }
 
 function searchPages(call: Call) {
-  const { world, viewer } = call
+  const { state, viewer } = call
   const matches = createMatcher(call.text('searchTerm') ?? '')
-  const found = pagesOf(world).pages.where((page) =>
+  const found = pagesOf(state).pages.where((page) =>
     matches(page.name, page.username, page.category),
   )
-  return call.paginate(found.map((page) => serializePage(world, page, viewer)).sort(byFollowers))
+  return call.paginate(found.map((page) => serializePage(state, page, viewer)).sort(byFollowers))
 }
 
 function searchPosts(call: Call) {
   const matches = createMatcher(call.text('searchTerm') ?? '')
-  const found = visiblePosts(call, ({ content }) => matches(content))
-  return call.paginate(found).map((post) => serializePost(call.world, post, call.viewer))
+  const found = findVisiblePosts(call, ({ content }) => matches(content))
+  return call.paginate(found).map((post) => serializePost(call.state, post, call.viewer))
 }
 
 const urgentLevels = ['HIGH', 'CRITICAL']
 
 /** Finds open blood requests. A blood group such as "O+" is matched exactly, with its sign. */
-function searchRequests(call: Call) {
+function searchBloodRequests(call: Call) {
   const term = (call.text('searchTerm') ?? '').toUpperCase()
   const bloodGroup = term.match(/\b(?:AB|A|B|O)[+-]/)?.[0]
   const rest = bloodGroup ? term.replace(bloodGroup, '').trim() : term
   const matches = createMatcher(rest)
-  const found = visiblePosts(call, ({ content, blood_request: request }) => {
-    if (request?.status !== 'ACTIVE') return false
-    if (bloodGroup && request.blood_group !== bloodGroup) return false
-    const { location, hospital_name, patient_name, blood_group } = request
+  const found = findVisiblePosts(call, ({ content, blood_request: bloodRequest }) => {
+    if (bloodRequest?.status !== 'ACTIVE') return false
+    if (bloodGroup && bloodRequest.blood_group !== bloodGroup) return false
+    const { location, hospital_name, patient_name, blood_group } = bloodRequest
     return rest
       ? matches(content, location, hospital_name, patient_name, blood_group, 'blood রক্ত')
       : bloodGroup !== undefined
   })
   return call.paginate(found).map((post) => {
-    const { blood_request: request, user, page } = serializePost(call.world, post, call.viewer)
-    const { blood_group, location, urgency_level } = request as NonNullable<
+    const { blood_request: bloodRequest, user, page } = serializePost(call.state, post, call.viewer)
+    const { blood_group, location, urgency_level } = bloodRequest as NonNullable<
       typeof post.blood_request
     >
     return {
@@ -81,10 +81,10 @@ export function register(server: ApiServer) {
   const forGuests = { allowsGuests: true }
   server.get('/search', forGuests, (call) => {
     const data = { users: searchPeople(call), posts: searchPosts(call), pages: searchPages(call) }
-    return new Reply(undefined, { extraFields: { data } })
+    return new HandlerResult(undefined, { topLevelFields: { data } })
   })
   server.get('/search/users', forGuests, (call) => ({ results: searchPeople(call) }))
   server.get('/search/pages', forGuests, (call) => ({ results: searchPages(call) }))
   server.get('/search/posts', forGuests, (call) => ({ results: searchPosts(call) }))
-  server.get('/search/requests', forGuests, (call) => ({ results: searchRequests(call) }))
+  server.get('/search/requests', forGuests, (call) => ({ results: searchBloodRequests(call) }))
 }

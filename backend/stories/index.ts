@@ -2,9 +2,9 @@ import { soundsOf } from '../dodar/sounds'
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { toStoredUrl } from '../frame/urls'
-import { standardStill } from '../media/catalogue'
+import { standardThumbnailUrl } from '../media/catalogue'
 import { notify } from '../notifications/notices'
 import { reactionKinds } from '../posts/reactions'
 import { markUploadsUsed, readFinishedUploads } from '../uploads/uploads'
@@ -12,30 +12,30 @@ import { readActingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { settingsOf } from '../world/settings'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import { serializeInteractions, serializeStory, serializeStoryGroups } from './serialize'
 import { isOwnStory, maySeeStory, newStory, type Story, storiesOf } from './stories'
 
 const TYPES = ['TEXT', 'PHOTO', 'VIDEO', 'FLICK_THE_MOMENT'] as const
 
 /** The story with the id in the path. Answers 404 if the person may not see it. */
-function visibleStory(call: Call): Story {
-  const story = storiesOf(call.world).get(call.param('id'))
-  if (!maySeeStory(call.world, call.me, story)) {
-    throw new Refusal(404, 'This story is no longer there.')
+function findVisibleStory(call: Call): Story {
+  const story = storiesOf(call.state).get(call.param('id'))
+  if (!maySeeStory(call.state, call.me, story)) {
+    throw new HttpError(404, 'This story is no longer there.')
   }
   return story
 }
 
-function ownStory(call: Call): Story {
-  const story = visibleStory(call)
-  if (isOwnStory(call.world, call.me, story)) return story
-  throw new Refusal(403, 'Only the author can do this.')
+function findOwnStory(call: Call): Story {
+  const story = findVisibleStory(call)
+  if (isOwnStory(call.state, call.me, story)) return story
+  throw new HttpError(403, 'Only the author can do this.')
 }
 
 function readSoundUrl(call: Call): string | undefined {
   const id = call.text('musicId')
-  if (id) return soundsOf(call.world).get(id).url
+  if (id) return soundsOf(call.state).get(id).url
   const url = call.text('music_url')
   return url && toStoredUrl(url)
 }
@@ -44,7 +44,7 @@ const isFileOfKind = (kind: 'image' | 'video', file: SentFile | undefined): file
   file?.mimeType.startsWith(`${kind}/`) ?? false
 
 function createStory(call: Call): Story {
-  const { world, me } = call
+  const { state, me } = call
   const type = call.choice('type', TYPES) ?? 'PHOTO'
   const page = readActingPage(call, 'pageId', 'can_create_posts')
   const privacy = call.choice('privacy', ['PUBLIC', 'FRIENDS_ONLY']) ?? 'FRIENDS_ONLY'
@@ -54,17 +54,17 @@ function createStory(call: Call): Story {
   const duration = call.number('duration')
   const [file] = [...call.files('media'), ...readFinishedUploads(call)]
   const secondFile = call.file('secondary_media')
-  if (type === 'TEXT' && !content) throw new Refusal(400, 'Please write something.')
+  if (type === 'TEXT' && !content) throw new HttpError(400, 'Please write something.')
   if (type !== 'TEXT' && !isFileOfKind(type === 'VIDEO' ? 'video' : 'image', file)) {
-    throw new Refusal(400, 'Please choose a photo or video.')
+    throw new HttpError(400, 'Please choose a photo or video.')
   }
   if (type === 'FLICK_THE_MOMENT' && !isFileOfKind('image', secondFile)) {
-    throw new Refusal(400, 'A Flick needs a photo of each camera.')
+    throw new HttpError(400, 'A Flick needs a photo of each camera.')
   }
 
-  const saveFile = (upload?: SentFile) => upload && world.services.saveMedia(world, upload)
+  const saveFile = (upload?: SentFile) => upload && state.services.saveMedia(state, upload)
   markUploadsUsed(call)
-  const stories = storiesOf(world)
+  const stories = storiesOf(state)
   const story = newStory(stories.newId(), {
     type,
     privacy,
@@ -75,7 +75,7 @@ function createStory(call: Call): Story {
     ...(type !== 'TEXT' && { media_url: saveFile(file) }),
     ...(type === 'FLICK_THE_MOMENT' && { secondary_media_url: saveFile(secondFile) }),
     ...(type === 'VIDEO' && {
-      thumbnail_url: standardStill,
+      thumbnail_url: standardThumbnailUrl,
       media_processing_status: 'PROCESSING',
     }),
     music_url,
@@ -83,32 +83,32 @@ function createStory(call: Call): Story {
   })
   stories.add(story)
   if (type === 'VIDEO') {
-    const { videoSeconds, videoResult } = settingsOf(world)
-    world.later(videoSeconds * 1000, () => {
+    const { videoSeconds, videoResult } = settingsOf(state)
+    state.runLater(videoSeconds * 1000, () => {
       story.media_processing_status = videoResult
     })
   }
-  scheduleAutoView(world, story)
+  scheduleAutoView(state, story)
   return story
 }
 
 function viewStory(call: Call) {
-  const story = visibleStory(call)
-  markViewed(call.world, call.me, story)
+  const story = findVisibleStory(call)
+  markViewed(call.state, call.me, story)
   return { view_count: story.views.size }
 }
 
-function markViewed(world: World, person: Person, story: Story) {
-  if (isOwnStory(world, person, story) || story.views.has(person.id)) return
+function markViewed(state: ServerState, person: Person, story: Story) {
+  if (isOwnStory(state, person, story) || story.views.has(person.id)) return
   story.views.set(person.id, new Date().toISOString())
 }
 
-function reactToStory(world: World, person: Person, story: Story, type: string) {
+function reactToStory(state: ServerState, person: Person, story: Story, type: string) {
   const isFirst = !story.reactions.has(person.id)
-  markViewed(world, person, story)
+  markViewed(state, person, story)
   story.reactions.set(person.id, { type, at: new Date().toISOString() })
   if (!isFirst) return
-  notify(world, peopleOf(world).get(story.author), {
+  notify(state, peopleOf(state).get(story.author), {
     type: 'STORY_REACTION',
     actor: person.id,
     story_id: story.id,
@@ -121,45 +121,45 @@ const VIEW_DELAY_MS = 6000
 const REACTION_DELAY_MS = 4000
 
 /** Ayesha views a new story and reacts to it, if she may see it and no app is connected as her. */
-function scheduleAutoView(world: World, story: Story) {
-  const person = peopleOf(world).get(AUTO_VIEWER)
+function scheduleAutoView(state: ServerState, story: Story) {
+  const person = peopleOf(state).get(AUTO_VIEWER)
   const canView = () =>
-    !world.services.isConnected(person) &&
-    maySeeStory(world, person, story) &&
-    storiesOf(world).find(story.id) === story
-  world.later(VIEW_DELAY_MS, () => canView() && markViewed(world, person, story))
-  world.later(
+    !state.services.isConnected(person) &&
+    maySeeStory(state, person, story) &&
+    storiesOf(state).find(story.id) === story
+  state.runLater(VIEW_DELAY_MS, () => canView() && markViewed(state, person, story))
+  state.runLater(
     VIEW_DELAY_MS + REACTION_DELAY_MS,
-    () => canView() && reactToStory(world, person, story, 'LOVE'),
+    () => canView() && reactToStory(state, person, story, 'LOVE'),
   )
 }
 
 export function register(server: ApiServer) {
   server.get('/stories', (call) => ({
-    stories: call.paginate(serializeStoryGroups(call.world, call.me)),
+    stories: call.paginate(serializeStoryGroups(call.state, call.me)),
   }))
   server.post('/stories', (call) => serializeStory(createStory(call), call.me))
   server.post('/stories/:id/view', viewStory)
   server.post('/stories/:id/reaction', (call) => {
-    const story = visibleStory(call)
+    const story = findVisibleStory(call)
     const type = call.choice('reaction_type', reactionKinds)
-    if (!type) throw new Refusal(400, 'Please choose a reaction.')
+    if (!type) throw new HttpError(400, 'Please choose a reaction.')
     // Stories of one's own page are allowed: the reaction comes from the person, not from the page.
     if (story.page === undefined && story.author === call.me.id) {
-      throw new Refusal(403, 'Nobody reacts to their own story.')
+      throw new HttpError(403, 'Nobody reacts to their own story.')
     }
-    reactToStory(call.world, call.me, story, type)
+    reactToStory(call.state, call.me, story, type)
   })
   server.get('/stories/:id/viewers', (call) =>
-    serializeInteractions(call.world, ownStory(call), 'views'),
+    serializeInteractions(call.state, findOwnStory(call), 'views'),
   )
   server.get('/stories/:id/reactions', (call) =>
-    serializeInteractions(call.world, ownStory(call), 'reactions'),
+    serializeInteractions(call.state, findOwnStory(call), 'reactions'),
   )
-  server.delete('/stories/:id', (call) => storiesOf(call.world).remove(ownStory(call)))
+  server.delete('/stories/:id', (call) => storiesOf(call.state).remove(findOwnStory(call)))
 
   server.staff.makeEditable<Story>('story', {
     records: storiesOf,
-    serialize: (world, story) => serializeStory(story, peopleOf(world).get(story.author)),
+    serialize: (state, story) => serializeStory(story, peopleOf(state).get(story.author)),
   })
 }

@@ -1,12 +1,12 @@
 import { clip, photo, tune } from '../media/catalogue'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { NewStoryFields } from './stories'
 
 const [nabila, tanvir, farzana, arif, ayesha] = [101, 102, 103, 107, 109]
 const [shobuj, padma] = [302, 303]
 
-export function seedStories(world: World): NewStoryFields[] {
-  const ago = (minutes: number) => world.ago({ minutes })
+export function seedStories(state: ServerState): NewStoryFields[] {
+  const ago = (minutes: number) => state.ago({ minutes })
   const seenBy = (...people: number[]) =>
     new Map(people.map((person, index) => [person, ago(30 + index * 7)] as const))
   const reactions = (kinds: Record<number, string>) =>
@@ -60,7 +60,7 @@ export function seedStories(world: World): NewStoryFields[] {
       author: tanvir,
       created_at: ago(12),
       media_url: video.url,
-      thumbnail_url: video.still,
+      thumbnail_url: video.thumbnailUrl,
     },
     {
       id: 520,

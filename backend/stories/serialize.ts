@@ -1,7 +1,7 @@
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import { isListedFor, type Story, storiesOf } from './stories'
 
 /** A video that is still being processed, or has failed, is sent without its media URLs. */
@@ -28,17 +28,17 @@ export function serializeStory(story: Story, viewer: Person) {
   }
 }
 
-function serializeAuthor(world: World, { author, page }: Story) {
-  const profile = page === undefined ? peopleOf(world).get(author) : pagesOf(world).pages.get(page)
+function serializeAuthor(state: ServerState, { author, page }: Story) {
+  const profile = page === undefined ? peopleOf(state).get(author) : pagesOf(state).pages.get(page)
   const { id, name, username, image, is_verified } = profile
   const user_id = 'page_id' in profile ? profile.page_id : profile.user_id
   return { id, user_id, name, username, image, is_verified, isPage: page !== undefined }
 }
 
 /** Stories grouped by author: the viewer's own first, then the others by their newest story. */
-export function serializeStoryGroups(world: World, viewer: Person) {
+export function serializeStoryGroups(state: ServerState, viewer: Person) {
   const groups = new Map<string, Story[]>()
-  const listed = storiesOf(world).where((story) => isListedFor(world, viewer, story))
+  const listed = storiesOf(state).where((story) => isListedFor(state, viewer, story))
   listed.sort((a, b) => a.created_at.localeCompare(b.created_at))
   for (const story of listed) {
     const key = story.page === undefined ? `person ${story.author}` : `page ${story.page}`
@@ -52,13 +52,17 @@ export function serializeStoryGroups(world: World, viewer: Person) {
         Number(isOwnGroup(b)) - Number(isOwnGroup(a)) || newestTime(b).localeCompare(newestTime(a)),
     )
     .map((stories) => ({
-      user: serializeAuthor(world, stories[0] as Story),
+      user: serializeAuthor(state, stories[0] as Story),
       stories: stories.map((story) => serializeStory(story, viewer)),
     }))
 }
 
 /** Who saw a story, or who reacted to it, the latest first. */
-export function serializeInteractions(world: World, story: Story, kind: 'views' | 'reactions') {
+export function serializeInteractions(
+  state: ServerState,
+  story: Story,
+  kind: 'views' | 'reactions',
+) {
   const entries =
     kind === 'views'
       ? [...story.views].map(([person, at]) => ({ person, at, fields: { viewed_at: at } }))
@@ -70,7 +74,7 @@ export function serializeInteractions(world: World, story: Story, kind: 'views' 
   return entries
     .sort((a, b) => b.at.localeCompare(a.at))
     .flatMap(({ person, fields }, index) => {
-      const user = peopleOf(world).find(person)
+      const user = peopleOf(state).find(person)
       if (!user) return []
       const { user_id, name, image } = user
       return [{ id: index + 1, user_id, user: { user_id, name, image }, ...fields }]

@@ -3,7 +3,7 @@ import { hasPagePermission, pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import { seedStories } from './seedStories'
 
 export type Story = {
@@ -43,44 +43,44 @@ export const newStory = (id: number, fields: NewStoryFields): Story => ({
   id,
 })
 
-export const storiesOf = defineData((world) => {
+export const storiesOf = defineData((state) => {
   const stories = new Records<Story>('story')
-  for (const sample of seedStories(world)) {
+  for (const sample of seedStories(state)) {
     stories.add(newStory(sample.id ?? stories.newId(), sample))
   }
   return stories
 })
 
-export function isOwnStory(world: World, person: Person, { author, page }: Story): boolean {
+export function isOwnStory(state: ServerState, person: Person, { author, page }: Story): boolean {
   if (page === undefined) return author === person.id
-  return hasPagePermission(world, person, pagesOf(world).pages.get(page), 'can_create_posts')
+  return hasPagePermission(state, person, pagesOf(state).pages.get(page), 'can_create_posts')
 }
 
 const isRecent = ({ created_at }: Story) => Date.now() - Date.parse(created_at) < LIFETIME_MS
 
 /** Whether this person may see the story. False for everybody once it is 24 hours old. */
-export function maySeeStory(world: World, person: Person, story: Story): boolean {
+export function maySeeStory(state: ServerState, person: Person, story: Story): boolean {
   if (!isRecent(story)) return false
-  if (isOwnStory(world, person, story)) return true
-  const relations = relationsOf(world)
+  if (isOwnStory(state, person, story)) return true
+  const relations = relationsOf(state)
   const { author, page, privacy } = story
   if (story.moderation_status !== 'APPROVED' || relations.areBlocked(person.id, author))
     return false
   if (page !== undefined) return true
   if (relations.areFriends(person.id, author)) return true
-  const isPublicProfile = !peopleOf(world).get(author).is_private_profile
+  const isPublicProfile = !peopleOf(state).get(author).is_private_profile
   return privacy === 'PUBLIC' && (isPublicProfile || relations.follows(person.id, author))
 }
 
 /** Whether the story appears in this person's list of stories. */
-export function isListedFor(world: World, person: Person, story: Story): boolean {
-  if (!maySeeStory(world, person, story)) return false
-  if (isOwnStory(world, person, story)) return true
-  const relations = relationsOf(world)
+export function isListedFor(state: ServerState, person: Person, story: Story): boolean {
+  if (!maySeeStory(state, person, story)) return false
+  if (isOwnStory(state, person, story)) return true
+  const relations = relationsOf(state)
   if (story.page !== undefined) {
-    const page = pagesOf(world).pages.get(story.page)
+    const page = pagesOf(state).pages.get(story.page)
     return (
-      page.followers.has(person.id) || hasPagePermission(world, person, page, 'can_manage_messages')
+      page.followers.has(person.id) || hasPagePermission(state, person, page, 'can_manage_messages')
     )
   }
   return relations.areFriends(person.id, story.author) || relations.follows(person.id, story.author)

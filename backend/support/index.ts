@@ -1,7 +1,7 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { addNote, isOpen, statuses, type Ticket, ticketsOf, topics } from './tickets'
 
 const maxPhotos = 5
@@ -10,7 +10,7 @@ const serializeTicket = ({ owner: _owner, ...ticket }: Ticket) => ticket
 
 function listTickets(call: Call) {
   const status = call.choice('status', statuses)
-  const ownTickets = ticketsOf(call.world).where(({ owner }) => owner === call.me.id)
+  const ownTickets = ticketsOf(call.state).where(({ owner }) => owner === call.me.id)
   // "PENDING" lists all open tickets, "RESOLVED" all closed ones.
   const matching = ownTickets.filter((ticket) => {
     if (status === 'PENDING') return isOpen(ticket)
@@ -26,20 +26,20 @@ const areFilesOfKind = (kind: 'image' | 'video', files: SentFile[]) =>
   files.every(({ mimeType }) => mimeType.startsWith(`${kind}/`))
 
 function createTicket(call: Call) {
-  const { world, me } = call
+  const { state, me } = call
   const tag = call.choice('tag', topics)
-  if (!tag) throw new Refusal(400, 'Please choose a topic.')
+  if (!tag) throw new HttpError(400, 'Please choose a topic.')
   const description = call.text('description')?.trim()
-  if (!description) throw new Refusal(400, 'Please describe your issue.')
+  if (!description) throw new HttpError(400, 'Please describe your issue.')
   if (call.files('photos').length > maxPhotos)
-    throw new Refusal(400, `Please send no more than ${maxPhotos} photos.`)
+    throw new HttpError(400, `Please send no more than ${maxPhotos} photos.`)
   if (
     !areFilesOfKind('image', call.files('photos')) ||
     !areFilesOfKind('video', call.files('video'))
   )
-    throw new Refusal(400, 'Only photos and a video can be sent along.')
+    throw new HttpError(400, 'Only photos and a video can be sent along.')
 
-  const tickets = ticketsOf(world)
+  const tickets = ticketsOf(state)
   const createdAt = new Date().toISOString()
   const ticket = tickets.add({
     id: tickets.newId(),
@@ -57,12 +57,12 @@ function createTicket(call: Call) {
 }
 
 function addUserNote(call: Call) {
-  const ticket = ticketsOf(call.world).find(call.param('id'))
-  if (ticket?.owner !== call.me.id) throw new Refusal(404, 'This ticket is not available.')
+  const ticket = ticketsOf(call.state).find(call.param('id'))
+  if (ticket?.owner !== call.me.id) throw new HttpError(404, 'This ticket is not available.')
   const message = call.text('message')?.trim()
-  if (!message) throw new Refusal(400, 'Please write a message.')
-  if (!isOpen(ticket)) throw new Refusal(400, 'This ticket is closed. Please open a new one.')
-  addNote(call.world, ticket, message, false)
+  if (!message) throw new HttpError(400, 'Please write a message.')
+  if (!isOpen(ticket)) throw new HttpError(400, 'This ticket is closed. Please open a new one.')
+  addNote(call.state, ticket, message, false)
   return serializeTicket(ticket)
 }
 
@@ -73,11 +73,11 @@ export function register(server: ApiServer) {
 
   server.staff.makeEditable<Ticket>('ticket', {
     records: ticketsOf,
-    read: ({ note: _note, ...fields }) => fields,
-    onChange: (world, ticket, before, { note }) => {
-      if (typeof note === 'string') addNote(world, ticket, note, true)
+    toRecordFields: ({ note: _note, ...fields }) => fields,
+    onChange: (state, ticket, before, { note }) => {
+      if (typeof note === 'string') addNote(state, ticket, note, true)
       else if (ticket.status !== before.status) ticket.updatedAt = new Date().toISOString()
     },
-    serialize: (_world, ticket) => serializeTicket(ticket),
+    serialize: (_state, ticket) => serializeTicket(ticket),
   })
 }

@@ -1,15 +1,15 @@
 import { clip, photo } from '../media/catalogue'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { Ticket } from './tickets'
 
 const nabila = 101
 
 /** One ticket of Nabila's in each status, with and without photos, a video and notes. */
-export function seedTickets(world: World): Ticket[] {
+export function seedTickets(state: ServerState): Ticket[] {
   let notes = 0
   const note = (isStaff: boolean, days: number, message: string) => {
     notes += 1
-    return { id: notes, message, isStaff, createdAt: world.ago({ days }) }
+    return { id: notes, message, isStaff, createdAt: state.ago({ days }) }
   }
   const samples: Omit<Ticket, 'id' | 'owner' | 'updatedAt'>[] = [
     {
@@ -18,7 +18,7 @@ export function seedTickets(world: World): Ticket[] {
       status: 'CLOSED',
       mediaUrls: [],
       videoUrl: null,
-      createdAt: world.ago({ days: 64 }),
+      createdAt: state.ago({ days: 64 }),
       notes: [note(true, 63, 'You can write both into the name field, one after the other.')],
     },
     {
@@ -27,7 +27,7 @@ export function seedTickets(world: World): Ticket[] {
       status: 'RESOLVED',
       mediaUrls: [photo('rickshaw-art').url],
       videoUrl: null,
-      createdAt: world.ago({ days: 21 }),
+      createdAt: state.ago({ days: 21 }),
       notes: [
         note(true, 20, 'আমরা আপনার রিচার্জটি খুঁজে পেয়েছি। ব্যালান্সে যোগ করা হয়েছে।'),
         note(false, 20, 'পেয়েছি, ধন্যবাদ!'),
@@ -40,7 +40,7 @@ export function seedTickets(world: World): Ticket[] {
       status: 'IN_PROGRESS',
       mediaUrls: [photo('river-boats').url, photo('sundarbans').url],
       videoUrl: null,
-      createdAt: world.ago({ days: 4 }),
+      createdAt: state.ago({ days: 4 }),
       notes: [
         note(true, 3, 'Thank you for telling us. When did you post your photo first?'),
         note(false, 3, 'On the first of Poush, on my own profile.'),
@@ -53,7 +53,7 @@ export function seedTickets(world: World): Ticket[] {
       status: 'PENDING',
       mediaUrls: [],
       videoUrl: clip('tea-time').url,
-      createdAt: world.ago({ hours: 5 }),
+      createdAt: state.ago({ hours: 5 }),
       notes: [],
     },
   ]

@@ -1,5 +1,5 @@
 import { Records } from '../frame/records'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import { defineData } from '../world/world'
 import { seedTickets } from './seedTickets'
 
@@ -22,16 +22,16 @@ export type Ticket = {
   notes: Note[]
 }
 
-export const ticketsOf = defineData((world) => {
+export const ticketsOf = defineData((state) => {
   const tickets = new Records<Ticket>('ticket')
-  for (const ticket of seedTickets(world)) tickets.add(ticket)
+  for (const ticket of seedTickets(state)) tickets.add(ticket)
   return tickets
 })
 
 export const isOpen = ({ status }: Ticket) => status === 'PENDING' || status === 'IN_PROGRESS'
 
-export function addNote(world: World, ticket: Ticket, message: string, isStaff: boolean) {
-  const ids = ticketsOf(world)
+export function addNote(state: ServerState, ticket: Ticket, message: string, isStaff: boolean) {
+  const ids = ticketsOf(state)
     .all()
     .flatMap(({ notes }) => notes.map(({ id }) => id))
   const createdAt = new Date().toISOString()

@@ -1,7 +1,7 @@
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
 import { Records } from '../frame/records'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { defineData } from '../world/world'
 
 export type Upload = {
@@ -11,7 +11,7 @@ export type Upload = {
   mimeType: string
   size: number
   chunks: Buffer[]
-  received: number
+  receivedBytes: number
   isComplete: boolean
   isUsed: boolean
   expiresAt: string
@@ -24,11 +24,11 @@ const readUploadIds = (call: Call) => call.texts('uploadSessionIds') ?? []
 /** The files of the uploads in `uploadSessionIds`. Each can be used once, by its sender. */
 export function readFinishedUploads(call: Call): SentFile[] {
   const ids = readUploadIds(call)
-  const uploads = ids.map((id) => uploadsOf(call.world).find(id))
+  const uploads = ids.map((id) => uploadsOf(call.state).find(id))
   const isUsable = (upload: Upload | undefined): upload is Upload =>
     upload?.person === call.me.id && upload.isComplete && !upload.isUsed
   if (!uploads.every(isUsable) || new Set(ids).size !== ids.length)
-    throw new Refusal(400, 'The upload is not complete. Please choose the file again.')
+    throw new HttpError(400, 'The upload is not complete. Please choose the file again.')
   return uploads.map((upload) => {
     const buffer = Buffer.concat(upload.chunks)
     return { field: 'media', name: upload.name, mimeType: upload.mimeType, buffer }
@@ -38,7 +38,7 @@ export function readFinishedUploads(call: Call): SentFile[] {
 /** Marks the call's uploads as used, so that nothing else can be made from them. */
 export function markUploadsUsed(call: Call) {
   for (const id of readUploadIds(call)) {
-    const upload = uploadsOf(call.world).find(id)
+    const upload = uploadsOf(call.state).find(id)
     if (upload) Object.assign(upload, { isUsed: true, chunks: [] })
   }
 }

@@ -1,7 +1,7 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { runOrHold } from '../frame/hold'
-import { Refusal } from '../frame/refusal'
+import { runAfterSimulatedDelay } from '../frame/hold'
+import { HttpError } from '../frame/refusal'
 import { startBadge } from '../people/badge'
 import { pageActor, personActor } from '../posts/reactions'
 import { readActingPage } from '../world/pages'
@@ -12,12 +12,12 @@ import { cancelOpenPayments, openPayment, returnPaths } from './payments'
 
 const plans = ['MONTHLY', 'YEARLY'] as const
 
-export function registerBadge(server: ApiServer) {
-  server.get('/users/verification-config', ({ world }) => settingsOf(world).verification)
+export function registerBadgeRoutes(server: ApiServer) {
+  server.get('/users/verification-config', ({ state }) => settingsOf(state).verification)
 
   server.post('/users/verification', (call) => {
     const photos = saveIdPhotos(call)
-    if (!photos) throw new Refusal(400, 'Please add photos of both sides of your ID.')
+    if (!photos) throw new HttpError(400, 'Please add photos of both sides of your ID.')
     Object.assign(call.me, photos, {
       verification_status: 'PENDING',
       verification_notes: undefined,
@@ -25,23 +25,23 @@ export function registerBadge(server: ApiServer) {
   })
 
   server.post('/users/verification/checkout', (call) => {
-    const { world, me } = call
+    const { state, me } = call
     const { buyEnabled, message, currency, monthlyAmount, yearlyAmount } =
-      settingsOf(world).verification
-    if (!buyEnabled) throw new Refusal(400, message)
+      settingsOf(state).verification
+    if (!buyEnabled) throw new HttpError(400, message)
     const plan = call.choice('plan', plans)
-    if (!plan) throw new Refusal(400, 'Please choose a plan.')
+    if (!plan) throw new HttpError(400, 'Please choose a plan.')
     const page = readActingPage(call, 'pageId', 'full_access')
     const photos = page ? undefined : saveIdPhotos(call)
     if (!page && !photos && needsIdPhotos(me))
-      throw new Refusal(400, 'Please add photos of both sides of your ID.')
+      throw new HttpError(400, 'Please add photos of both sides of your ID.')
 
     const price = plan === 'YEARLY' ? yearlyAmount : monthlyAmount
     const cents = currency === 'BDT' ? takaToCents(price) : toCents(price)
     const title = `Verified badge, ${plan === 'YEARLY' ? 'one year' : 'one month'}`
     const isApproved = page !== undefined || (!photos && me.verification_status === 'VERIFIED')
     const grantBadge = (isActive: boolean) =>
-      runOrHold(() => {
+      runAfterSimulatedDelay(() => {
         if (page) {
           page.is_verified ||= isActive
           return
@@ -56,9 +56,9 @@ export function registerBadge(server: ApiServer) {
           })
       })
 
-    if (call.flag('useWallet') && settingsOf(world).badgePayment !== 'hosted') {
+    if (call.flag('useWallet') && settingsOf(state).badgePayment !== 'hosted') {
       const payer = page ? pageActor(page.id) : personActor(me.id)
-      charge(world, payer, cents, { type: 'VERIFICATION', description: title })
+      charge(state, payer, cents, { type: 'VERIFICATION', description: title })
       grantBadge(isApproved)
       return { paymentMode: 'wallet', status: isApproved ? 'ACTIVE' : 'PENDING_APPROVAL' }
     }

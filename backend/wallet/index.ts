@@ -1,17 +1,17 @@
 import type { ApiServer } from '../frame/apiServer'
-import { registerBadge } from './badge'
-import { monetizationOf, registerEarnings } from './earnings'
+import { registerBadgeRoutes } from './badge'
+import { getMonetization, registerEarningsRoutes } from './earnings'
 import {
-  balanceOf,
+  balancesOf,
+  readWalletOwner,
   type Transaction,
   toDollars,
   transactionRef,
-  walletOwner,
   walletsOf,
 } from './ledger'
-import { registerPayments } from './payments'
-import { registerRecharges } from './recharges'
-import { registerWithdrawals, serializeMethods } from './withdrawals'
+import { registerPaymentRoutes } from './payments'
+import { registerRechargeRoutes } from './recharges'
+import { registerWithdrawalRoutes, serializeMethods } from './withdrawals'
 
 const serializeTransaction = ({ owner: _owner, cents, ...rest }: Transaction) => ({
   ...rest,
@@ -22,7 +22,7 @@ const serializeTransaction = ({ owner: _owner, cents, ...rest }: Transaction) =>
 
 export function register(server: ApiServer) {
   server.get('/wallet/overview', (call) => {
-    const { available, recharged, spent, earned } = balanceOf(call.world, walletOwner(call))
+    const { available, recharged, spent, earned } = balancesOf(call.state, readWalletOwner(call))
     return {
       balance: {
         available: toDollars(available),
@@ -31,23 +31,23 @@ export function register(server: ApiServer) {
         lifetimeEarned: toDollars(earned),
       },
       methods: serializeMethods(call),
-      monetization: monetizationOf(call),
+      monetization: getMonetization(call),
     }
   })
 
   server.get('/wallet/transactions', (call) => {
-    const owner = walletOwner(call)
+    const owner = readWalletOwner(call)
     const type = call.text('type')
-    const transactions = walletsOf(call.world)
+    const transactions = walletsOf(call.state)
       .transactions.newestFirst()
       .filter((transaction) => transaction.owner === owner && (!type || transaction.type === type))
     const items = call.paginate(transactions).map(serializeTransaction)
     return { items, hasMore: call.offset + items.length < transactions.length }
   })
 
-  registerRecharges(server)
-  registerWithdrawals(server)
-  registerEarnings(server)
-  registerPayments(server)
-  registerBadge(server)
+  registerRechargeRoutes(server)
+  registerWithdrawalRoutes(server)
+  registerEarningsRoutes(server)
+  registerPaymentRoutes(server)
+  registerBadgeRoutes(server)
 }

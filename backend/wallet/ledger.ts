@@ -1,9 +1,9 @@
 import type { Call } from '../frame/call'
 import { Records } from '../frame/records'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { type Actor, pageActor, personActor } from '../posts/reactions'
 import { readActingPage } from '../world/pages'
-import { defineData, type World } from '../world/world'
+import { defineData, type ServerState } from '../world/world'
 import { seedWallets } from './seedWallets'
 
 type TransactionType = 'TOPUP' | 'AD_SPEND' | 'CREATOR_EARNING' | 'WITHDRAWAL' | 'VERIFICATION'
@@ -67,7 +67,7 @@ export type Wallets = {
   earners: Set<number>
 }
 
-export const walletsOf = defineData((world): Wallets => {
+export const walletsOf = defineData((state): Wallets => {
   const wallets: Wallets = {
     transactions: new Records<Transaction>('transaction'),
     recharges: new Records<Recharge>('recharge'),
@@ -75,35 +75,36 @@ export const walletsOf = defineData((world): Wallets => {
     methods: new Records<PayoutMethod>('payout method'),
     earners: new Set(),
   }
-  seedWallets(world, wallets)
+  seedWallets(state, wallets)
   return wallets
 })
 
 /** Whose wallet is used: the caller's or that of the page in `pageId`, which needs full access. */
-export function walletOwner(call: Call): Actor {
+export function readWalletOwner(call: Call): Actor {
   const page = readActingPage(call, 'pageId', 'full_access')
   return page ? pageActor(page.id) : personActor(call.me.id)
 }
 
 /** Earnings have a balance of their own: they can only be withdrawn, not spent. */
-const isOfEarnings = ({ type }: Transaction) => type === 'CREATOR_EARNING' || type === 'WITHDRAWAL'
+const belongsToEarnings = ({ type }: Transaction) =>
+  type === 'CREATOR_EARNING' || type === 'WITHDRAWAL'
 
 const sumCents = (transactions: Transaction[]) =>
   transactions.reduce((total, { cents }) => total + cents, 0)
 
 /** A wallet's balances and lifetime totals, in cents. */
-export function balanceOf(world: World, owner: Actor) {
-  const transactions = walletsOf(world).transactions.where(
+export function balancesOf(state: ServerState, owner: Actor) {
+  const transactions = walletsOf(state).transactions.where(
     (transaction) => transaction.owner === owner,
   )
   const totalOf = (...types: TransactionType[]) =>
     sumCents(transactions.filter(({ type }) => types.includes(type)))
   return {
-    available: sumCents(transactions.filter((transaction) => !isOfEarnings(transaction))),
+    available: sumCents(transactions.filter((transaction) => !belongsToEarnings(transaction))),
     recharged: totalOf('TOPUP'),
     spent: -totalOf('AD_SPEND', 'VERIFICATION'),
     earned: totalOf('CREATOR_EARNING'),
-    earnings: sumCents(transactions.filter(isOfEarnings)),
+    withdrawable: sumCents(transactions.filter(belongsToEarnings)),
     withdrawn: -totalOf('WITHDRAWAL'),
   }
 }
@@ -112,21 +113,21 @@ type Entry = Pick<Transaction, 'type' | 'description'>
 
 /** Adds a transaction to a wallet. Negative `cents` take money out. Does not check the balance. */
 export function addTransaction(
-  world: World,
+  state: ServerState,
   owner: Actor,
   cents: number,
   entry: Entry,
 ): Transaction {
-  const { transactions } = walletsOf(world)
+  const { transactions } = walletsOf(state)
   const createdAt = new Date().toISOString()
   return transactions.add({ ...entry, id: transactions.newId(), owner, cents, createdAt })
 }
 
 /** Takes money out of a wallet, or refuses the call when there is too little. */
-export function charge(world: World, owner: Actor, cents: number, entry: Entry): Transaction {
-  if (balanceOf(world, owner).available < cents)
-    throw new Refusal(400, 'Not enough available balance in wallet.')
-  return addTransaction(world, owner, -cents, entry)
+export function charge(state: ServerState, owner: Actor, cents: number, entry: Entry): Transaction {
+  if (balancesOf(state, owner).available < cents)
+    throw new HttpError(400, 'Not enough available balance in wallet.')
+  return addTransaction(state, owner, -cents, entry)
 }
 
 /** Prices in taka are charged at 100 taka a dollar, so a taka is a cent. */

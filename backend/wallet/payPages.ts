@@ -20,7 +20,7 @@ const renderPage = (title: string, body: string) => `<!doctype html>
 `
 
 /** The payment page. Shows the payment only when the app gives it the payer's token. */
-export const payPage = (ref: string, foreignHost: string) =>
+export const renderPayPage = (ref: string, foreignHost: string) =>
   renderPage(
     'Checkout',
     `
@@ -98,7 +98,7 @@ const messages: Record<PaymentResult, string> = {
 }
 
 /** The page after a payment: its result as a text for the user and as JSON for the app. */
-export function resultPage(payment: Payment | undefined) {
+export function renderResultPage(payment: Payment | undefined) {
   const result = payment?.result ?? 'failed'
   const response = { result, message: messages[result], paymentRef: payment?.id }
   return renderPage(

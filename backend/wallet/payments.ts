@@ -3,10 +3,10 @@ import type { FastifyReply } from 'fastify'
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
 import { Records } from '../frame/records'
-import { Refusal } from '../frame/refusal'
+import { HttpError } from '../frame/refusal'
 import { originOf } from '../frame/urls'
 import { defineData } from '../world/world'
-import { helpPage, payPage, resultPage } from './payPages'
+import { helpPage, renderPayPage, renderResultPage } from './payPages'
 
 const paymentActions = ['pay', 'later', 'cancel', 'fail'] as const
 type PaymentAction = (typeof paymentActions)[number]
@@ -14,7 +14,7 @@ type PaymentAction = (typeof paymentActions)[number]
 /** How a payment ended. "pending": it was paid, but the staff has to approve it. */
 export type PaymentResult = 'success' | 'pending' | 'cancelled' | 'failed'
 
-const results: Record<PaymentAction, PaymentResult> = {
+const resultByAction: Record<PaymentAction, PaymentResult> = {
   pay: 'success',
   later: 'pending',
   cancel: 'cancelled',
@@ -44,11 +44,11 @@ const PAYMENT_TIMEOUT_MS = 15 * 60_000
  * when a timeout or `cancelOpenPayments` cancels the payment.
  */
 export function openPayment(call: Call, payment: Omit<Payment, 'id' | 'payer' | 'result'>) {
-  const { world, me } = call
+  const { state, me } = call
   const id = `PAY-${randomBytes(4).toString('hex').toUpperCase()}`
-  const created = paymentsOf(world).add({ ...payment, id, payer: me.id })
+  const created = paymentsOf(state).add({ ...payment, id, payer: me.id })
   // Cancel the payment if no button is pressed in time, for example because its page was closed.
-  world.later(PAYMENT_TIMEOUT_MS, () => finishPayment(created, 'cancelled'))
+  state.runLater(PAYMENT_TIMEOUT_MS, () => finishPayment(created, 'cancelled'))
   const origin = originOf(call.request.headers)
   return {
     paymentReference: id,
@@ -64,8 +64,8 @@ function finishPayment(payment: Payment, result: PaymentResult) {
 }
 
 /** Cancels the caller's payments of one kind that are still open. */
-export function cancelOpenPayments({ world, me }: Call, returnPath: string) {
-  for (const payment of paymentsOf(world).all())
+export function cancelOpenPayments({ state, me }: Call, returnPath: string) {
+  for (const payment of paymentsOf(state).all())
     if (payment.payer === me.id && payment.returnPath === returnPath)
       finishPayment(payment, 'cancelled')
 }
@@ -76,40 +76,43 @@ export const returnPaths = {
   campaign: '/api/v1/ads/checkout/return',
 }
 
-export function registerPayments(server: ApiServer) {
-  const findPayment = (ref: unknown) => paymentsOf(server.world).get(String(ref))
+export function registerPaymentRoutes(server: ApiServer) {
+  const findPayment = (ref: unknown) => paymentsOf(server.state).get(String(ref))
 
-  const sendPage = (reply: FastifyReply, page: string) =>
-    reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(page)
+  const sendPage = (reply: FastifyReply, html: string) =>
+    reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(html)
 
   server.http.get('/pay/help', async (_request, reply) => sendPage(reply, helpPage))
   server.http.get<{ Params: { ref: string } }>('/pay/:ref', async (request, reply) =>
-    sendPage(reply, payPage(findPayment(request.params.ref).id, foreignHost(request.headers.host))),
+    sendPage(
+      reply,
+      renderPayPage(findPayment(request.params.ref).id, otherLocalHost(request.headers.host)),
+    ),
   )
 
   server.get('/pay/:ref', (call) => {
     const { id, payer, cents, title, result } = findPayment(call.param('ref'))
-    if (payer !== call.me.id) throw new Refusal(403, 'This payment is for somebody else.')
+    if (payer !== call.me.id) throw new HttpError(403, 'This payment is for somebody else.')
     return { id, title, amount: cents / 100, name: call.me.name, result }
   })
 
   server.post('/pay/:ref', (call) => {
     const payment = findPayment(call.param('ref'))
-    if (payment.payer !== call.me.id) throw new Refusal(403, 'This payment is for somebody else.')
+    if (payment.payer !== call.me.id) throw new HttpError(403, 'This payment is for somebody else.')
     const action = call.choice('action', paymentActions)
-    if (!action) throw new Refusal(400, 'Please choose how the payment ends.')
-    finishPayment(payment, results[action])
+    if (!action) throw new HttpError(400, 'Please choose how the payment ends.')
+    finishPayment(payment, resultByAction[action])
     return { returnTo: `${payment.returnPath}?ref=${payment.id}` }
   })
 
   for (const path of Object.values(returnPaths))
     server.http.get<{ Querystring: { ref?: string } }>(path, async (request, reply) =>
-      sendPage(reply, resultPage(paymentsOf(server.world).find(request.query.ref))),
+      sendPage(reply, renderResultPage(paymentsOf(server.state).find(request.query.ref))),
     )
 }
 
 /** Swaps localhost and 127.0.0.1: the same server, but for a browser another origin. */
-const foreignHost = (host = '') =>
+const otherLocalHost = (host = '') =>
   host.startsWith('127.0.0.1')
     ? host.replace('127.0.0.1', 'localhost')
     : host.replace('localhost', '127.0.0.1')

@@ -96,7 +96,7 @@ function serializeEarning(post: EarningPost) {
     postType: post.isFlick ? 'FLICK_THE_MOMENT' : 'NORMAL',
     mediaType: video ? 'VIDEO' : post.photo && 'PHOTO',
     caption,
-    thumbnailUrl: video?.still,
+    thumbnailUrl: video?.thumbnailUrl,
     mediaUrl: video?.url ?? (post.photo && photo(post.photo).url),
     views,
     likes,
@@ -114,7 +114,7 @@ function serializeEarning(post: EarningPost) {
 }
 
 /** Earnings by post. Only Nabila has any. Her posts repeat if `minCount` asks for a longer list. */
-export function postEarnings(person: number, minCount = 0) {
+export function listPostEarnings(person: number, minCount = 0) {
   if (person !== nabila) return []
   const repeated = Array.from(
     { length: Math.max(0, minCount - nabilasPosts.length) },

@@ -1,5 +1,5 @@
 import { type Actor, pageActor, personActor } from '../posts/reactions'
-import type { World } from '../world/world'
+import type { ServerState } from '../world/world'
 import type { PayoutMethod, Recharge, Transaction, Wallets, Withdrawal } from './ledger'
 
 const [nabila, tanvir, farzana, rafiq] = [101, 102, 103, 104]
@@ -90,7 +90,7 @@ const events: WalletEvent[] = [
   { days: 0.1, recharge: 1000, ...hosted('INITIATED'), status: 'PENDING' },
 ]
 
-export function seedWallets(world: World, wallets: Wallets) {
+export function seedWallets(state: ServerState, wallets: Wallets) {
   const { transactions, recharges, withdrawals } = wallets
   for (const method of methods) wallets.methods.add({ ...method, id: wallets.methods.newId() })
   for (const person of [nabila, tanvir, farzana, rafiq]) wallets.earners.add(person)
@@ -100,7 +100,7 @@ export function seedWallets(world: World, wallets: Wallets) {
     days: number,
     transaction: Omit<Transaction, 'id' | 'owner'>,
   ) => {
-    const createdAt = world.ago({ days })
+    const createdAt = state.ago({ days })
     transactions.add({ createdAt, ...transaction, id: transactions.newId(), owner })
   }
   const addRecharge = (owner: Actor, days: number, cents: number, fields: Partial<Recharge>) => {
@@ -109,7 +109,7 @@ export function seedWallets(world: World, wallets: Wallets) {
     const defaults = {
       source: 'MANUAL',
       status: 'APPROVED',
-      createdAt: world.ago({ days }),
+      createdAt: state.ago({ days }),
     } as const
     const recharge = recharges.add({ ...defaults, requestRef, ...fields, id, owner, cents })
     const { createdAt, method = 'hosted checkout' } = recharge
@@ -121,7 +121,7 @@ export function seedWallets(world: World, wallets: Wallets) {
     const defaults = {
       payoutMethod: bKash,
       status: 'PENDING',
-      createdAt: world.ago({ days }),
+      createdAt: state.ago({ days }),
     } as const
     const { payoutMethod } = withdrawals.add({ ...defaults, ...fields, id, person: nabila, cents })
     const description = `Withdrawal to ${payoutMethod.label}`

@@ -1,5 +1,5 @@
-import { Refusal } from '../frame/refusal'
-import { defineData, type World } from './world'
+import { HttpError } from '../frame/refusal'
+import { defineData, type ServerState } from './world'
 
 const MAX_ATTEMPTS = 10
 const ATTEMPT_WINDOW_MS = 15 * 60_000
@@ -14,15 +14,15 @@ const wrongAttemptsOf = defineData(() => new Map<string, number[]>())
  * Refuses a wrong password, code or PIN with `message`. After too many wrong attempts, even the
  * right one is refused for a while. `key` says what is guessed, and whose: "PIN 101".
  */
-export function checkAttempt(world: World, key: string, isCorrect: boolean, message: string) {
-  const attempts = wrongAttemptsOf(world)
+export function checkAttempt(state: ServerState, key: string, isCorrect: boolean, message: string) {
+  const attempts = wrongAttemptsOf(state)
   const recent = (attempts.get(key) ?? []).filter((time) => time > Date.now() - ATTEMPT_WINDOW_MS)
   if (recent.length >= MAX_ATTEMPTS)
-    throw new Refusal(429, 'That was wrong too often. Please wait a quarter of an hour.')
+    throw new HttpError(429, 'That was wrong too often. Please wait a quarter of an hour.')
   if (isCorrect) {
     attempts.delete(key)
     return
   }
   attempts.set(key, [...recent, Date.now()])
-  throw new Refusal(400, message)
+  throw new HttpError(400, message)
 }

@@ -18,7 +18,7 @@ export type Page = {
   owner: number
   followers: Set<number>
   /** Added to the real counts: sample pages can show large numbers without as many records. */
-  extra: { followers: number; likes: number; posts: number }
+  extraCounts: { followers: number; likes: number; posts: number }
 }
 
 export const rightNames = [
@@ -65,7 +65,7 @@ export function newPage(fields: NewPageFields, now: string): Page {
     social_links: [],
     is_verified: false,
     followers: new Set(),
-    extra: { followers: 0, likes: 0, posts: 0 },
+    extraCounts: { followers: 0, likes: 0, posts: 0 },
     ...fields,
   }
 }

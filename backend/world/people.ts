@@ -3,8 +3,8 @@ import type { Person } from './person'
 import { seedPeople } from './seedPeople'
 import { defineData } from './world'
 
-export const peopleOf = defineData((world) => {
+export const peopleOf = defineData((state) => {
   const people = new Records<Person>('person', (person) => [person.user_id, person.username])
-  for (const person of seedPeople(world)) people.add(person)
+  for (const person of seedPeople(state)) people.add(person)
   return people
 })

@@ -61,7 +61,7 @@ export type Person = {
   restrictionReason?: string
 
   /** Added to the real counts: sample people can show large numbers without as many records. */
-  extra: { followers: number; following: number; friends: number; posts: number }
+  extraCounts: { followers: number; following: number; friends: number; posts: number }
 }
 
 export type NewPersonFields = Partial<Person> & Pick<Person, 'id' | 'username' | 'name'>
@@ -95,7 +95,7 @@ export const newPerson = (fields: NewPersonFields, now: string): Person => ({
   verification_lifetime_enabled: false,
   isWarned: false,
   isRestricted: false,
-  extra: { followers: 0, following: 0, friends: 0, posts: 0 },
+  extraCounts: { followers: 0, following: 0, friends: 0, posts: 0 },
   ...fields,
   ...splitName(fields.name),
 })

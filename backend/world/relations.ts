@@ -34,7 +34,7 @@ export class Relations {
     return this.following.get(follower)?.has(followed) ?? false
   }
 
-  followedBy(person: number): number[] {
+  followedPeopleOf(person: number): number[] {
     return [...(this.following.get(person) ?? [])]
   }
 

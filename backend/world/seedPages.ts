@@ -1,11 +1,11 @@
 import type { Records } from '../frame/records'
 import { type NewPageFields, newPage, noRights, type Page, type PageGrant } from './page'
-import type { World } from './world'
+import type { ServerState } from './world'
 
 const idRange = (from: number, to: number) =>
   Array.from({ length: to - from + 1 }, (_, index) => from + index)
 
-export function seedPages(world: World, pages: Records<Page>, grants: Records<PageGrant>) {
+export function seedPages(state: ServerState, pages: Records<Page>, grants: Records<PageGrant>) {
   const samples: NewPageFields[] = [
     {
       id: 103,
@@ -24,7 +24,7 @@ export function seedPages(world: World, pages: Records<Page>, grants: Records<Pa
       cover_photos: ['/media/photos/biryani.jpg'],
       social_links: [{ platform: 'website', url: 'https://rannaghor.example' }],
       followers: new Set([102, 109, ...idRange(201, 225)]),
-      extra: { followers: 8412, likes: 6120, posts: 0 },
+      extraCounts: { followers: 8412, likes: 6120, posts: 0 },
     },
     {
       id: 302,
@@ -41,7 +41,7 @@ export function seedPages(world: World, pages: Records<Page>, grants: Records<Pa
       image: '/media/portraits/page-302.jpg',
       cover_photos: ['/media/photos/monsoon-street.jpg'],
       followers: new Set([103, 109, ...idRange(210, 240)]),
-      extra: { followers: 23980, likes: 20114, posts: 0 },
+      extraCounts: { followers: 23980, likes: 20114, posts: 0 },
     },
     {
       id: 303,
@@ -57,7 +57,7 @@ export function seedPages(world: World, pages: Records<Page>, grants: Records<Pa
       image: '/media/portraits/page-303.jpg',
       cover_photos: ['/media/photos/river-boats.jpg'],
       followers: new Set([101, ...idRange(201, 212)]),
-      extra: { followers: 640, likes: 388, posts: 0 },
+      extraCounts: { followers: 640, likes: 388, posts: 0 },
     },
     {
       id: 304,
@@ -73,10 +73,10 @@ export function seedPages(world: World, pages: Records<Page>, grants: Records<Pa
       image: '/media/portraits/page-304.jpg',
       cover_photos: ['/media/photos/tea-garden.jpg'],
       followers: new Set(idRange(230, 240)),
-      extra: { followers: 205, likes: 117, posts: 0 },
+      extraCounts: { followers: 205, likes: 117, posts: 0 },
     },
   ]
-  for (const sample of samples) pages.add(newPage(sample, world.ago({ days: 300 })))
+  for (const sample of samples) pages.add(newPage(sample, state.ago({ days: 300 })))
 
   const invitations: Omit<PageGrant, 'id' | 'invitedBy'>[] = [
     {

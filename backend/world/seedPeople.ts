@@ -1,6 +1,6 @@
 import { type NewPersonFields, newPerson, type Person } from './person'
 import { hashSecret } from './secrets'
-import type { World } from './world'
+import type { ServerState } from './world'
 
 const seedPassword = 'tarnivel1'
 
@@ -58,7 +58,7 @@ const mainPeople: NewPersonFields[] = [
     website: 'https://nabila.example',
     ...dhanmondi,
     cover_photos: ['/media/photos/river-boats.jpg', '/media/gifs/rain-cloud.gif', gradientCover],
-    extra: { followers: 1219, following: 180, friends: 96, posts: 0 },
+    extraCounts: { followers: 1219, following: 180, friends: 96, posts: 0 },
   },
   {
     id: 102,
@@ -76,7 +76,7 @@ const mainPeople: NewPersonFields[] = [
     verification_badge_plan: 'YEARLY',
     online: true,
     approve_new_devices: true,
-    extra: { followers: 5230, following: 310, friends: 412, posts: 0 },
+    extraCounts: { followers: 5230, following: 310, friends: 412, posts: 0 },
   },
   {
     id: 103,
@@ -91,7 +91,7 @@ const mainPeople: NewPersonFields[] = [
     who_can_see_friends: 'FRIENDS',
     appLock: { passcode: hashSecret('135790'), updatedAt: '2025-01-05T08:00:00.000Z' },
     isWarned: true,
-    extra: { followers: 18400, following: 95, friends: 240, posts: 0 },
+    extraCounts: { followers: 18400, following: 95, friends: 240, posts: 0 },
   },
   {
     id: 104,
@@ -105,7 +105,7 @@ const mainPeople: NewPersonFields[] = [
     ...cumilla,
     isRestricted: true,
     restrictionReason: 'Several posts were copied from other people.',
-    extra: { followers: 1480, following: 620, friends: 530, posts: 0 },
+    extraCounts: { followers: 1480, following: 620, friends: 530, posts: 0 },
   },
   {
     id: 105,
@@ -118,7 +118,7 @@ const mainPeople: NewPersonFields[] = [
     date_of_birth: '2000-12-09T12:00:00.000Z',
     ...sylhet,
     is_private_profile: true,
-    extra: { followers: 88, following: 120, friends: 74, posts: 0 },
+    extraCounts: { followers: 88, following: 120, friends: 74, posts: 0 },
   },
   {
     id: 106,
@@ -132,7 +132,7 @@ const mainPeople: NewPersonFields[] = [
     ...barishal,
     allow_friend_requests: 'NO_ONE',
     allow_messages_from: 'NO_ONE',
-    extra: { followers: 302, following: 12, friends: 40, posts: 0 },
+    extraCounts: { followers: 302, following: 12, friends: 40, posts: 0 },
   },
   {
     id: 107,
@@ -146,7 +146,7 @@ const mainPeople: NewPersonFields[] = [
     ...riyadh,
     country: 'SA',
     phone_number: '+966500000107',
-    extra: { followers: 960, following: 210, friends: 350, posts: 0 },
+    extraCounts: { followers: 960, following: 210, friends: 350, posts: 0 },
   },
   {
     id: 108,
@@ -158,7 +158,7 @@ const mainPeople: NewPersonFields[] = [
     blood_group: 'O+',
     date_of_birth: '1996-01-11T12:00:00.000Z',
     ...khulna,
-    extra: { followers: 31, following: 1900, friends: 12, posts: 0 },
+    extraCounts: { followers: 31, following: 1900, friends: 12, posts: 0 },
   },
   {
     id: 109,
@@ -171,7 +171,7 @@ const mainPeople: NewPersonFields[] = [
     ...dhanmondi,
     phone_number: undefined,
     online: true,
-    extra: { followers: 540, following: 230, friends: 310, posts: 0 },
+    extraCounts: { followers: 540, following: 230, friends: 310, posts: 0 },
   },
   {
     id: 110,
@@ -210,10 +210,15 @@ const createStranger = (name: string, index: number): NewPersonFields => ({
   date_of_birth: `${1980 + (index % 25)}-0${1 + (index % 9)}-15T12:00:00.000Z`,
   ...places[index % places.length],
   is_verified: index % 17 === 0,
-  extra: { followers: (index * 37) % 900, following: (index * 13) % 400, friends: index, posts: 0 },
+  extraCounts: {
+    followers: (index * 37) % 900,
+    following: (index * 13) % 400,
+    friends: index,
+    posts: 0,
+  },
 })
 
-export function seedPeople(world: World): Person[] {
+export function seedPeople(state: ServerState): Person[] {
   const password = hashSecret(seedPassword)
   return [...mainPeople, ...strangerNames.map(createStranger)].map((sample) =>
     newPerson(
@@ -222,11 +227,11 @@ export function seedPeople(world: World): Person[] {
         email: `${sample.username}@tarnivel.test`,
         phone_number: `+8801700000${sample.id}`,
         image: `/media/portraits/${sample.id}.jpg`,
-        created_at: world.ago({ days: 700 - sample.id }),
-        last_active_at: world.ago({ minutes: (sample.id % 50) * 11 + 3 }),
+        created_at: state.ago({ days: 700 - sample.id }),
+        last_active_at: state.ago({ minutes: (sample.id % 50) * 11 + 3 }),
         ...sample,
       },
-      world.ago({}),
+      state.ago({}),
     ),
   )
 }

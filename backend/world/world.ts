@@ -1,26 +1,26 @@
-import { runWithoutHold } from '../frame/hold'
+import { runWithoutDelay } from '../frame/hold'
 import type { Person } from './person'
 
 /** What features need from the server's sockets, from other features and from external services. */
 export type Services = {
   /** Stores an uploaded file and returns its URL. */
-  saveMedia(world: World, file: { buffer: Buffer; mimeType: string; name: string }): string
+  saveMedia(state: ServerState, file: { buffer: Buffer; mimeType: string; name: string }): string
   /** Sends a push message to the person's phones. */
-  push(world: World, person: Person, message: PushMessage): void
+  sendPush(state: ServerState, person: Person, message: PushMessage): void
   /**
    * Sends a socket event once to each connection in these rooms. `personId`: the person
    * whom the event is about. Skips people who have blocked this person, or were blocked by them.
    */
-  emit(rooms: string[], event: string, payload: unknown, personId?: number): void
+  emit(rooms: string[], event: string, payload: unknown, aboutPerson?: number): void
   /** How many approved posts a person or a page has, given by `id`. */
-  countPosts(world: World, owner: { person: number } | { page: number }): number
+  countPosts(state: ServerState, owner: { person: number } | { page: number }): number
   /** Closes the person's socket connections, or only those of one device. */
   disconnect(person: Person, deviceId?: string): void
   /** Whether the app is connected as this person. */
   isConnected(person: Person): boolean
   /** The Google account that an id token belongs to; undefined if the token is not valid. */
-  googleAccount(
-    world: World,
+  findGoogleAccount(
+    state: ServerState,
     token: string,
   ): { email: string; name: string; photo?: string } | undefined
 }
@@ -30,23 +30,23 @@ export type PushMessage = {
   data: Record<string, string>
 }
 
-export type WorldOptions = { posts: number }
+export type SampleDataOptions = { posts: number }
 
-const storedData = Symbol('parts')
+const dataByCreator = Symbol('parts')
 
 /** All data of one running server. A reset replaces it with a new `World`. */
-export class World {
+export class ServerState {
   readonly startedAt = Date.now()
-  readonly [storedData] = new Map<unknown, unknown>()
+  readonly [dataByCreator] = new Map<unknown, unknown>()
   private readonly timers = new Set<NodeJS.Timeout>()
 
   constructor(
-    readonly options: WorldOptions,
+    readonly options: SampleDataOptions,
     readonly services: Services,
   ) {}
 
   /** Runs `action` after a delay, unless the data is reset or the server closes first. */
-  later(delayMs: number, action: () => void) {
+  runLater(delayMs: number, action: () => void) {
     const timer = setTimeout(() => {
       this.timers.delete(timer)
       action()
@@ -55,7 +55,7 @@ export class World {
     this.timers.add(timer)
   }
 
-  end() {
+  cancelTimers() {
     for (const timer of this.timers) clearTimeout(timer)
     this.timers.clear()
   }
@@ -71,16 +71,16 @@ export class World {
  * Defines the data of a feature: `const postsOf = defineData(seedPosts)`, then `postsOf(world)`.
  * The data is created, with its sample records, on first use.
  */
-export function defineData<T>(create: (world: World) => T): (world: World) => T {
+export function defineData<T>(create: (state: ServerState) => T): (state: ServerState) => T {
   const unfinished = Symbol('unfinished')
-  return (world) => {
-    const existing = world[storedData].get(create)
+  return (state) => {
+    const existing = state[dataByCreator].get(create)
     if (existing === unfinished) throw new Error(`The seed ${create.name} needs itself`)
     if (existing !== undefined) return existing as T
-    world[storedData].set(create, unfinished)
+    state[dataByCreator].set(create, unfinished)
     // `runWithoutHold`: stores the sample records at once, even if the call that needs them is delayed.
-    const data = runWithoutHold(() => create(world))
-    world[storedData].set(create, data)
+    const data = runWithoutDelay(() => create(state))
+    state[dataByCreator].set(create, data)
     return data
   }
 }

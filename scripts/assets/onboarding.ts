@@ -80,7 +80,7 @@ const bench = `${box(200, 306, 192, 11, 5, '#8A5535')}${box(210, 314, 9, 36, 3, 
 
 /** Someone on a bench, seen from the front: neck at 0, 0, the ground 112 below. */
 const sittingPerson = (top: string, legs: string, shoes: string, dress = false) => {
-  const side = (x: 1 | -1) =>
+  const lowerLeg = (x: 1 | -1) =>
     `<g transform="scale(${x} 1)">${limb('M14 74C16 84 15 92 15 102', legs, 13)}${shape('M8 112C8 104 13 101 17 101S27 105 28 112Z', shoes)}</g>`
   const lap = dress
     ? shape('M-22 52C-30 58-32 74-30 89-20 93-8 93 0 89 8 93 20 93 30 89 32 74 30 58 22 52Z', top)
@@ -88,7 +88,7 @@ const sittingPerson = (top: string, legs: string, shoes: string, dress = false) 
   const fold = dress
     ? '<path d="M0 70V86" stroke="#000" stroke-opacity=".12" stroke-width="2.5" stroke-linecap="round"/>'
     : '<path d="M0 62V78" stroke="#000" stroke-opacity=".14" stroke-width="2.5" stroke-linecap="round"/>'
-  return side(-1) + side(1) + lap + torso(top, 60) + fold
+  return lowerLeg(-1) + lowerLeg(1) + lap + torso(top, 60) + fold
 }
 
 const friends = () => {

@@ -11,7 +11,7 @@ const turn = 2 * Math.PI
 const wave = (t: number, cycles = 1, phase = 0) => Math.sin(turn * (t * cycles + phase))
 
 /** 0 outside the time span, and a smooth rise to 1 and back inside it. */
-const bump = (t: number, from: number, to: number) =>
+const pulse = (t: number, from: number, to: number) =>
   t <= from || t >= to ? 0 : Math.sin((Math.PI * (t - from)) / (to - from)) ** 2
 
 const round = (value: number) => Number(value.toFixed(2))
@@ -50,23 +50,32 @@ const heart = (x: number, y: number, scale: number, angle = 0) =>
   `<g transform="translate(${round(x)} ${round(y)}) rotate(${round(angle)}) scale(${round(scale)})"><path d="${heartPath}" fill="url(#red)"/><path d="M-13.5-6.5c0-3 1.7-5 4.2-5.3" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="3.2" stroke-linecap="round"/></g>`
 
 const like: Reaction = (t) => {
-  const swing = 14 * bump(t, 0.05, 0.45) - 7 * bump(t, 0.4, 0.75)
-  const lift = 4 * bump(t, 0.1, 0.5)
-  const spark = bump(t, 0.3, 0.7)
+  const swing = 14 * pulse(t, 0.05, 0.45) - 7 * pulse(t, 0.4, 0.75)
+  const lift = 4 * pulse(t, 0.1, 0.5)
+  const spark = pulse(t, 0.3, 0.7)
   const sparks = `<g ${transformAttribute(0, 0, 0, 1 + 0.08 * spark)} opacity="${round(spark)}" stroke="#fff" stroke-width="3" stroke-linecap="round"><path d="M70 24l3.5-5M76.5 33l5.5-2.5M60 20.5l.8-5.5"/></g>`
   const hand = `<g ${transformAttribute(0, -lift, -swing)} fill="#fff"><rect x="25" y="46.5" width="10.5" height="25.5" rx="3.6"/><path d="M39.5 50.5 48 31.2c1.3-3 3.8-4.4 6.7-3.5 4.4 1.3 5.6 5.5 4.5 9.8l-1.9 7.5h12.2c4.5 0 7.3 3.7 6.4 8l-2.9 13c-1 4.5-4.3 7.4-8.8 7.4H47c-2.8 0-5.3-.8-7.5-2.4Z"/></g>`
   return disc('pink') + sparks + hand
 }
 
 const love: Reaction = (t) => {
-  const beat = 0.11 * bump(t, 0, 0.22) + 0.16 * bump(t, 0.22, 0.52)
-  const rise = (start: number, x: number, size: number) => {
-    const p = (t - start) / 0.5
-    return p > 0 && p < 1
-      ? heart(x + 3 * wave(p), 38 - 28 * p, size * Math.min(1, p * 4, 3 - 3 * p), 12 * wave(p))
+  const beat = 0.11 * pulse(t, 0, 0.22) + 0.16 * pulse(t, 0.22, 0.52)
+  const risingHeart = (start: number, x: number, size: number) => {
+    const progress = (t - start) / 0.5
+    return progress > 0 && progress < 1
+      ? heart(
+          x + 3 * wave(progress),
+          38 - 28 * progress,
+          size * Math.min(1, progress * 4, 3 - 3 * progress),
+          12 * wave(progress),
+        )
       : ''
   }
-  return rise(0.25, 21, 0.36) + rise(0.45, 80, 0.3) + heart(50, 53, 1.9 * (1 + beat - 0.03))
+  return (
+    risingHeart(0.25, 21, 0.36) +
+    risingHeart(0.45, 80, 0.3) +
+    heart(50, 53, 1.9 * (1 + beat - 0.03))
+  )
 }
 
 const care: Reaction = (t) => {
@@ -87,7 +96,7 @@ const haha: Reaction = (t) => {
 }
 
 const wow: Reaction = (t) => {
-  const gasp = bump(t, 0.05, 0.85)
+  const gasp = pulse(t, 0.05, 0.85)
   const brow = 27 - 5 * gasp
   return `<g ${transformAttribute(0, -2.5 * gasp, 0, 1 + 0.03 * gasp)}>${disc('sun')}${stroke(`M26 ${round(brow + 2)}c2.5-4 8.5-5 12-2.5M74 ${round(brow + 2)}c-2.5-4-8.5-5-12-2.5`, 4)}${eye(33, 43, 1 + 0.12 * gasp, 1.12)}${eye(67, 43, 1 + 0.12 * gasp, 1.12)}<ellipse cx="50" cy="68" rx="${round(8.5 + 2 * gasp)}" ry="${round(9 + 5 * gasp)}" fill="#7A1F1A"/><ellipse cx="50" cy="${round(73 + 4 * gasp)}" rx="${round(5.5 + 1.5 * gasp)}" ry="4" fill="#FF6B7D"/></g>`
 }
@@ -102,7 +111,7 @@ const sad: Reaction = (t) => {
 }
 
 const angry: Reaction = (t) => {
-  const fume = bump(t, 0.15, 0.85)
+  const fume = pulse(t, 0.15, 0.85)
   const shake = 2.2 * fume * wave(t, 8)
   const brow = 2 * fume
   const puff = (side: 1 | -1) =>

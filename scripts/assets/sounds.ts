@@ -3,26 +3,33 @@ const SAMPLE_RATE = 22050
 
 interface Tone {
   /** Pitch at the start (`from`) and at the end (`to`), in hertz. */
-  from: number
-  to: number
+  startHz: number
+  endHz: number
   startMs?: number
   lengthMs: number
   loudness: number
   /** How fast the tone fades: 0 keeps its loudness, 6 is a short knock. */
   decay?: number
   /** Loudness of the bright overtone that a wooden bar has when it is struck. */
-  wood?: number
+  overtone?: number
 }
 
-function synthesize({ from, to, lengthMs, loudness, decay = 4, wood = 0 }: Tone): number[] {
+function synthesize({
+  startHz,
+  endHz,
+  lengthMs,
+  loudness,
+  decay = 4,
+  overtone = 0,
+}: Tone): number[] {
   const count = Math.round((SAMPLE_RATE * lengthMs) / 1000)
   let phase = 0
   return Array.from({ length: count }, (_, index) => {
     const progress = index / count
-    phase += (2 * Math.PI * from * (to / from) ** progress) / SAMPLE_RATE
+    phase += (2 * Math.PI * startHz * (endHz / startHz) ** progress) / SAMPLE_RATE
     // Fades the tone in and out: one that starts or stops at full volume clicks.
     const fade = Math.min(1, index / (SAMPLE_RATE * 0.003), (count - index) / (SAMPLE_RATE * 0.012))
-    const wave = Math.sin(phase) + wood * Math.exp(-14 * progress) * Math.sin(4 * phase)
+    const wave = Math.sin(phase) + overtone * Math.exp(-14 * progress) * Math.sin(4 * phase)
     return loudness * fade * Math.exp(-decay * progress) * wave
   })
 }
@@ -58,19 +65,27 @@ function encodeWav(tones: Tone[]): Buffer {
 
 export const sounds: Record<string, Buffer> = {
   box_up: encodeWav([
-    { from: 330, to: 620, lengthMs: 130, loudness: 0.32, decay: 1.6 },
-    { from: 660, to: 1240, startMs: 25, lengthMs: 105, loudness: 0.08, decay: 2 },
+    { startHz: 330, endHz: 620, lengthMs: 130, loudness: 0.32, decay: 1.6 },
+    { startHz: 660, endHz: 1240, startMs: 25, lengthMs: 105, loudness: 0.08, decay: 2 },
   ]),
-  box_down: encodeWav([{ from: 540, to: 290, lengthMs: 120, loudness: 0.28, decay: 2.4 }]),
+  box_down: encodeWav([{ startHz: 540, endHz: 290, lengthMs: 120, loudness: 0.28, decay: 2.4 }]),
   icon_focus: encodeWav([
-    { from: 1180, to: 1120, lengthMs: 38, loudness: 0.2, decay: 5, wood: 0.25 },
+    { startHz: 1180, endHz: 1120, lengthMs: 38, loudness: 0.2, decay: 5, overtone: 0.25 },
   ]),
   icon_choose: encodeWav([
-    { from: 784, to: 784, lengthMs: 170, loudness: 0.3, decay: 5, wood: 0.3 },
-    { from: 1175, to: 1175, startMs: 75, lengthMs: 260, loudness: 0.34, decay: 6, wood: 0.3 },
+    { startHz: 784, endHz: 784, lengthMs: 170, loudness: 0.3, decay: 5, overtone: 0.3 },
+    {
+      startHz: 1175,
+      endHz: 1175,
+      startMs: 75,
+      lengthMs: 260,
+      loudness: 0.34,
+      decay: 6,
+      overtone: 0.3,
+    },
   ]),
   short_press_like: encodeWav([
-    { from: 420, to: 980, lengthMs: 70, loudness: 0.38, decay: 1.2 },
-    { from: 1400, to: 1500, startMs: 58, lengthMs: 60, loudness: 0.1, decay: 5 },
+    { startHz: 420, endHz: 980, lengthMs: 70, loudness: 0.38, decay: 1.2 },
+    { startHz: 1400, endHz: 1500, startMs: 58, lengthMs: 60, loudness: 0.1, decay: 5 },
   ]),
 }

@@ -1,5 +1,5 @@
 import { decryptV2Payload } from '@/Core/Network/envelope'
-import { encrypt, replyKeyId } from '../../backend/frame/encryption'
+import { encrypt, responseKeyId } from '../../backend/frame/encryption'
 
 /**
  * Prints how many milliseconds the app takes to decrypt a reply of 53 KB: the median of 21 runs.
@@ -9,7 +9,7 @@ const posts = Array.from({ length: 60 }, (_, id) => ({
   id,
   content: 'রিকশা, rain and tea. '.repeat(28),
 }))
-const reply = { encrypted: true, ...encrypt(JSON.stringify(posts), replyKeyId, passphrase) }
+const reply = { encrypted: true, ...encrypt(JSON.stringify(posts), responseKeyId, passphrase) }
 
 async function measure() {
   const times: number[] = []

@@ -66,8 +66,12 @@ const splitFirstFile = ({ serialize, idOf, isLater }) =>
       return result
     }
     const modules = splitModules(first.source)
-    const isRun = (file) => modules.some((line) => line.startsWith(`__r(${idOf(file)})`))
-    const needed = findFirstModules(graph, [...graph.dependencies.keys()].filter(isRun), isLater)
+    const isRunAtStart = (file) => modules.some((line) => line.startsWith(`__r(${idOf(file)})`))
+    const needed = findFirstModules(
+      graph,
+      [...graph.dependencies.keys()].filter(isRunAtStart),
+      isLater,
+    )
     const neededIds = new Set([...needed].map((file) => idOf(file)))
     const isFirst = (module) => module.startsWith('__r(') || neededIds.has(moduleIdIn(module))
 

@@ -46,10 +46,10 @@ class SimulatedList {
 
   /** Lays out the rows right after a render. The app gets the layout events later. */
   layOut() {
-    const [system] = viewsIn(currentFiber(this.#list._reactInternals))
-    const parts = viewsIn(viewsIn(system).at(-1))
-    this.#parts = new Map(parts.map((part) => [part.stateNode, part.memoizedProps]))
-    this.scroller.layOut(parts.map(toRow), this.#list.props)
+    const [scrollView] = viewsIn(currentFiber(this.#list._reactInternals))
+    const rows = viewsIn(viewsIn(scrollView).at(-1))
+    this.#parts = new Map(rows.map((part) => [part.stateNode, part.memoizedProps]))
+    this.scroller.layOut(rows.map(toRow), this.#list.props)
     this.#reportSoon()
   }
 

@@ -7,8 +7,8 @@ import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { phoneCompiler } from '../system.mjs'
-import { emptyStart } from './emptyApp.mjs'
-import { measure } from './measure.mjs'
+import { measureEmptyStart } from './emptyApp.mjs'
+import { runBenchmarks } from './measure.mjs'
 import { findBundle } from './simulatedPhone.mjs'
 
 /** Tolerance of 2 %, for what a new feature adds to all screens, such as a route or a text. */
@@ -34,7 +34,7 @@ function isWithinBudget(name, { why, ms, ...cost }, budget = {}) {
     text: `${count} ${unit} of ${budget[unit] ?? 'no budget'}`,
   }))
   const isGood = counts.every((part) => part.isWithinLimit)
-  const time = ms === undefined ? [] : [`time ${(ms / empty.ms).toFixed(2)}`]
+  const time = ms === undefined ? [] : [`time ${(ms / emptyAppCost.ms).toFixed(2)}`]
   const summary = [...counts.map(({ text }) => text), ...time]
   console.log(`${isGood ? '✓' : '✗'} ${name}: ${summary.join(', ')}`)
   if (hasOption('--why')) for (const line of why) console.log(`  ${line}`)
@@ -54,8 +54,8 @@ function check([name, costs]) {
 }
 
 if (names.length === 0 && !compile()) process.exit(1)
-const empty = await emptyStart()
-const isGood = Object.entries(await measure(folder, names))
+const emptyAppCost = await measureEmptyStart()
+const isGood = Object.entries(await runBenchmarks(folder, names))
   .map(check)
   .every(Boolean)
 if (!isGood) {

@@ -1,7 +1,7 @@
 import { existsSync, statSync } from 'node:fs'
 import path from 'node:path'
 import { root, run } from '../run.mjs'
-import { exportTo } from './export.mjs'
+import { exportCommand } from './export.mjs'
 import { createPhoneFactory, measureCosts } from './measure.mjs'
 
 const exportFolder = path.join(root, 'dist/empty-android')
@@ -13,9 +13,9 @@ function isUpToDate() {
 }
 
 /** What the start of an empty React Native app costs. Benchmarks give times relative to it. */
-export async function emptyStart() {
+export async function measureEmptyStart() {
   if (!isUpToDate()) {
-    const { args, env } = exportTo(exportFolder)
+    const { args, env } = exportCommand(exportFolder)
     await run('expo', args, {
       cwd: path.join(root, 'scripts/bench/emptyApp'),
       env,

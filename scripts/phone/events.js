@@ -1,9 +1,9 @@
 // Sends events from the mocked native side to the app.
 
 /** The app's modules that native code can call, by name: each as a function that returns it. */
-const callable = {}
+const callableModules = {}
 
-const emit = (...event) => callable.RCTDeviceEventEmitter?.().emit(...event)
+const emit = (...event) => callableModules.RCTDeviceEventEmitter?.().emit(...event)
 
 /**
  * Copies a value from Node into the app's JavaScript context: the app may reject objects from other
@@ -11,4 +11,4 @@ const emit = (...event) => callable.RCTDeviceEventEmitter?.().emit(...event)
  */
 const copyIntoApp = (value) => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
-module.exports = { callable, emit, copyIntoApp }
+module.exports = { callableModules, emit, copyIntoApp }

@@ -4,7 +4,7 @@ const COMMAND = ['export', '--platform', 'android', '--no-bytecode', '--no-minif
  * Arguments and environment of the command that exports the Android bundle to `folder`: as
  * JavaScript, not bytecode, so that Node can run it.
  */
-export const exportTo = (folder) => ({
+export const exportCommand = (folder) => ({
   args: [...COMMAND, '--output-dir', folder],
   env: {
     EXPO_PUBLIC_BASE_URL: 'https://api.tarnivel.test/',

@@ -3,15 +3,15 @@ import vm from 'node:vm'
 import { Phone } from './phone.mjs'
 import { findBundle } from './simulatedPhone.mjs'
 
-const benchmarks = new URL('figures/', import.meta.url)
+const benchmarksFolder = new URL('figures/', import.meta.url)
 const RUNS = 3
 
 /**
  * Returns a function that creates a simulated phone with the exported app, for a person like those
  * in people.mjs.
  */
-export function createPhoneFactory(exported) {
-  const app = new vm.Script(readFileSync(findBundle(exported), 'utf8'), { filename: 'app.js' })
+export function createPhoneFactory(exportFolder) {
+  const app = new vm.Script(readFileSync(findBundle(exportFolder), 'utf8'), { filename: 'app.js' })
   return (person) => new Phone(app, person)
 }
 
@@ -30,13 +30,13 @@ export async function measureCosts(benchmark, createPhone) {
 }
 
 /** Returns what the exported app costs in the benchmarks of `figures`, or only those in `names`. */
-export async function measure(exported, names = []) {
-  const createPhone = createPhoneFactory(exported)
+export async function runBenchmarks(exportFolder, names = []) {
+  const createPhone = createPhoneFactory(exportFolder)
   const selected =
-    names.length > 0 ? names : readdirSync(benchmarks).map((file) => file.slice(0, -4))
+    names.length > 0 ? names : readdirSync(benchmarksFolder).map((file) => file.slice(0, -4))
   const costs = {}
   for (const name of selected) {
-    const { default: benchmark } = await import(new URL(`${name}.mjs`, benchmarks))
+    const { default: benchmark } = await import(new URL(`${name}.mjs`, benchmarksFolder))
     costs[name] = await measureCosts(benchmark, createPhone)
   }
   return costs

@@ -6,7 +6,7 @@ const PAGE = { width: 360, height: 760 }
 const INSETS = { top: 24, right: 0, bottom: 24, left: 0 }
 
 /** Native modules that a release build does not have. */
-const ABSENT = new RegExp(
+const ABSENT_MODULES = new RegExp(
   [
     'PlatformLocalStorage|RNC_AsyncSQLite|Observe|AppMetrics|Updates|ExpoGo',
     'EXDev|DevSettings|DevMenu|RedBox|LogBox',
@@ -94,7 +94,7 @@ const nativeMocks = new Map()
 
 /** The mock of a React Native module; null if a release does not have the module. */
 function getNativeModule(name) {
-  if (ABSENT.test(name)) return null
+  if (ABSENT_MODULES.test(name)) return null
   if (!nativeMocks.has(name)) nativeMocks.set(name, createMock(modules[name]))
   return nativeMocks.get(name)
 }
@@ -137,7 +137,7 @@ function createExpoModules({ SharedObject }) {
   }
   const mocks = new Map()
   return (name) => {
-    if (ABSENT.test(name)) return undefined
+    if (ABSENT_MODULES.test(name)) return undefined
     if (!mocks.has(name)) mocks.set(name, new Proxy(members[name] ?? {}, { get }))
     return mocks.get(name)
   }

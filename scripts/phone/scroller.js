@@ -26,7 +26,7 @@ class Scroller {
   /** False on a hidden or covered screen: Android then does not keep rows in place. */
   isInWindow = true
   /** @type {Part[]} */
-  parts = []
+  rows = []
   #end = 0
   #told = new Map()
   #hasMoved = false
@@ -45,20 +45,20 @@ class Scroller {
    * `removeClippedSubviews`, `minIndexForVisible` counts only visible rows.
    */
   layOut(
-    parts,
+    newRows,
     { maintainVisibleContentPosition: keepPosition, removeClippedSubviews: skipsHidden },
   ) {
-    const rows = skipsHidden ? this.parts.filter((part) => this.#isInView(part)) : this.parts
+    const countedRows = skipsHidden ? this.rows.filter((part) => this.#isInView(part)) : this.rows
     const candidates =
-      keepPosition && this.isInWindow ? rows.slice(keepPosition.minIndexForVisible) : []
+      keepPosition && this.isInWindow ? countedRows.slice(keepPosition.minIndexForVisible) : []
     const anchor = candidates.find((part) => this.#isInView(part)) ?? candidates.at(-1)
     this.#end = 0
-    this.parts = parts.map((part) => {
+    this.rows = newRows.map((part) => {
       const [top, height] = [part.top ?? this.#end, estimateHeight(part)]
       this.#end = top + height
       return { view: part.view, name: part.name, top, height }
     })
-    const newAnchor = anchor && this.parts.find(({ view }) => view === anchor.view)
+    const newAnchor = anchor && this.rows.find(({ view }) => view === anchor.view)
     const offset = newAnchor ? newAnchor.top - anchor.top : 0
     const scrollsToTop = offset !== 0 && this.top <= keepPosition.autoscrollToTopThreshold / PIXELS
     this.scrollTo(this.top + offset)
@@ -80,7 +80,7 @@ class Scroller {
     const parts = [
       { view: 'list', top: 0, height },
       { view: 'content', top: 0, height: this.#end },
-      ...this.parts,
+      ...this.rows,
     ]
     const previous = this.#told
     this.#told = new Map(parts.map(({ view, top, height }) => [view, `${top} ${height}`]))

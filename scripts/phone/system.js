@@ -2,7 +2,7 @@
 // context: the app may reject objects from another context. `host`: functions and settings from
 // Node.
 /* global host */
-const { callable, emit, copyIntoApp } = require('./events')
+const { callableModules, emit, copyIntoApp } = require('./events')
 const { createRenderer } = require('./drawing')
 const { removeUnsupported } = require('./engine')
 const { createExpoModules, getNativeModule, noop, getNitroObject, createMock } = require('./native')
@@ -72,12 +72,13 @@ const worklets = new Proxy(
  */
 function createScheduler() {
   const TIMEOUTS_MS = [0, 0, 250, 5000, 10_000, 300_000]
-  const NORMAL = 3
+  const NORMAL_PRIORITY = 3
   const tasks = []
   let running
-  const mostUrgent = () => tasks.reduce((first, task) => (task.until < first.until ? task : first))
+  const findMostUrgentTask = () =>
+    tasks.reduce((first, task) => (task.until < first.until ? task : first))
   const runNext = () => {
-    running = mostUrgent()
+    running = findMostUrgentTask()
     const { run } = running
     running.run = undefined
     const continuation = run?.(running.until <= host.now())
@@ -89,7 +90,7 @@ function createScheduler() {
   return {
     unstable_ImmediatePriority: 1,
     unstable_UserBlockingPriority: 2,
-    unstable_NormalPriority: NORMAL,
+    unstable_NormalPriority: NORMAL_PRIORITY,
     unstable_LowPriority: 4,
     unstable_IdlePriority: 5,
     unstable_scheduleCallback(priority, run) {
@@ -100,8 +101,8 @@ function createScheduler() {
     unstable_cancelCallback(task) {
       task.run = undefined
     },
-    unstable_getCurrentPriorityLevel: () => running?.priority ?? NORMAL,
-    unstable_shouldYield: () => mostUrgent() !== running,
+    unstable_getCurrentPriorityLevel: () => running?.priority ?? NORMAL_PRIORITY,
+    unstable_shouldYield: () => findMostUrgentTask() !== running,
     unstable_requestPaint: noop,
     unstable_now: host.now,
   }
@@ -286,7 +287,7 @@ Object.assign(globalThis, {
   RN$Bridgeless: true,
   RN$enableMicrotasksInReact: true,
   RN$registerCallableModule: (name, get) => {
-    callable[name] = get
+    callableModules[name] = get
   },
   RN$LegacyInterop_UIManager_getConstants: () => ({}),
   RN$LegacyInterop_UIManager_getConstantsForViewManager: () => ({}),

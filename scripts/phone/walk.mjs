@@ -7,7 +7,7 @@ import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { parseArgs } from 'node:util'
 import vm from 'node:vm'
-import { load } from '../setup.mjs'
+import { loadTypeScript } from '../setup.mjs'
 import { findFaults } from './screen/faults.mjs'
 import { findBundle } from './simulatedPhone.mjs'
 import { BrowserPhone } from './walk/browserPhone.mjs'
@@ -29,7 +29,7 @@ const SETTINGS = [
 
 const code = patchForOneThread(readFileSync(findBundle(folder), 'utf8'))
 const app = new vm.Script(code, { filename: 'app.js' })
-const { startServer } = await load('backend/server.ts')
+const { startServer } = await loadTypeScript('backend/server.ts')
 const { address } = await startServer()
 const { createApiClient, createStores } = await import('./walk/server.mjs')
 const server = createApiClient(address)

@@ -35,7 +35,7 @@ interface ActiveProfileContext {
   actor: Actor
 }
 
-const selectActingPerson = createSelector(({ user }: RootState) => user.user, readPersonFields)
+const selectPersonFields = createSelector(({ user }: RootState) => user.user, readPersonFields)
 
 function buildContext(
   activeProfile: ActiveProfileSelection,
@@ -92,7 +92,7 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
   }, [isLoading, owner, refresh])
 
   // Keep the context value unless something changed: a new one re-renders every card of a list.
-  const person = useTypedSelector(selectActingPerson, shallowEqual)
+  const person = useTypedSelector(selectPersonFields, shallowEqual)
   const value = useMemo(() => {
     return { ...buildContext(activeProfile, person), setProfile, refresh }
   }, [activeProfile, person, setProfile, refresh])
@@ -105,7 +105,7 @@ export function ActorProvider({
   children,
 }: PropsWithChildren<{ selection: ActiveProfileSelection }>) {
   const parentContext = useActiveProfile()
-  const person = useTypedSelector(selectActingPerson, shallowEqual)
+  const person = useTypedSelector(selectPersonFields, shallowEqual)
   const value = useMemo(
     () => ({ ...parentContext, ...buildContext(selection, person) }),
     [parentContext, selection, person],

@@ -57,7 +57,7 @@ const READ_POLICY: RetryPolicy = { delaysMs: [600, 1500], statuses: TRANSIENT_ST
 const WRITE_POLICY: RetryPolicy = { delaysMs: [500, 1200], statuses: [502, 503, 504] }
 const UPLOAD_POLICY: RetryPolicy = { delaysMs: [1500, 3500], statuses: TRANSIENT_STATUSES }
 const NO_RETRIES: RetryPolicy = { delaysMs: [], statuses: [] }
-const policyFor = (policy: RetryPolicy, options?: CallOptions) =>
+const policyIfRepeatable = (policy: RetryPolicy, options?: CallOptions) =>
   options?.repeatable ? policy : NO_RETRIES
 
 let authInvalidHandler: (() => void) | undefined
@@ -107,7 +107,7 @@ type SendOnce = (headers: Headers) => Promise<HttpResponse>
 
 /** Sends a call. If the server rejects its token, refreshes the token and sends the call again. */
 async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ParsedResponse> {
-  const { url, headers, session, hasLeft } = call
+  const { url, headers, session, hasLeft: isSignedOut } = call
   const attempt = async (currentHeaders: Headers) => {
     // Throws after a sign-out: the next user must neither send this call nor get its response.
     if (headers.Authorization) throwIfSessionEnded(call)
@@ -116,7 +116,7 @@ async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<
     return response
   }
   const response = await attempt(headers)
-  if (!headers.Authorization || hasLeft || !isTokenInvalidError(response)) return response
+  if (!headers.Authorization || isSignedOut || !isTokenInvalidError(response)) return response
 
   const isRefresh = url.replace(/\/$/, '') === REFRESH_URL
   const rejectedToken = headers.Authorization.replace('Bearer ', '')
@@ -193,9 +193,9 @@ async function withRetries<T>(
   attempt: () => Promise<ApiResponse>,
 ): Promise<ApiResponse<T>> {
   /** False while every try was offline: a write then fails with `NotSentError`. True for reads. */
-  let mayBeSent = policy === READ_POLICY
+  let mayHaveBeenSent = policy === READ_POLICY
   for (let failures = 0; ; failures++) {
-    mayBeSent ||= (await networkState()).type !== 'none'
+    mayHaveBeenSent ||= (await networkState()).type !== 'none'
     try {
       const response = (await attempt()) as ApiResponse<T>
       trackOverload()
@@ -205,7 +205,7 @@ async function withRetries<T>(
       trackOverload(error)
       const delayMs = isOverloaded() ? undefined : policy.delaysMs[failures]
       if (delayMs === undefined || !isTransientRequestError(error, policy)) {
-        throw mayBeSent ? error : new NotSentError(error.message, error.statusCode)
+        throw mayHaveBeenSent ? error : new NotSentError(error.message, error.statusCode)
       }
       await new Promise((resolve) => setTimeout(resolve, delayMs))
       if (session !== sessionNumber()) throw error
@@ -219,11 +219,11 @@ async function sendJson<T>(
   callHeaders: Headers,
   policy: RetryPolicy,
   body?: unknown,
-  { hasLeft }: CallOptions = {},
+  { hasLeft: isSignedOut }: CallOptions = {},
 ): Promise<ApiResponse<T>> {
   const session = sessionNumber()
   const headers = await buildHeaders(url, { 'Content-Type': 'application/json' }, callHeaders)
-  const call = { url, headers, session, hasLeft }
+  const call = { url, headers, session, hasLeft: isSignedOut }
   const mayLackBody = method === 'GET' || method === 'DELETE'
   const isEncrypted = isV2Url(url) && (body !== undefined || !mayLackBody)
   const serializeBody = () => {
@@ -259,7 +259,7 @@ export const FetchClient = {
   get: <T = unknown>(url: string, headers: Headers = {}) =>
     sendJson<T>('GET', url, headers, READ_POLICY),
   post: <T = unknown>(url: string, body?: unknown, headers: Headers = {}, options?: CallOptions) =>
-    sendJson<T>('POST', url, headers, policyFor(WRITE_POLICY, options), body),
+    sendJson<T>('POST', url, headers, policyIfRepeatable(WRITE_POLICY, options), body),
   put: createUpdateCall('PUT'),
   patch: createUpdateCall('PATCH'),
   delete: <T = unknown>(
@@ -267,7 +267,8 @@ export const FetchClient = {
     headers: Headers = {},
     body?: unknown,
     options?: CallOptions,
-  ) => sendJson<T>('DELETE', url, headers, policyFor(WRITE_POLICY, options), body, options),
+  ) =>
+    sendJson<T>('DELETE', url, headers, policyIfRepeatable(WRITE_POLICY, options), body, options),
 }
 
 /**
@@ -296,7 +297,7 @@ export async function uploadFormData<T = unknown>(
   const session = sessionNumber()
   const call = { url, headers: await buildHeaders(url, {}, callHeaders), session }
   const onUploadProgress = (sent: number, total: number) => options?.onProgress?.(sent / total)
-  return withRetries<T>(call, policyFor(UPLOAD_POLICY, options), async () => {
+  return withRetries<T>(call, policyIfRepeatable(UPLOAD_POLICY, options), async () => {
     const abortController = new AbortController()
     const timer = setTimeout(() => abortController.abort(), timeoutMs)
     try {

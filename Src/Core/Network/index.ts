@@ -4,6 +4,7 @@ export { API_ENDPOINTS } from './endpoints'
 export {
   displayableText,
   extractApiErrorMessage,
+  failAsNotSent,
   getApiErrorFallbackMessage,
   hasMessage,
   isConnectionError,
@@ -16,7 +17,6 @@ export {
   NotSentError,
   normalizeTransportErrorMessage,
   RequestError,
-  readBeforeSending,
   sanitizeApiErrorMessage,
 } from './errors'
 export {

@@ -1,6 +1,6 @@
 import { parseCurrentUser } from '@/Core/person'
 import { parseBoolean, recordOrEmpty } from '@/Core/readers'
-import { mergeShownUser } from '@/Core/Session/ownPerson'
+import { mergeIntoShownUser } from '@/Core/Session/ownPerson'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { getRefreshToken, getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
@@ -57,7 +57,7 @@ async function applyRefreshedSession(body: ApiResponse): Promise<string | null> 
   await persistAuthSession({ ...session, ...user, isLogin: true })
   // Without `isLogin`: it may be false while a new person fills in the profile form, and a change
   // of it would restart the form.
-  Store.dispatch(updateUser({ ...session, user: person && mergeShownUser(person) }))
+  Store.dispatch(updateUser({ ...session, user: person && mergeIntoShownUser(person) }))
   return token
 }
 
@@ -86,7 +86,7 @@ const MIN_TOKEN_LIFE_MS = 60_000
 
 interface TokenRefresh {
   session: number
-  token: Promise<string | null>
+  newToken: Promise<string | null>
   /** `undefined` while the refresh is in flight. */
   result?: { token: string; refreshedAt: number }
   /** Whether the previous refresh was less than `MIN_TOKEN_LIFE_MS` before this one. */
@@ -95,7 +95,7 @@ interface TokenRefresh {
 
 let latestRefresh: TokenRefresh | undefined
 
-const isRecent = ({ result }: TokenRefresh) =>
+const hasFreshToken = ({ result }: TokenRefresh) =>
   !!result && Date.now() - result.refreshedAt < MIN_TOKEN_LIFE_MS
 
 /**
@@ -105,18 +105,19 @@ const isRecent = ({ result }: TokenRefresh) =>
  */
 export function refreshAccessToken(session: number, rejectedToken: string): Promise<string | null> {
   const previous = latestRefresh?.session === session ? latestRefresh : undefined
-  const isRepeated = !!previous && isRecent(previous)
-  const givesUp = isRepeated && (previous.isRepeated || previous.result?.token !== rejectedToken)
-  if (previous && (givesUp || !previous.result)) return previous.token
+  const isRepeated = !!previous && hasFreshToken(previous)
+  const reusesPrevious =
+    isRepeated && (previous.isRepeated || previous.result?.token !== rejectedToken)
+  if (previous && (reusesPrevious || !previous.result)) return previous.newToken
 
-  const current: TokenRefresh = { session, token: requestNewToken(session), isRepeated }
+  const current: TokenRefresh = { session, newToken: requestNewToken(session), isRepeated }
   latestRefresh = current
   const forget = () => {
     if (latestRefresh === current) latestRefresh = undefined
   }
-  current.token.then((token) => {
+  current.newToken.then((token) => {
     if (token) current.result = { token, refreshedAt: Date.now() }
     else forget()
   }, forget)
-  return current.token
+  return current.newToken
 }

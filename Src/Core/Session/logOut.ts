@@ -14,10 +14,10 @@ import { afterFirstContent } from './startUp'
 const SEND_TIMEOUT_MS = 3000
 
 /** Key of the flag for an unfinished sign-out. Clearing the store at the end deletes the flag. */
-const UNFINISHED_KEY = 'isLeaving'
+const UNFINISHED_LOG_OUT_KEY = 'isLeaving'
 
 /** Whether the app was closed before the last sign-out was finished. */
-export const isLogOutUnfinished = (): boolean => mmkvGetData(UNFINISHED_KEY) === true
+export const isLogOutUnfinished = (): boolean => mmkvGetData(UNFINISHED_LOG_OUT_KEY) === true
 
 const withTimeout = (timeoutMs: number, promise: Promise<void>) =>
   Promise.race([promise, new Promise<void>((resolve) => setTimeout(resolve, timeoutMs))])
@@ -63,7 +63,7 @@ export const logOut =
     logOutPromise = (async () => {
       const { token } = getState().user
       if (token && sendPending) {
-        mmkvStoreData(true, UNFINISHED_KEY)
+        mmkvStoreData(true, UNFINISHED_LOG_OUT_KEY)
         await withTimeout(SEND_TIMEOUT_MS, runSignOutTasks('send', getState().user))
       } else if (token) await runSignOutTasks('keep', getState().user)
       await removeItems(['activeProfile', 'reactionMode'])

@@ -1,10 +1,10 @@
 /** The session that is ending, as the sign-out tasks get it. */
-interface LeavingSession {
+interface EndingSession {
   token: string | null
   user: unknown
 }
 
-type Task = (session: LeavingSession) => void | Promise<void>
+type Task = (session: EndingSession) => void | Promise<void>
 
 /**
  * When a task runs during a sign-out. "send": first, if the person signs out. "keep": first, if
@@ -23,7 +23,7 @@ export function onSignOut(stage: Stage, task: Task): () => void {
   }
 }
 
-export async function runSignOutTasks(stage: Stage, session: LeavingSession): Promise<void> {
+export async function runSignOutTasks(stage: Stage, session: EndingSession): Promise<void> {
   await Promise.all(
     tasks[stage].map(async (task) => {
       try {

@@ -1,4 +1,4 @@
-import { laterCode } from '@/Platform/frame/laterCode'
+import { loadLaterCode } from '@/Platform/frame/laterCode'
 
 /** How long other start-up work waits at most for the first screen to show its content. */
 const MAX_WAIT_MS = 5000
@@ -11,7 +11,7 @@ const RETRY_DELAY_MS = 5000
 
 async function runPendingTasks() {
   while (
-    !(await laterCode().then(
+    !(await loadLaterCode().then(
       () => true,
       () => false,
     ))

@@ -122,11 +122,11 @@ export function createDraftStore(kind: Kind) {
     storeUnsent(kind, userId, Object.fromEntries(persisted))
     listeners.notify()
   }
-  const makeMemory = (key: string) => ({
+  const createKeyStore = (key: string) => ({
     read: () => read(key) as (string | number)[] | undefined,
     write: (keys?: readonly (string | number)[]) => keep(key, keys),
   })
-  const memories: Record<string, ReturnType<typeof makeMemory>> = {}
+  const keyStores: Record<string, ReturnType<typeof createKeyStore>> = {}
   return {
     read,
     keep,
@@ -135,9 +135,9 @@ export function createDraftStore(kind: Kind) {
      * The `memory` option for `idempotentCreate`: what existed on the server before a try with an
      * unknown outcome. All forms of a key get the same object, so they share one queue of calls.
      */
-    memoryFor: (key: string) => {
-      memories[key] ??= makeMemory(key)
-      return memories[key]
+    keyStoreFor: (key: string) => {
+      keyStores[key] ??= createKeyStore(key)
+      return keyStores[key]
     },
   }
 }

@@ -11,7 +11,7 @@ import { senderIdOfPush } from './routeOfPush'
 
 const CHANNEL_ID = 'default'
 const APP_NAME = 'Tarnivel'
-const SOCKET_KINDS = ['MESSAGE', 'DEVICE_APPROVAL_REQUEST']
+const KINDS_FROM_SOCKET = ['MESSAGE', 'DEVICE_APPROVAL_REQUEST']
 
 let channel: Promise<boolean> | undefined
 
@@ -22,7 +22,7 @@ let channel: Promise<boolean> | undefined
 export function ensureDefaultNotificationChannel(): Promise<boolean> {
   channel ??= createChannel({
     id: CHANNEL_ID,
-    name: translator.texts()('notificationScreen.channel'),
+    name: translator.getT()('notificationScreen.channel'),
     importance: 'high',
     vibration: true,
     lights: true,
@@ -53,9 +53,9 @@ async function showPush(title: string, body: string, { data }: PushMessage): Pro
 export async function showForegroundPushNotification(message: PushMessage): Promise<void> {
   const { notification = {}, data } = message
   // With a live connection the app announces new messages and sign-ins by itself.
-  const isConnected = isRealtimeHere() && !isAppLocked()
+  const socketAnnounces = isRealtimeHere() && !isAppLocked()
   const kind = notificationKind(data)
-  if (isConnected && SOCKET_KINDS.includes(kind)) return
+  if (socketAnnounces && KINDS_FROM_SOCKET.includes(kind)) return
   const isFromSender = ({ peerUserId }: { peerUserId: string }) =>
     peerUserId === senderIdOfPush(data)
   if (kind === 'MESSAGE' && isChatOnScreen(isFromSender)) return

@@ -2,7 +2,7 @@ import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { CommonActions } from '@react-navigation/native'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useScreenPhase } from '@/Platform/screens/ArrivingScreen'
+import { useVisibilityPhase } from '@/Platform/screens/ArrivingScreen'
 
 const BAR_HEIGHT = 50
 
@@ -13,7 +13,8 @@ export function TabBar({ state, descriptors, navigation }: TabBarProps) {
   const focusedKey = state.routes[state.index]?.key ?? ''
   const barStyle = descriptors[focusedKey]?.options.tabBarStyle as StyleProp<ViewStyle>
   // The bar may reappear under a finger that is double-tapping a button there: ignore that press.
-  const takesPresses = useScreenPhase(StyleSheet.flatten(barStyle)?.display !== 'none') === 'there'
+  const takesPresses =
+    useVisibilityPhase(StyleSheet.flatten(barStyle)?.display !== 'none') === 'there'
   return (
     <View
       role="tablist"

@@ -1,5 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react'
-import { laterCode } from '@/Platform/frame/laterCode'
+import { loadLaterCode } from '@/Platform/frame/laterCode'
 import { preloadAnimations } from '@/Platform/touch/preloadAnimations'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
@@ -18,7 +18,7 @@ export function lazyScreen<Name extends string>(
   let loadedScreen: ComponentType | undefined
   const loadScreen = async () => {
     // Load the rest of the main bundle first, or the screen's code would load it synchronously.
-    await laterCode()
+    await loadLaterCode()
     loadedScreen ??= (await load())[name]
     return loadedScreen
   }

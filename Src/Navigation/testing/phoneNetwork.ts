@@ -21,7 +21,7 @@ interface FormPart {
 const BOUNDARY = 'end-of-part'
 
 /** Encodes a form as Android does on a phone, but without files: no test sends any. */
-function formText(parts: FormPart[]): string {
+function multipartText(parts: FormPart[]): string {
   const encoded = parts.map(({ headers, string }) => {
     const headerLines = headers.map(([name, value]) => `${name}: ${value}`).join('\r\n')
     return `--${BOUNDARY}\r\n${headerLines}\r\n\r\n${string}\r\n`
@@ -100,12 +100,12 @@ export class PhoneNetwork {
   private forward({ method, address: url, headers, body }: SentRequest) {
     return new Promise<{ status: number; text: string }>((resolve, reject) => {
       const { pathname, search } = new URL(url)
-      const type = body.formData && {
+      const contentTypeHeader = body.formData && {
         'content-type': `multipart/form-data; boundary=${BOUNDARY}`,
       }
       const forwarded = request(`${this.serverUrl}${pathname}${search}`, {
         method,
-        headers: { ...headers, ...type },
+        headers: { ...headers, ...contentTypeHeader },
       })
       forwarded.on('error', reject)
       forwarded.on('response', (response) => {
@@ -116,7 +116,7 @@ export class PhoneNetwork {
         })
         response.on('end', () => resolve({ status: response.statusCode ?? 0, text }))
       })
-      forwarded.end(body.formData ? formText(body.formData) : body.string)
+      forwarded.end(body.formData ? multipartText(body.formData) : body.string)
     })
   }
 }

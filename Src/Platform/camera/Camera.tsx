@@ -19,7 +19,7 @@ import {
   useVideoOutput,
 } from 'react-native-vision-camera'
 import { toFileUrl } from '../files/fileName'
-import { keepFile } from '../files/keepFile'
+import { moveToCache } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import { readVideoInfo } from '../videos/videoFacts'
 import type { CameraProps } from './Camera.types'
@@ -53,7 +53,7 @@ export function Camera(props: CameraProps): ReactElement | null {
           { flashMode: 'off', enableDistortionCorrection: device?.supportsDistortionCorrection },
           {},
         )
-        return await keepFile(toFileUrl(filePath), 'photo.jpg')
+        return await moveToCache(toFileUrl(filePath), 'photo.jpg')
       } catch (cause) {
         throw new PlatformError('failed', 'The photo could not be taken.', { cause })
       }
@@ -69,7 +69,7 @@ export function Camera(props: CameraProps): ReactElement | null {
           if (isStopRequested.current) stopRecorder(recorder)
           else onStarted?.()
         })
-        const url = await keepFile(toFileUrl(path), 'video.mp4')
+        const url = await moveToCache(toFileUrl(path), 'video.mp4')
         const info = await readVideoInfo(url)
         if (!info) throw new Error('The recording cannot be read.')
         return { address: url, ...info }

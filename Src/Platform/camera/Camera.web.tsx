@@ -7,7 +7,7 @@ import {
   useRef,
 } from 'react'
 import { View } from 'react-native'
-import { addFile } from '../files/files.web'
+import { saveBlob } from '../files/files.web'
 import { PlatformError } from '../phone/error'
 import { type Recording, recordStream } from '../videos/mediaRecording.web'
 import type { CameraProps, RecordedVideo } from './Camera.types'
@@ -89,7 +89,7 @@ export function Camera(props: CameraProps): ReactElement {
           ? await new Promise<Blob | null>((resolve) => element.toBlob(resolve, 'image/jpeg', 0.9))
           : null
       if (!blob) throw new PlatformError('failed', 'The photo could not be taken.')
-      return addFile(blob, 'photo.jpg')
+      return saveBlob(blob, 'photo.jpg')
     },
     async record({ maxSec, soundtrack, onStarted }) {
       if (!canvas.current || !stream.current || stopRecording.current) {

@@ -1,4 +1,4 @@
-import { displayUri } from '../files/files.web'
+import { loadableUrl } from '../files/files.web'
 
 /** A sound that is recorded instead of being played aloud. */
 interface Soundtrack {
@@ -9,7 +9,7 @@ interface Soundtrack {
 
 export async function loadSoundtrack(url: string): Promise<Soundtrack> {
   const context = new AudioContext()
-  const file = await (await fetch(displayUri(url))).arrayBuffer()
+  const file = await (await fetch(loadableUrl(url))).arrayBuffer()
   const sound = new AudioBufferSourceNode(context, { buffer: await context.decodeAudioData(file) })
   const output = context.createMediaStreamDestination()
   sound.connect(output)

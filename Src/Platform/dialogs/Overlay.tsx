@@ -5,10 +5,10 @@ import { useKeyboardSettleCount } from '../touch/keyboard'
 import type { OverlayRoot as OverlayRootType, Overlay as OverlayType } from './Overlay.types'
 
 interface OverlayHost {
-  host: string
+  hostName: string
   /** The ids of the open modal overlays in this host, the newest last. */
   modals: readonly string[]
-  addModal(modal: string): () => void
+  addModal(modalId: string): () => void
 }
 
 const HostContext = createContext<OverlayHost | null>(null)
@@ -21,26 +21,26 @@ export const OverlayRoot: OverlayRootType = ({ children }) => {
   if (useContext(HostContext) === null) {
     return (
       <PortalProvider>
-        <Background host={ROOT_HOST}>{children}</Background>
+        <Background hostName={ROOT_HOST}>{children}</Background>
       </PortalProvider>
     )
   }
   return (
     <>
-      <Background host={hostId}>{children}</Background>
+      <Background hostName={hostId}>{children}</Background>
       <PortalHost name={hostId} style={StyleSheet.absoluteFill} />
     </>
   )
 }
 
-function Background({ host, children }: { host: string; children: ReactNode }) {
+function Background({ hostName, children }: { hostName: string; children: ReactNode }) {
   const [modals, setModals] = useState<readonly string[]>([])
-  const [addModal] = useState(() => (modal: string) => {
-    setModals((prev) => [...prev, modal])
-    return () => setModals((prev) => prev.filter((id) => id !== modal))
+  const [addModal] = useState(() => (modalId: string) => {
+    setModals((prev) => [...prev, modalId])
+    return () => setModals((prev) => prev.filter((id) => id !== modalId))
   })
   return (
-    <HostContext value={{ host, modals, addModal }}>
+    <HostContext value={{ hostName, modals, addModal }}>
       <View
         // Without this, React Native creates a native view here only while a modal overlay is
         // open, and each time moves all the views inside.
@@ -70,7 +70,7 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
   // has opened or closed.
   const top = useKeyboardSettleCount() % 2
   return (
-    <Portal hostName={overlayHost?.host ?? ROOT_HOST} style={[styles.anchor, { top }]}>
+    <Portal hostName={overlayHost?.hostName ?? ROOT_HOST} style={[styles.anchor, { top }]}>
       <View
         importantForAccessibility={hiddenIf(isCovered)}
         style={[StyleSheet.absoluteFill, styles.layer]}

@@ -28,7 +28,7 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
   }, [isModal, host])
   useLayoutEffect(() => {
     const element = layer.current as unknown as HTMLElement | null
-    if (host) element?.addEventListener('scroll', resetScroll, { capture: true })
+    if (host) element?.addEventListener('scroll', undoFocusScroll, { capture: true })
   }, [host])
   return (
     host &&
@@ -45,7 +45,7 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
  * Scrolls elements with hidden overflow back to the top: the browser scrolls them when a field that
  * is still sliding in gets the focus, and the user cannot scroll them back.
  */
-function resetScroll({ target }: Event): void {
+function undoFocusScroll({ target }: Event): void {
   if (target instanceof HTMLDivElement && getComputedStyle(target).overflowY === 'hidden') {
     target.scrollTop = 0
   }

@@ -6,7 +6,7 @@ import {
 import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react'
 import type { NativeScrollEvent } from 'react-native'
 import { hideKeyboardThen } from '../touch/keyboard'
-import { RevealContext, useRevealIn } from '../touch/reveal'
+import { ScrollToChildContext, useScrollToChild } from '../touch/reveal'
 import { MountedSheet } from './MountedSheet'
 import type { SheetProps } from './Sheet.types'
 
@@ -35,7 +35,7 @@ export function SheetScroll({ followsEnd = false, ...props }: SheetScrollProps) 
   const list = useRef<BottomSheetScrollViewMethods>(null)
   const scrollToEnd = followsEnd ? () => list.current?.scrollToEnd({ animated: false }) : undefined
   return (
-    <RevealContext value={useRevealIn(list)}>
+    <ScrollToChildContext value={useScrollToChild(list)}>
       <BottomSheetScrollView
         ref={list}
         keyboardShouldPersistTaps="handled"
@@ -43,7 +43,7 @@ export function SheetScroll({ followsEnd = false, ...props }: SheetScrollProps) 
         onContentSizeChange={scrollToEnd}
         {...props}
       />
-    </RevealContext>
+    </ScrollToChildContext>
   )
 }
 

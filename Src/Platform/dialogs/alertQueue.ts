@@ -27,16 +27,16 @@ interface QueuedAlert extends ShownAlert {
 export function createAlertQueue(show: (alert: ShownAlert | null) => void): Alerts {
   let queue: QueuedAlert[] = []
   let shown: QueuedAlert | undefined
-  const holds = new Set<AlertHold>()
-  let callbacks: (() => void)[] = []
+  const holdReasons = new Set<AlertHold>()
+  let emptyQueueCallbacks: (() => void)[] = []
 
-  const refresh = () => {
-    const next = chooseAlert({ queue, shown, isAppAway: appState() !== 'active', holds })
+  const updateShownAlert = () => {
+    const next = chooseAlert({ queue, shown, isAppAway: appState() !== 'active', holdReasons })
     if (next === shown) return
     shown = next
     show(next ?? null)
   }
-  onAppState(refresh)
+  onAppState(updateShownAlert)
 
   const createShowAlert =
     (isLockAlert: boolean): Alerts['showAlert'] =>
@@ -76,16 +76,16 @@ export function createAlertQueue(show: (alert: ShownAlert | null) => void): Aler
             // cancelled.
             button?.onPress?.()
           } finally {
-            refresh()
+            updateShownAlert()
           }
           if (queue.length > 0) return
-          const dueCallbacks = callbacks
-          callbacks = []
+          const dueCallbacks = emptyQueueCallbacks
+          emptyQueueCallbacks = []
           for (const run of dueCallbacks) run()
         },
       }
       queue = [...queue, alert]
-      refresh()
+      updateShownAlert()
       return whenClosed
     }
   const showAlert = createShowAlert(false)
@@ -93,8 +93,8 @@ export function createAlertQueue(show: (alert: ShownAlert | null) => void): Aler
   onCloseDialogs(() => {
     const cancelled = queue
     queue = []
-    callbacks = []
-    refresh()
+    emptyQueueCallbacks = []
+    updateShownAlert()
     for (const { resolveClosed } of cancelled) resolveClosed()
   })
 
@@ -118,16 +118,16 @@ export function createAlertQueue(show: (alert: ShownAlert | null) => void): Aler
     },
 
     afterAlerts(run) {
-      if (queue.length > 0) callbacks.push(run)
+      if (queue.length > 0) emptyQueueCallbacks.push(run)
       else run()
     },
 
     holdAlerts(hold) {
-      holds.add(hold)
-      refresh()
+      holdReasons.add(hold)
+      updateShownAlert()
       return () => {
-        holds.delete(hold)
-        refresh()
+        holdReasons.delete(hold)
+        updateShownAlert()
       }
     },
   }

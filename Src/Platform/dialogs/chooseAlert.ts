@@ -5,7 +5,7 @@ interface QueueState<Alert> {
   queue: readonly Alert[]
   shown?: Alert
   isAppAway: boolean
-  holds: ReadonlySet<AlertHold>
+  holdReasons: ReadonlySet<AlertHold>
 }
 
 /** Returns the alert to show. It stays the same until it is answered or has to be held back. */
@@ -13,9 +13,9 @@ export function chooseAlert<Alert extends { isLockAlert: boolean }>({
   queue,
   shown,
   isAppAway,
-  holds,
+  holdReasons,
 }: QueueState<Alert>): Alert | undefined {
-  if (isAppAway || holds.has('leaving')) return undefined
-  const allowed = holds.has('lock') ? queue.filter(({ isLockAlert }) => isLockAlert) : queue
+  if (isAppAway || holdReasons.has('leaving')) return undefined
+  const allowed = holdReasons.has('lock') ? queue.filter(({ isLockAlert }) => isLockAlert) : queue
   return shown && allowed.includes(shown) ? shown : allowed[0]
 }

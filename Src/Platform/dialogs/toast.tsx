@@ -11,10 +11,10 @@ const SHOWN_MS = 4000
 let shownToast: { toast: Toast; key: number } | null = null
 let hosts: object[] = []
 let hideTimer: ReturnType<typeof setTimeout> | undefined
-const listeners = createListeners()
+const hostListeners = createListeners()
 
-function notify() {
-  listeners.notify()
+function notifyHosts() {
+  hostListeners.notify()
 }
 
 /** Shows a toast for 4 seconds at most, in place of an earlier one. */
@@ -22,13 +22,13 @@ export function showToast(toast: Toast): void {
   clearTimeout(hideTimer)
   shownToast = { toast, key: (shownToast?.key ?? 0) + 1 }
   hideTimer = setTimeout(hideToast, SHOWN_MS)
-  notify()
+  notifyHosts()
 }
 
 function hideToast(): void {
   clearTimeout(hideTimer)
   shownToast = null
-  notify()
+  notifyHosts()
 }
 
 onCloseDialogs(hideToast)
@@ -38,13 +38,13 @@ export function ToastHost() {
   const [id] = useState(() => ({}))
   useEffect(() => {
     hosts = [...hosts, id]
-    notify()
+    notifyHosts()
     return () => {
       hosts = hosts.filter((host) => host !== id)
-      notify()
+      notifyHosts()
     }
   }, [id])
-  const current = useSyncExternalStore(listeners.add, () =>
+  const current = useSyncExternalStore(hostListeners.add, () =>
     hosts.at(-1) === id ? shownToast : null,
   )
   return current && <ToastCard key={current.key} toast={current.toast} onDismiss={hideToast} />

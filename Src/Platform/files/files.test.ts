@@ -1,5 +1,12 @@
 import { cleanFileName } from './fileName'
-import { addFile, clearOldCopies, copyToCache, deleteFile, displayUri, fileInfo } from './files.web'
+import {
+  clearOldCopies,
+  copyToCache,
+  deleteFile,
+  fileInfo,
+  loadableUrl,
+  saveBlob,
+} from './files.web'
 
 it.each([
   ['../../etc/passwd', '.._.._etc_passwd'],
@@ -13,12 +20,12 @@ it.each([
 it('keeps two files of one name apart, and forgets what is deleted or old', async () => {
   URL.createObjectURL = jest.fn(() => 'blob:shown')
   URL.revokeObjectURL = jest.fn()
-  const first = addFile(new Blob(['one']), 'a.txt')
+  const first = saveBlob(new Blob(['one']), 'a.txt')
   const second = await copyToCache(first)
   expect(second).not.toBe(first)
   expect(second).toMatch(/^file:\/\/.*\/a\.txt$/)
 
-  expect(displayUri(first)).toBe('blob:shown')
+  expect(loadableUrl(first)).toBe('blob:shown')
   await deleteFile(first)
   expect(URL.revokeObjectURL).toHaveBeenCalledWith('blob:shown')
   expect(await fileInfo(first)).toBeNull()

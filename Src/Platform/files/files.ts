@@ -5,7 +5,7 @@ import type { Files } from './files.types'
 
 export type { FilePart, MediaInfo } from './files.types'
 
-let count = 0
+let copyCount = 0
 
 function cacheFolder(): Directory {
   return new Directory(Paths.cache, 'copies')
@@ -17,13 +17,13 @@ function lastingFolder(): Directory {
 
 /** Where to write a copy: in a folder named after the time, so that equal names never clash. */
 export function createCopyFile(name: string, parent = cacheFolder()): File {
-  count += 1
-  const folder = new Directory(parent, `${Date.now()}-${count}`)
+  copyCount += 1
+  const folder = new Directory(parent, `${Date.now()}-${copyCount}`)
   folder.create({ intermediates: true, idempotent: true })
   return new File(folder, cleanFileName(name))
 }
 
-export const displayUri: Files['displayUri'] = (url) => url
+export const loadableUrl: Files['loadableUrl'] = (url) => url
 
 export const appendFile: Files['appendFile'] = (form, field, file) => {
   form.append(field, file as unknown as Blob)

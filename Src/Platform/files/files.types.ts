@@ -13,7 +13,7 @@ export interface MediaInfo {
 
 export interface Files {
   /** The URL to use as the source of a picture, video or sound. */
-  displayUri(url: string): string
+  loadableUrl(url: string): string
   appendFile(form: FormData, field: string, file: FilePart): void
   /** `null`: the file does not exist or cannot be read. */
   fileInfo(url: string): Promise<MediaInfo | null>

@@ -19,7 +19,7 @@ const files = new Map<string, VirtualFile>()
 let count = 0
 
 /** Stores a blob under a file URL, like those on a phone. */
-export function addFile(blob: Blob, name: string): string {
+export function saveBlob(blob: Blob, name: string): string {
   count += 1
   const cleanName = cleanFileName(name)
   const url = `file:///caches/${count}/${cleanName}`
@@ -31,7 +31,7 @@ export function fileBlob(url: string): Blob | undefined {
   return files.get(url)?.blob
 }
 
-export const displayUri: Files['displayUri'] = (url) => {
+export const loadableUrl: Files['loadableUrl'] = (url) => {
   const file = files.get(url)
   if (!file) return url
   file.objectUrl ??= URL.createObjectURL(file.blob)
@@ -67,7 +67,7 @@ async function requireFile(url: string): Promise<VirtualFile> {
 
 export const copyToCache: Files['copyToCache'] = async (url, name) => {
   const file = await requireFile(url)
-  return addFile(file.blob, name ?? file.name)
+  return saveBlob(file.blob, name ?? file.name)
 }
 
 /** After a reload, call `fileInfo` before showing or sending the copy, to load it into memory. */
@@ -119,7 +119,7 @@ export const downloadFile: Files['downloadFile'] = (url, name, signal) =>
       if (xhr.status < 200 || xhr.status > 299) return fail()
       clearTimeout(stallTimer)
       signal?.removeEventListener('abort', abort)
-      resolve(addFile(xhr.response as Blob, name || fileNameFromUrl(url)))
+      resolve(saveBlob(xhr.response as Blob, name || fileNameFromUrl(url)))
     }
     if (signal?.aborted) return fail()
     signal?.addEventListener('abort', abort)

@@ -5,4 +5,4 @@ declare global {
   var loadSecondFile: (() => Promise<void>) | undefined
 }
 
-export const laterCode: LaterCode = async () => globalThis.loadSecondFile?.()
+export const loadLaterCode: LaterCode = async () => globalThis.loadSecondFile?.()

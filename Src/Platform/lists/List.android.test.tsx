@@ -72,16 +72,16 @@ function uncover(data: Row[]) {
 
 /** A row and its distance from the top of the window; without `key` the first row in view. */
 function positionOf(key?: string) {
-  const { parts, top: scrollTop } = scroller()
-  const row = parts.find(({ name, top, height }) =>
+  const { rows, top: scrollTop } = scroller()
+  const row = rows.find(({ name, top, height }) =>
     key ? name === key : name && top + height > scrollTop,
   )
   return row && { key: row.name, y: row.top - scrollTop }
 }
 /** The height of the part of the window that is blank because rows are missing. */
 function emptySpace() {
-  const { parts, top: scrollTop } = scroller()
-  return parts
+  const { rows, top: scrollTop } = scroller()
+  return rows
     .slice(1, -1)
     .filter(({ name }) => !name)
     .map(({ top, height }) => Math.min(top + height, scrollTop + WINDOW) - Math.max(top, scrollTop))

@@ -23,7 +23,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const { keyOf, renderItem, header, footer, empty, bottomSpace = 0, testID, ref } = props
   const { endAt, visibleAt, refreshing = false, onRefresh, onVisible, onScrolled } = props
   const refreshColours = useRefreshColours()
-  const list = useRef<FlatList<T | NoRows>>(null)
+  const list = useRef<FlatList<T | PlaceholderRow>>(null)
   const [listLayout, setListLayout] = useState(INITIAL_LAYOUT)
   const [renderedRows] = useState(() => new RenderedRows(setListLayout))
   const isCovered = use(CoveredContext)
@@ -53,7 +53,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
 
   // An empty list gets a placeholder row. Without it, FlatList would take longer to fill the window
   // when the first rows arrive.
-  const items = data.length > 0 ? data : [new NoRows(empty)]
+  const items = data.length > 0 ? data : [new PlaceholderRow(empty)]
   return (
     <RowsContext value={renderedRows}>
       <FlatList
@@ -61,9 +61,9 @@ export function List<T>(props: ListProps<T>): ReactElement {
         ref={list}
         testID={testID}
         data={items}
-        keyExtractor={(row) => (row instanceof NoRows ? 'no rows' : keyOf(row))}
+        keyExtractor={(row) => (row instanceof PlaceholderRow ? 'no rows' : keyOf(row))}
         renderItem={({ item }) =>
-          item instanceof NoRows ? (
+          item instanceof PlaceholderRow ? (
             item.placeholder
           ) : (
             <Row row={item} render={renderItem as (row: unknown) => ReactElement} />
@@ -101,7 +101,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
         // Android needs the views of the rows to keep the scroll position: it must not remove any.
         removeClippedSubviews={false}
         initialNumToRender={1}
-        maxToRenderPerBatch={listLayout.rowsInHalf}
+        maxToRenderPerBatch={listLayout.rowsPerHalfView}
         windowSize={5}
         // Longer than the default of 50 ms: several changes cause one check for missing rows.
         updateCellsBatchingPeriod={200}
@@ -116,7 +116,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
 const KEEP_POSITION = { minIndexForVisible: 0 }
 
 /** The placeholder row of an empty list. */
-class NoRows {
+class PlaceholderRow {
   constructor(readonly placeholder: ReactElement | null = null) {}
 }
 
@@ -136,7 +136,7 @@ function Cell({ cellKey, index, item, onLayout, ...view }: CellProps) {
     <View
       {...view}
       onLayout={(event) => {
-        if (!(item instanceof NoRows))
+        if (!(item instanceof PlaceholderRow))
           renderedRows?.onRowLayout(cellKey, index, event.nativeEvent.layout)
         onLayout?.(event)
       }}

@@ -34,8 +34,8 @@ function scrollTo(y: number) {
 }
 /** The messages in view, from the bottom up; `undefined` for space where rows are missing. */
 function inView() {
-  const { parts, top: from, height: length } = scroller()
-  return parts
+  const { rows, top: from, height: length } = scroller()
+  return rows
     .slice(1)
     .filter(({ top, height }) => top + height > from && top < from + length)
     .map(({ name }) => name)

@@ -33,12 +33,12 @@ export class PageTracker {
     this.reportPage()
     const index = Math.round(position)
     const key = pages.keys[index]
-    const share = 1 - Math.abs(position - index)
-    if (key !== undefined && key !== this.nearKey && share >= NEAR_SHARE) {
+    const visibleShare = 1 - Math.abs(position - index)
+    if (key !== undefined && key !== this.nearKey && visibleShare >= NEAR_SHARE) {
       this.nearKey = key
       pages.onNear?.(key)
     }
-    const isShown = key !== undefined && share >= SHOWN_SHARE
+    const isShown = key !== undefined && visibleShare >= SHOWN_SHARE
     this.visibleRows.update(isShown ? [{ key, percent: 100 }] : [], SHOWN_DELAY_MS)
     const isNearEnd = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.endAt
     if (!isNearEnd || this.endReportedFor === pages.keys) return

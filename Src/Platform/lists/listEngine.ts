@@ -185,8 +185,8 @@ export class ListEngine<T> {
     if (scrollTop !== this.scrollTop) this.isScrollingDown = scrollTop > this.scrollTop
     this.scrollTop = scrollTop
     const top = scrollTop - this.rowsTop
-    const rowsWithin = (heights: number) =>
-      rowsBetween(tops, top - heights * height + 1, top + (1 + heights) * height - 1)
+    const rowsWithin = (extraHeights: number) =>
+      rowsBetween(tops, top - extraHeights * height + 1, top + (1 + extraHeights) * height - 1)
     return nextRange(list.range, {
       visible: rowsWithin(0),
       target: rowsWithin(RENDER_AHEAD),
@@ -208,10 +208,10 @@ export class ListEngine<T> {
       this.isRendering = true
       this.requestRender(list.data, nextRender.range, nextRender.urgent)
     }
-    this.reportRows(list)
+    this.reportRowsInView(list)
   }
 
-  private reportRows(list: ListState<T>): void {
+  private reportRowsInView(list: ListState<T>): void {
     if (this.height === 0) return
     const top = this.scrollTop - this.rowsTop
     const viewport = { top, bottom: top + this.height }
@@ -221,6 +221,6 @@ export class ListEngine<T> {
       top: this.tops[first + i] ?? 0,
       bottom: this.tops[first + i + 1] ?? 0,
     }))
-    this.reporter.update(list, viewport, rows, this.tops[this.keys.length] ?? 0)
+    this.reporter.report(list, viewport, rows, this.tops[this.keys.length] ?? 0)
   }
 }

@@ -23,7 +23,7 @@ export class ListReporter {
   private visibleRows = new VisibleRows((...rows) => this.onVisible?.(...rows))
 
   /** `rows`: at least those in view, from the top down; `listEnd`: about where the last ends. */
-  update(list: ReportedList, viewport: Bounds, rows: readonly PlacedRow[], listEnd: number): void {
+  report(list: ReportedList, viewport: Bounds, rows: readonly PlacedRow[], listEnd: number): void {
     this.onVisible = list.onVisible
     if (list.onVisible) this.reportVisible(list, viewport, rows)
     if (list.onEnd && list.data.length > 0) this.reportEnd(list, viewport, listEnd)

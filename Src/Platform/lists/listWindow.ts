@@ -8,8 +8,8 @@ export interface RowRange {
 export class RowHeights {
   private measured = new Map<string, number>()
   private estimates = new Map<string, number>()
-  private types = new Map<string, { sum: number; count: number }>()
-  private allRows = { sum: 0, count: 0 }
+  private totalsByType = new Map<string, { sum: number; count: number }>()
+  private overallTotal = { sum: 0, count: 0 }
 
   has(key: string): boolean {
     return this.measured.has(key)
@@ -17,12 +17,12 @@ export class RowHeights {
 
   set(key: string, type: string, height: number): void {
     const previous = this.measured.get(key)
-    let typeTotal = this.types.get(type)
+    let typeTotal = this.totalsByType.get(type)
     if (!typeTotal) {
       typeTotal = { sum: 0, count: 0 }
-      this.types.set(type, typeTotal)
+      this.totalsByType.set(type, typeTotal)
     }
-    for (const total of [typeTotal, this.allRows]) {
+    for (const total of [typeTotal, this.overallTotal]) {
       total.sum += height - (previous ?? 0)
       if (previous === undefined) total.count++
     }
@@ -37,7 +37,7 @@ export class RowHeights {
   get(key: string, type: string, keepsEstimate: boolean): number {
     const height = this.measured.get(key) ?? (keepsEstimate ? this.estimates.get(key) : undefined)
     if (height !== undefined) return height
-    const { sum, count } = this.types.get(type) ?? this.allRows
+    const { sum, count } = this.totalsByType.get(type) ?? this.overallTotal
     const estimate = count > 0 ? sum / count : 100
     this.estimates.set(key, estimate)
     return estimate
@@ -47,13 +47,13 @@ export class RowHeights {
 /** `tops[i]` is where row i begins; the last entry is the end of the last row. */
 export function rowsBetween(tops: ArrayLike<number>, from: number, to: number): RowRange {
   const count = tops.length - 1
-  const first = Math.min(lastAtOrAbove(tops, from), Math.max(0, count - 1))
+  const first = Math.min(findRowAt(tops, from), Math.max(0, count - 1))
   let end = first
   while (end < count && (tops[end] ?? 0) < to) end++
   return { first, end: Math.min(count, Math.max(end, first + 1)) }
 }
 
-function lastAtOrAbove(tops: ArrayLike<number>, offset: number): number {
+function findRowAt(tops: ArrayLike<number>, offset: number): number {
   let low = 0
   let high = tops.length - 1
   while (low < high) {
@@ -108,7 +108,7 @@ const clamp = (range: RowRange, limits: RowRange): RowRange => ({
   end: Math.min(range.end, limits.end),
 })
 
-const MAX_NEW = 3
+const MAX_NEW_ROWS = 3
 
 /**
  * Which rows to render after the data has changed: those rendered before, if most of them are still
@@ -134,7 +134,7 @@ export function rangeAfterChange<T>(
   data.forEach((row, index) => {
     if (!keySet.has(keyOf(row))) return
     const survivors = run.survivors + 1
-    const isNear = index - run.first < survivors + MAX_NEW
+    const isNear = index - run.first < survivors + MAX_NEW_ROWS
     run =
       survivors > 1 && isNear
         ? { first: run.first, end: index + 1, survivors }

@@ -56,7 +56,7 @@ interface PullEvents {
 export function watchPull(list: HTMLElement, { onPull, onRelease }: PullEvents): () => void {
   const pull = new PullGesture()
   const atTop = () => list.scrollTop <= 0
-  const finish = () => {
+  const endPull = () => {
     const hasPulled = pull.distance > 0
     const isFarEnough = pull.end()
     if (hasPulled) onRelease(isFarEnough)
@@ -82,7 +82,7 @@ export function watchPull(list: HTMLElement, { onPull, onRelease }: PullEvents):
   }
   const onTouchEnd = () => {
     touchListeners?.abort()
-    finish()
+    endPull()
   }
 
   const listListeners = new AbortController()
@@ -101,7 +101,7 @@ export function watchPull(list: HTMLElement, { onPull, onRelease }: PullEvents):
     const onMouseUp = () => {
       if (pull.distance > 0) swallowClick()
       mouseListeners?.abort()
-      finish()
+      endPull()
     }
     window.addEventListener('mousemove', onMouseMove, { signal })
     window.addEventListener('mouseup', onMouseUp, { signal })

@@ -5,10 +5,10 @@ interface ListLayout {
   /** The header is scrolled out of view. */
   isBelowHeader: boolean
   /** How many rows fill half of the visible part, at least one. */
-  rowsInHalf: number
+  rowsPerHalfView: number
 }
 
-export const INITIAL_LAYOUT: ListLayout = { isBelowHeader: false, rowsInHalf: 1 }
+export const INITIAL_LAYOUT: ListLayout = { isBelowHeader: false, rowsPerHalfView: 1 }
 
 /** How long Android may take to correct and report the scroll position after a change. */
 export const SETTLE_MS = 100
@@ -115,7 +115,7 @@ export class RenderedRows {
     const { list, height, scrollTop, measuredHeights } = this
     if (!list || height === 0) return
     const viewport = { top: scrollTop, bottom: scrollTop + height }
-    const average = measuredHeights.sum / measuredHeights.count
+    const averageHeight = measuredHeights.sum / measuredHeights.count
     const inView: PlacedRow[] = []
     let listEnd = Number.POSITIVE_INFINITY
     let lastIndex = -1
@@ -123,19 +123,19 @@ export class RenderedRows {
       if (row.bottom > viewport.top && row.top < viewport.bottom) inView.push(row)
       if (row.index <= lastIndex) continue
       lastIndex = row.index
-      listEnd = row.bottom + average * (list.data.length - 1 - lastIndex)
+      listEnd = row.bottom + averageHeight * (list.data.length - 1 - lastIndex)
     }
     inView.sort((a, b) => a.top - b.top)
-    this.reporter.update(list, viewport, inView, listEnd)
+    this.reporter.report(list, viewport, inView, listEnd)
     this.updateLayout({
       isBelowHeader: list.data.length > 0 && scrollTop >= this.rowsTop,
-      rowsInHalf: Math.max(1, Math.round(height / 2 / average) || 1),
+      rowsPerHalfView: Math.max(1, Math.round(height / 2 / averageHeight) || 1),
     })
   }
 
   private updateLayout(layout: ListLayout): void {
-    const { isBelowHeader, rowsInHalf } = this.layout
-    if (layout.isBelowHeader === isBelowHeader && layout.rowsInHalf === rowsInHalf) return
+    const { isBelowHeader, rowsPerHalfView } = this.layout
+    if (layout.isBelowHeader === isBelowHeader && layout.rowsPerHalfView === rowsPerHalfView) return
     this.layout = layout
     this.onLayoutChange(layout)
   }

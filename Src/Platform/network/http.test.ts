@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { addFile, appendFile } from '../files/files.web'
+import { appendFile, saveBlob } from '../files/files.web'
 import { type HttpRequest, send } from './http'
 
 /** Replies to a request whose body has been read. Each test sets its own. */
@@ -66,7 +66,7 @@ it.each<[string, Partial<HttpRequest>]>([
 })
 
 it('sends texts, forms with files, and parts of files', async () => {
-  const file = addFile(new Blob(['0123456789'], { type: 'video/mp4' }), 'clip.mp4')
+  const file = saveBlob(new Blob(['0123456789'], { type: 'video/mp4' }), 'clip.mp4')
   const form = new FormData()
   form.append('caption', 'নমস্কার')
   appendFile(form, 'clip', { uri: file, type: 'video/mp4', name: 'clip.mp4' })

@@ -2,10 +2,10 @@ import type { ShownNotice } from './notices.types'
 
 /** The calls to Android. `asService`: as the one notification that keeps the app running. */
 interface ServiceCalls {
-  show(notice: ShownNotice, asService: boolean): Promise<void>
-  remove(id: string): Promise<void>
-  start(): void
-  end(): Promise<void>
+  display(notice: ShownNotice, asService: boolean): Promise<void>
+  cancel(id: string): Promise<void>
+  startService(): void
+  endService(): Promise<void>
 }
 
 /**
@@ -13,36 +13,41 @@ interface ServiceCalls {
  * notifications with `keepsAppRunning` take turns in that role, while the others and finished ones
  * are shown as ordinary notifications.
  */
-export function createForegroundService({ show, remove, start, end }: ServiceCalls) {
-  const keepingAlive = new Map<string, ShownNotice>()
-  let serviceId: string | undefined
+export function createForegroundService({
+  display,
+  cancel,
+  startService,
+  endService,
+}: ServiceCalls) {
+  const keepAliveNotices = new Map<string, ShownNotice>()
+  let serviceNoticeId: string | undefined
 
-  const release = async (id: string) => {
-    if (!keepingAlive.delete(id) || serviceId !== id) return
-    const [next] = keepingAlive.values()
-    serviceId = next?.id
-    if (!next) return end()
-    await remove(next.id)
-    await show(next, true)
+  const stopKeepingAlive = async (id: string) => {
+    if (!keepAliveNotices.delete(id) || serviceNoticeId !== id) return
+    const [next] = keepAliveNotices.values()
+    serviceNoticeId = next?.id
+    if (!next) return endService()
+    await cancel(next.id)
+    await display(next, true)
   }
 
   return {
     async show(notice: ShownNotice): Promise<void> {
       if (!notice.keepsAppRunning) {
         // Show the result first: Android may end a closed app as soon as the service stops.
-        return show(notice, false).finally(() => release(notice.id))
+        return display(notice, false).finally(() => stopKeepingAlive(notice.id))
       }
-      keepingAlive.set(notice.id, notice)
-      if (serviceId) return show(notice, serviceId === notice.id)
-      serviceId = notice.id
-      start()
-      await show(notice, true)
+      keepAliveNotices.set(notice.id, notice)
+      if (serviceNoticeId) return display(notice, serviceNoticeId === notice.id)
+      serviceNoticeId = notice.id
+      startService()
+      await display(notice, true)
       // An earlier, failed try may have left an ordinary notification of the same id.
-      await remove(notice.id)
+      await cancel(notice.id)
     },
     async remove(id: string): Promise<void> {
-      await release(id)
-      await remove(id)
+      await stopKeepingAlive(id)
+      await cancel(id)
     },
   }
 }

@@ -28,10 +28,10 @@ const DUPLICATE_PRESS_MS = 5000
 const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '\n': '<br>' }
 const escapeHtml = (text: string) => text.replace(/[&<>\n]/g, (char) => ENTITIES[char] ?? char)
 
-const listeners = createListeners<ShownNotice>()
+const pressListeners = createListeners<ShownNotice>()
 let isListening = false
 let backgroundHandler: ((notice: ShownNotice) => Promise<void>) | undefined
-let count = 0
+let noticeCount = 0
 let finishWork: () => void = () => {}
 
 // Android 7 has no channels: there each notification sets its own importance and vibration.
@@ -40,7 +40,7 @@ const LOUD = { importance: AndroidImportance.HIGH, vibrationPattern: [250, 250] 
 const SILENT = { defaults: [AndroidDefaults.VIBRATE] }
 const channelSounds = new Map<string, typeof LOUD | typeof SILENT>()
 
-function toSystem(notice: ShownNotice, asService: boolean): Notification {
+function toAndroidNotification(notice: ShownNotice, asService: boolean): Notification {
   const { id, title, channel, progress, ongoing, alertOnce, removeOnPress } = notice
   const body = escapeHtml(notice.body)
   return {
@@ -70,17 +70,17 @@ function toSystem(notice: ShownNotice, asService: boolean): Notification {
   }
 }
 
-function fromSystem(notification: Notification | undefined): ShownNotice | null {
+function fromAndroidNotification(notification: Notification | undefined): ShownNotice | null {
   const json = notification?.data?.[NOTICE_KEY]
   return typeof json === 'string' ? JSON.parse(json) : null
 }
 
 const foregroundService = createForegroundService({
-  async show(notice, asService) {
-    await notifications.displayNotification(toSystem(notice, asService))
+  async display(notice, asService) {
+    await notifications.displayNotification(toAndroidNotification(notice, asService))
   },
-  remove: (id) => notifications.cancelNotification(id),
-  start() {
+  cancel: (id) => notifications.cancelNotification(id),
+  startService() {
     // Timers run in the background only while this promise is pending. Created outside the
     // callback, as a short upload may end before Android calls it.
     const work = new Promise<void>((resolve) => {
@@ -88,7 +88,7 @@ const foregroundService = createForegroundService({
     })
     notifications.registerForegroundService(() => work)
   },
-  async end() {
+  async endService() {
     finishWork()
     await notifications.stopForegroundService()
   },
@@ -135,8 +135,8 @@ async function makeSpaceFor(id: string): Promise<void> {
 }
 
 export const showNotice: Notices['showNotice'] = (notice) => {
-  count += 1
-  const id = notice.id ?? `notice-${Date.now()}-${count}`
+  noticeCount += 1
+  const id = notice.id ?? `notice-${Date.now()}-${noticeCount}`
   return enqueue(async () => {
     // Android's limit does not apply to the notification that keeps the app running.
     if (!notice.keepsAppRunning) await makeSpaceFor(id).catch(() => {})
@@ -154,7 +154,7 @@ export const removeAllNotices: Notices['removeAllNotices'] = () =>
 export const getShownNotices: Notices['getShownNotices'] = () =>
   enqueue(async () => {
     const shown = await notifications.getDisplayedNotifications()
-    return shown.flatMap(({ notification }) => fromSystem(notification) ?? [])
+    return shown.flatMap(({ notification }) => fromAndroidNotification(notification) ?? [])
   }, [])
 
 let lastPress: { press: string; time: number } | undefined
@@ -169,11 +169,11 @@ function skipDuplicate(notice: ShownNotice | null): ShownNotice | null {
 
 /** Handles foreground and background events: a press that opens the app may come as either. */
 async function onEvent({ type, detail }: Event): Promise<void> {
-  const pressed = type === EventType.PRESS ? fromSystem(detail.notification) : null
+  const pressed = type === EventType.PRESS ? fromAndroidNotification(detail.notification) : null
   if (!pressed) return
-  if (listeners.isEmpty()) return backgroundHandler?.(pressed)
+  if (pressListeners.isEmpty()) return backgroundHandler?.(pressed)
   const notice = skipDuplicate(pressed)
-  if (notice) listeners.notify(notice)
+  if (notice) pressListeners.notify(notice)
 }
 
 function startListening() {
@@ -185,7 +185,7 @@ function startListening() {
 
 export const onNoticePress: Notices['onNoticePress'] = (listener) => {
   startListening()
-  return listeners.add(listener)
+  return pressListeners.add(listener)
 }
 
 export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = (handler) => {
@@ -200,5 +200,5 @@ export const launchNotice: Notices['launchNotice'] = async () => {
   if (!isFirstCall) return null
   isFirstCall = false
   const initial = await notifications.getInitialNotification().catch(() => null)
-  return skipDuplicate(fromSystem(initial?.notification))
+  return skipDuplicate(fromAndroidNotification(initial?.notification))
 }

@@ -17,7 +17,7 @@ const openedListeners = createListeners<PushMessage>()
 const tokenListeners = createListeners<string>()
 let backgroundHandler: ((message: PushMessage) => Promise<void>) | undefined
 let stream: EventSource | undefined
-let count = 0
+let pushCount = 0
 
 /** A URL of the local back end, which stands in for the messaging service. */
 function serverUrl(path: string): string {
@@ -39,7 +39,7 @@ function openStream(token: string) {
   stream?.close()
   const newStream = new EventSource(serverUrl(`/push/stream?token=${encodeURIComponent(token)}`))
   stream = newStream
-  newStream.onmessage = ({ data }) => void receive(JSON.parse(data))
+  newStream.onmessage = ({ data }) => void handlePush(JSON.parse(data))
   newStream.onerror = () => {
     // After a lost connection the browser reconnects by itself. CLOSED means that the back end has
     // restarted and does not know the token.
@@ -55,7 +55,7 @@ async function renewToken() {
   tokenListeners.notify(token)
 }
 
-async function receive(message: PushMessage) {
+async function handlePush(message: PushMessage) {
   if (appState() !== 'background') {
     messageListeners.notify(message)
     return
@@ -63,9 +63,9 @@ async function receive(message: PushMessage) {
   const { notification, data } = message
   if (!notification) return backgroundHandler?.(message)
   if ((await permission('notices')) !== 'granted') return
-  count += 1
+  pushCount += 1
   const { title = '', body = '' } = notification
-  const id = `push-${Date.now()}-${count}`
+  const id = `push-${Date.now()}-${pushCount}`
   addToTray({ notice: { id, title, body, data, channel: 'push' }, push: message }, true)
 }
 
@@ -73,7 +73,7 @@ onTrayPress(({ push }) => {
   if (!push) return
   openedListeners.notify(push)
 })
-addToPhone({ push: (message) => void receive(message) })
+addToPhone({ push: (message) => void handlePush(message) })
 
 export const getFcmToken: Push['getFcmToken'] = async () => {
   const token = phoneStorage.get(TOKEN_KEY) ?? (await requestToken())

@@ -26,25 +26,25 @@ interface AddedSticker {
 export function EditorScreen({ url, size, stickers, onAnswer }: EditorScreenProps) {
   const { words } = usePlatformTheme()
   const [photo, setPhoto] = useState({ url, size })
-  const [added, setAdded] = useState<AddedSticker[]>([])
+  const [addedStickers, setAddedStickers] = useState<AddedSticker[]>([])
   const [selectedKey, setSelectedKey] = useState<number>()
-  const [space, setSpace] = useState<Size>()
+  const [availableSize, setAvailableSize] = useState<Size>()
   const [isSaving, setSaving] = useState(false)
-  const readPlacement = useRef(new Map<number, () => StickerPlacement>())
+  const placementReaders = useRef(new Map<number, () => StickerPlacement>())
   const lastKey = useRef(0)
-  const shownSize = space && sizeToFit(photo.size, space)
+  const shownSize = availableSize && sizeToFit(photo.size, availableSize)
 
   const mergeStickers = async () => {
-    if (!shownSize || added.length === 0) return photo.url
-    const placedStickers = added.flatMap(({ key, url: sticker }) => {
-      const placement = readPlacement.current.get(key)?.()
-      return placement ? [{ url: sticker, placement }] : []
+    if (!shownSize || addedStickers.length === 0) return photo.url
+    const placedStickers = addedStickers.flatMap(({ key, url: stickerUrl }) => {
+      const placement = placementReaders.current.get(key)?.()
+      return placement ? [{ url: stickerUrl, placement }] : []
     })
     return drawStickers(photo.url, placedStickers, shownSize)
   }
-  const addSticker = (sticker: string) => {
+  const addSticker = (stickerUrl: string) => {
     lastKey.current += 1
-    setAdded([...added, { key: lastKey.current, url: sticker }])
+    setAddedStickers([...addedStickers, { key: lastKey.current, url: stickerUrl }])
     setSelectedKey(lastKey.current)
   }
   const crop = async () => {
@@ -56,7 +56,7 @@ export function EditorScreen({ url, size, stickers, onAnswer }: EditorScreenProp
       const newSize = cropped && (await pictureSize(cropped.address))
       if (cropped && newSize) {
         setPhoto({ url: cropped.address, size: newSize })
-        setAdded([])
+        setAddedStickers([])
       }
     } catch (error) {
       onAnswer(Promise.reject(error))
@@ -79,7 +79,7 @@ export function EditorScreen({ url, size, stickers, onAnswer }: EditorScreenProp
       <View
         style={styles.container}
         onLayout={({ nativeEvent: { layout } }) =>
-          setSpace({ width: layout.width, height: layout.height })
+          setAvailableSize({ width: layout.width, height: layout.height })
         }
       >
         {shownSize && (
@@ -91,18 +91,20 @@ export function EditorScreen({ url, size, stickers, onAnswer }: EditorScreenProp
             >
               <Picture source={photo.url} style={StyleSheet.absoluteFill} />
             </Pressable>
-            {added.map(({ key, url: sticker }) => (
+            {addedStickers.map(({ key, url: stickerUrl }) => (
               <Sticker
                 key={key}
                 ref={(read) => {
-                  if (read) readPlacement.current.set(key, read)
-                  else readPlacement.current.delete(key)
+                  if (read) placementReaders.current.set(key, read)
+                  else placementReaders.current.delete(key)
                 }}
-                url={sticker}
+                url={stickerUrl}
                 photoSize={shownSize}
                 isSelected={key === selectedKey}
                 onSelect={() => setSelectedKey(key)}
-                onRemove={() => setAdded(added.filter((other) => other.key !== key))}
+                onRemove={() =>
+                  setAddedStickers(addedStickers.filter((other) => other.key !== key))
+                }
               />
             ))}
           </View>
@@ -115,14 +117,14 @@ export function EditorScreen({ url, size, stickers, onAnswer }: EditorScreenProp
           style={styles.tray}
           contentContainerStyle={styles.stickers}
         >
-          {stickers.map((sticker, index) => (
+          {stickers.map((stickerUrl, index) => (
             <Pressable
-              key={sticker}
+              key={stickerUrl}
               role="button"
               aria-label={`${words.stickers} ${index + 1}`}
-              onPress={() => addSticker(sticker)}
+              onPress={() => addSticker(stickerUrl)}
             >
-              <Picture source={sticker} fit="contain" style={styles.sticker} />
+              <Picture source={stickerUrl} fit="contain" style={styles.sticker} />
             </Pressable>
           ))}
         </ScrollView>

@@ -1,6 +1,6 @@
 import { type CSSProperties, type SyntheticEvent, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
-import { displayUri, fileInfo, isLasting } from '../files/files.web'
+import { fileInfo, isLasting, loadableUrl } from '../files/files.web'
 import type { PictureProps } from './Picture.types'
 import { pictureUrl } from './pictures.web'
 
@@ -29,7 +29,7 @@ export function Picture({
   /** After a page reload, a stored file is not in memory: `fileInfo` loads it, then retry. */
   const restoreOrFail = async () => {
     if (url && isLasting(url) && (await fileInfo(url)))
-      setRestored({ source: url, url: displayUri(url) })
+      setRestored({ source: url, url: loadableUrl(url) })
     else onError?.()
   }
   return (
@@ -40,7 +40,7 @@ export function Picture({
           url={url}
           placeholder={placeholder && pictureUrl(placeholder)}
           fit={fit}
-          still={!animated}
+          isStill={!animated}
           tint={tint}
           alt={alt}
           onLoad={onLoad}
@@ -55,7 +55,7 @@ interface BrowserPictureProps extends Pick<PictureProps, 'tint' | 'onLoad' | 'on
   url: string
   placeholder?: string
   fit: 'cover' | 'contain'
-  still: boolean
+  isStill: boolean
   alt: string
 }
 
@@ -63,7 +63,7 @@ function BrowserPicture({
   url,
   placeholder,
   fit,
-  still,
+  isStill,
   tint,
   alt,
   onLoad,
@@ -75,13 +75,13 @@ function BrowserPicture({
 
   const onImageLoad = ({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) => {
     if (placeholder) setLoadedUrl(url)
-    if (still && stillFrame?.url !== url) {
+    if (isStill && stillFrame?.url !== url) {
       setStillFrame({ url, picture: firstFrame(image) ?? url })
     }
     onLoad?.({ width: image.naturalWidth, height: image.naturalHeight })
   }
 
-  const imageUrl = still && stillFrame?.url === url ? stillFrame.picture : url
+  const imageUrl = isStill && stillFrame?.url === url ? stillFrame.picture : url
   const imageStyle: CSSProperties = { ...fillStyle, objectFit: fit }
   return (
     <>

@@ -115,13 +115,13 @@ function dragAxis(start: number, length: number, side: number, distance: number,
 }
 
 /** Moves the sides that are held, or the whole frame if none is. */
-export function dragFrame(frame: Box, grip: Grip, x: number, y: number, space: Size): Box {
+export function dragFrame(frame: Box, grip: Grip, dx: number, dy: number, space: Size): Box {
   'worklet'
   const movesFrame = grip.x === 0 && grip.y === 0
   const horizontal =
-    movesFrame || grip.x !== 0 ? dragAxis(frame.x, frame.width, grip.x, x, space.width) : null
+    movesFrame || grip.x !== 0 ? dragAxis(frame.x, frame.width, grip.x, dx, space.width) : null
   const vertical =
-    movesFrame || grip.y !== 0 ? dragAxis(frame.y, frame.height, grip.y, y, space.height) : null
+    movesFrame || grip.y !== 0 ? dragAxis(frame.y, frame.height, grip.y, dy, space.height) : null
   return {
     x: horizontal?.start ?? frame.x,
     width: horizontal?.length ?? frame.width,

@@ -1,7 +1,7 @@
 import { type Image, Images } from 'react-native-nitro-image'
 import { fileNameFromUrl, jpegName, toFileUrl } from '../files/fileName'
 import { deleteFile, downloadFile } from '../files/files'
-import { keepFile } from '../files/keepFile'
+import { moveToCache } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import type { DrawStickers } from './drawStickers.types'
 import { drawInto, openImage } from './layers'
@@ -33,7 +33,7 @@ export const drawStickers: DrawStickers = async (url, stickers, shownSize) => {
     }
     const path = await photo.saveToTemporaryFileAsync('jpg', 90)
     photo.dispose()
-    return await keepFile(toFileUrl(path), jpegName(fileNameFromUrl(url)))
+    return await moveToCache(toFileUrl(path), jpegName(fileNameFromUrl(url)))
   } catch (cause) {
     throw new PlatformError('failed', 'The photo could not be saved.', { cause })
   }

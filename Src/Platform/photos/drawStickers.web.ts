@@ -6,8 +6,8 @@ import { scaleToFullSize } from './stickerPlace'
 export const drawStickers: DrawStickers = async (url, stickers, shownSize) => {
   const photo = await readPhoto(url)
   const pictures = await Promise.all(
-    stickers.map(async ({ url: picture, placement }) => ({
-      picture: await readPhoto(picture),
+    stickers.map(async ({ url: stickerUrl, placement }) => ({
+      picture: await readPhoto(stickerUrl),
       placement: scaleToFullSize(placement, shownSize, photo),
     })),
   )

@@ -8,7 +8,7 @@ import {
 } from 'expo-image-picker'
 import { fileNameFromUrl } from '../files/fileName'
 import { fileInfo } from '../files/files'
-import { keepFile } from '../files/keepFile'
+import { moveToCache } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import { oneAtATime } from '../phone/oneAtATime'
 import { askPermission } from '../phone/permissions'
@@ -27,7 +27,7 @@ type PickedAsset = Pick<ImagePickerAsset, 'uri'> & Partial<ImagePickerAsset>
 
 async function importAsset(asset: PickedAsset): Promise<PickedMedia> {
   const name = asset.fileName ?? fileNameFromUrl(asset.uri)
-  const url = await keepFile(asset.uri, name)
+  const url = await moveToCache(asset.uri, name)
   const info = await fileInfo(url)
   const kind = asset.type === 'video' ? 'video' : 'photo'
   return {

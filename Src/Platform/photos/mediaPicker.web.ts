@@ -1,4 +1,4 @@
-import { addFile, deleteFile } from '../files/files.web'
+import { deleteFile, saveBlob } from '../files/files.web'
 import { PlatformError } from '../phone/error'
 import { askPermission } from '../phone/permissions'
 import { readVideoInfo } from '../videos/videoFacts'
@@ -36,7 +36,7 @@ function chooseFiles(accept: string, multiple: boolean, usesCamera = false): Pro
 }
 
 async function importFile(file: File): Promise<PickedMedia> {
-  const url = addFile(file, file.name)
+  const url = saveBlob(file, file.name)
   const info = { address: url, mimeType: file.type, name: file.name, size: file.size }
   try {
     return file.type.startsWith('video/')

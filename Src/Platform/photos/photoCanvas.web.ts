@@ -1,12 +1,12 @@
 import { jpegName } from '../files/fileName'
-import { addFile, displayUri } from '../files/files.web'
+import { loadableUrl, saveBlob } from '../files/files.web'
 import { PlatformError } from '../phone/error'
 import type { Box } from './cropFrame'
 
 /** Reads a photo and turns it upright. */
 export async function readPhoto(url: string): Promise<ImageBitmap> {
   try {
-    const response = await fetch(displayUri(url))
+    const response = await fetch(loadableUrl(url))
     return await createImageBitmap(await response.blob())
   } catch (cause) {
     throw new PlatformError('failed', 'The photo could not be opened.', { cause })
@@ -52,5 +52,5 @@ export async function writePhoto(
   )
   if (!blob) throw new PlatformError('failed', 'The photo could not be saved.')
   const name = jpegName(output.name)
-  return { address: addFile(blob, name), name, size: blob.size }
+  return { address: saveBlob(blob, name), name, size: blob.size }
 }

@@ -1,16 +1,16 @@
-import { displayUri, fileBlob } from '../files/files.web'
+import { fileBlob, loadableUrl } from '../files/files.web'
 import type { PackagedPicture } from './Picture.types'
 import type { Pictures } from './pictures.types'
 
 /** The URL of a picture. In a browser, pictures packaged with the app are `{ uri }` or a URL. */
 export function pictureUrl(source: string | PackagedPicture): string {
-  if (typeof source === 'string') return displayUri(source)
+  if (typeof source === 'string') return loadableUrl(source)
   return (source as unknown as { uri: string }).uri
 }
 
 async function loadImage(url: string): Promise<HTMLImageElement | null> {
   const image = new Image()
-  image.src = displayUri(url)
+  image.src = loadableUrl(url)
   try {
     await image.decode()
     return image
@@ -46,7 +46,7 @@ export const pictureSize: Pictures['pictureSize'] = async (url) => {
     URL.revokeObjectURL(headUrl)
     if (size) return size
   }
-  return measureImage(displayUri(url))
+  return measureImage(loadableUrl(url))
 }
 
 export const packagedPictureUrl: Pictures['packagedPictureUrl'] = pictureUrl

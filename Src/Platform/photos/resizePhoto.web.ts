@@ -1,5 +1,5 @@
 import { fileNameFromUrl, jpegName } from '../files/fileName'
-import { addFile, displayUri } from '../files/files.web'
+import { loadableUrl, saveBlob } from '../files/files.web'
 import { PlatformError } from '../phone/error'
 import type { ShrinkRequest } from './photoShrinker.web'
 import { sizeWithin } from './photoSize'
@@ -23,12 +23,12 @@ async function shrinkInWorker(request: ShrinkRequest): Promise<Blob | null> {
 export const resizePhoto: ResizePhoto = async (url, { maxWidth, maxHeight, quality }) => {
   const fullSize = await pictureSize(url)
   if (!fullSize) throw new PlatformError('failed', 'The photo could not be opened.')
-  const photo = await (await fetch(displayUri(url))).blob()
+  const photo = await (await fetch(loadableUrl(url))).blob()
   const resized = await shrinkInWorker({
     photo,
     ...sizeWithin(fullSize, maxWidth, maxHeight),
     quality,
   })
   if (!resized) throw new PlatformError('failed', 'The photo could not be made smaller.')
-  return addFile(resized, jpegName(fileNameFromUrl(url)))
+  return saveBlob(resized, jpegName(fileNameFromUrl(url)))
 }

@@ -37,8 +37,8 @@ export function dragCorner(
 /** Moves a sticker. Its centre stays on the photo, so that the user can grab it again. */
 export function moveSticker(
   placement: StickerPlacement,
-  x: number,
-  y: number,
+  dx: number,
+  dy: number,
   photo: Size,
 ): StickerPlacement {
   'worklet'
@@ -46,8 +46,8 @@ export function moveSticker(
     Math.min(length / 2, Math.max(-length / 2, value))
   return {
     ...placement,
-    x: clampToHalf(placement.x + x, photo.width),
-    y: clampToHalf(placement.y + y, photo.height),
+    x: clampToHalf(placement.x + dx, photo.width),
+    y: clampToHalf(placement.y + dy, photo.height),
   }
 }
 

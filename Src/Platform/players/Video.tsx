@@ -2,7 +2,7 @@ import { useEventListener } from 'expo'
 import { useVideoPlayer, VideoView } from 'expo-video'
 import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { displayUri } from '../files/files'
+import { loadableUrl } from '../files/files'
 import { appState, onAppState } from '../frame/appState'
 import type { VideoProps } from './Video.types'
 import { toVideoProblem } from './videoProblem'
@@ -37,7 +37,7 @@ export function Video(props: VideoProps) {
 
   useEffect(() => {
     isLoaded.current = false
-    const uri = source && displayUri(source)
+    const uri = source && loadableUrl(source)
     player.replaceAsync(uri ? { uri, useCaching: cached && uri.startsWith('http') } : null).catch(
       // Ignore the error: the player also reports it by `statusChange`, unless it was released.
       () => {},

@@ -7,7 +7,7 @@ import {
   useState,
 } from 'react'
 import { View } from 'react-native'
-import { displayUri } from '../files/files'
+import { loadableUrl } from '../files/files'
 import { appState, onAppState } from '../frame/appState'
 import type { VideoProblem, VideoProps } from './Video.types'
 import { RETRYABLE_STATUS } from './videoProblem'
@@ -31,7 +31,7 @@ export function Video(props: VideoProps) {
     const video = element.current
     if (!video || !source) return
     reported.current.loaded = false
-    video.src = displayUri(source)
+    video.src = loadableUrl(source)
     return () => {
       video.removeAttribute('src')
       // `load` releases the old video. This takes longer than a frame, so wait for idle time.

@@ -2,7 +2,7 @@ import { createVideoPlayer } from 'expo-video'
 import type { PreloadVideo } from './preloadVideo.types'
 
 const AHEAD_SEC = 3
-const MAX_MS = 8000
+const MAX_LOADING_MS = 8000
 
 /** Loads the video with an invisible player, into the cache that a `Video` with `cached` uses. */
 export const preloadVideo: PreloadVideo = (source) => {
@@ -19,7 +19,7 @@ export const preloadVideo: PreloadVideo = (source) => {
       clearTimeout(timeout)
       player.release()
     }
-    const timeout = setTimeout(stop, MAX_MS)
+    const timeout = setTimeout(stop, MAX_LOADING_MS)
     return stop
   } catch {
     return () => {}

@@ -1,5 +1,5 @@
 import { createAudioPlayer, setAudioModeAsync } from 'expo-audio'
-import { displayUri } from '../files/files'
+import { loadableUrl } from '../files/files'
 import { appState, onAppState } from '../frame/appState'
 import type { LoadSound } from './sound.types'
 
@@ -19,12 +19,12 @@ function mixWithOthers() {
 
 export const loadSound: LoadSound = (source) => {
   mixWithOthers()
-  const player = createAudioPlayer(typeof source === 'number' ? source : displayUri(source))
+  const player = createAudioPlayer(typeof source === 'number' ? source : loadableUrl(source))
   let isReleased = false
   let hasEnded = false
   let shouldPlay = false
   let onEnd: ((finished: boolean) => void) | undefined
-  const finish = (finished: boolean) => {
+  const reportEnd = (finished: boolean) => {
     const notify = onEnd
     onEnd = undefined
     notify?.(finished)
@@ -42,14 +42,14 @@ export const loadSound: LoadSound = (source) => {
     if (status.isLoaded) resolveReady({ durationSec: status.duration })
     if (status.error) {
       resolveReady(null)
-      finish(false)
+      reportEnd(false)
     }
     if (status.didJustFinish) {
       hasEnded = true
       shouldPlay = false
       // Otherwise the sound would play again as soon as `seek` returns to its start.
       player.pause()
-      finish(true)
+      reportEnd(true)
     }
   })
   const updatePlayback = () => {
@@ -67,7 +67,7 @@ export const loadSound: LoadSound = (source) => {
   return {
     ready,
     play(onFinish) {
-      finish(false)
+      reportEnd(false)
       if (isReleased) return onFinish?.(false)
       onEnd = onFinish
       shouldPlay = true
@@ -83,7 +83,7 @@ export const loadSound: LoadSound = (source) => {
       shouldPlay = false
       player.pause()
       seek(0)
-      finish(false)
+      reportEnd(false)
     },
     seek(sec) {
       if (!isReleased) seek(sec)
@@ -102,7 +102,7 @@ export const loadSound: LoadSound = (source) => {
       player.remove()
       player.release()
       resolveReady(null)
-      finish(false)
+      reportEnd(false)
     },
   }
 }

@@ -9,7 +9,7 @@ export const loadSound: LoadSound = (source) => {
   const audio = new Audio()
   let isReleased = false
   let onEnd: ((finished: boolean) => void) | undefined
-  const finish = (finished: boolean) => {
+  const reportEnd = (finished: boolean) => {
     const notify = onEnd
     onEnd = undefined
     notify?.(finished)
@@ -24,10 +24,10 @@ export const loadSound: LoadSound = (source) => {
     }
   })
   audio.onloadedmetadata = () => resolveReady({ durationSec: audio.duration })
-  audio.onended = () => finish(true)
+  audio.onended = () => reportEnd(true)
   audio.onerror = () => {
     resolveReady(null)
-    finish(false)
+    reportEnd(false)
   }
   audio.preload = 'auto'
   audio.src = pictureUrl(source)
@@ -35,19 +35,19 @@ export const loadSound: LoadSound = (source) => {
   return {
     ready,
     play(onFinish) {
-      finish(false)
+      reportEnd(false)
       if (isReleased) return onFinish?.(false)
       onEnd = onFinish
       audio.play().catch((error: DOMException) => {
         // AbortError: the sound was paused before it had started, which is not its end.
-        if (error.name !== 'AbortError' && onEnd === onFinish) finish(false)
+        if (error.name !== 'AbortError' && onEnd === onFinish) reportEnd(false)
       })
     },
     pause: () => audio.pause(),
     stop() {
       audio.pause()
       audio.currentTime = 0
-      finish(false)
+      reportEnd(false)
     },
     seek(sec) {
       audio.currentTime = sec
@@ -64,7 +64,7 @@ export const loadSound: LoadSound = (source) => {
       audio.removeAttribute('src')
       audio.load()
       resolveReady(null)
-      finish(false)
+      reportEnd(false)
     },
   }
 }

@@ -12,10 +12,10 @@ let isAppStarting = true
  * Only `there` takes presses. `coming`: not shown yet, or only just opened. `away`: left or
  * covered, or only just returned to.
  */
-type ScreenPhase = 'coming' | 'there' | 'away'
+type VisibilityPhase = 'coming' | 'there' | 'away'
 
-export function useScreenPhase(isShown: boolean): ScreenPhase {
-  const [phase, setPhase] = useState<ScreenPhase>(isShown && isAppStarting ? 'there' : 'coming')
+export function useVisibilityPhase(isShown: boolean): VisibilityPhase {
+  const [phase, setPhase] = useState<VisibilityPhase>(isShown && isAppStarting ? 'there' : 'coming')
   useEffect(() => {
     isAppStarting = false
     if (!isShown) return
@@ -34,7 +34,7 @@ export function useScreenPhase(isShown: boolean): ScreenPhase {
 
 /** Ignores presses on a screen that has just appeared: they may be the second of a double tap. */
 export function ArrivingScreen({ children }: { children: ReactNode }) {
-  const phase = useScreenPhase(useIsFocused())
+  const phase = useVisibilityPhase(useIsFocused())
   return (
     <CoveredContext value={phase === 'away'}>
       <View style={styles.all} pointerEvents={phase === 'there' ? 'auto' : 'none'}>

@@ -21,7 +21,7 @@ export function onStorageFull(drop: () => void): void {
   freeSpace = drop
 }
 
-export function writeOrFreeSpace(write: () => void): void {
+export function writeFreeingSpace(write: () => void): void {
   try {
     write()
   } catch (error) {
@@ -54,7 +54,7 @@ export function openStore(open: () => RawStore): Store {
   return {
     get: (key) => getRaw().get(key),
     set(key, text) {
-      writeOrFreeSpace(() => getRaw().set(key, text))
+      writeFreeingSpace(() => getRaw().set(key, text))
       notify(key)
     },
     remove,

@@ -1,4 +1,4 @@
-import { openStore, writeOrFreeSpace } from './openStore'
+import { openStore, writeFreeingSpace } from './openStore'
 import type { GeneralStore } from './stores.types'
 
 export { onStorageFull } from './openStore'
@@ -26,7 +26,7 @@ const GENERAL_PREFIX = 'tarnivel-general/'
 export const generalStorage: GeneralStore = {
   get: async (key) => localStorage.getItem(GENERAL_PREFIX + key),
   set: async (key, text) =>
-    writeOrFreeSpace(() => localStorage.setItem(GENERAL_PREFIX + key, text)),
+    writeFreeingSpace(() => localStorage.setItem(GENERAL_PREFIX + key, text)),
   remove: async (...keys) => {
     for (const key of keys) localStorage.removeItem(GENERAL_PREFIX + key)
   },

@@ -21,36 +21,36 @@ import { type SharedValue, useDerivedValue, useSharedValue } from 'react-native-
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { createListeners } from '@/Platform/listeners'
 import { useRefreshColours } from '../lists/flatLists'
-import { FormSpaceContext } from './formRoom'
+import { SpaceBelowContext } from './formRoom'
 import type { Keyboard } from './keyboard.types'
-import { RevealContext, useRevealIn } from './reveal'
+import { ScrollToChildContext, useScrollToChild } from './reveal'
 
 const MIN_GAP = 24
 
 // The keyboard watcher would slow down the app's start, so it is rendered when first needed. Then
 // it stays, and all screens share it: a new watcher would not know the height of an open keyboard.
-let isNeeded = false
+let isWatcherNeeded = false
 let currentKeyboard: KeyboardAnimationContext | undefined
-const listeners = createListeners()
+const watcherListeners = createListeners()
 
-function notify() {
-  listeners.notify()
+function notifyWatcherChange() {
+  watcherListeners.notify()
 }
 
 export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {
-  if (isNeeded) return
-  isNeeded = true
-  notify()
+  if (isWatcherNeeded) return
+  isWatcherNeeded = true
+  notifyWatcherChange()
 }
 
 function useWatchedKeyboard() {
   useLayoutEffect(prepareKeyboard, [])
-  return useSyncExternalStore(listeners.add, () => currentKeyboard)
+  return useSyncExternalStore(watcherListeners.add, () => currentKeyboard)
 }
 
 /** Watches the keyboard for the whole app. Renders nothing visible. */
 export function KeyboardWatcher() {
-  if (!useSyncExternalStore(listeners.add, () => isNeeded)) return null
+  if (!useSyncExternalStore(watcherListeners.add, () => isWatcherNeeded)) return null
   return (
     <View style={styles.watcher}>
       <KeyboardProvider statusBarTranslucent navigationBarTranslucent>
@@ -78,10 +78,10 @@ function KeyboardReporter() {
   const keyboard = useKeyboardContext()
   useLayoutEffect(() => {
     currentKeyboard = keyboard
-    notify()
+    notifyWatcherChange()
   }, [keyboard])
   useEffect(() => {
-    const events = [
+    const subscriptions = [
       KeyboardEvents.addListener('keyboardWillShow', () => {
         isKeyboardOpen = true
       }),
@@ -89,7 +89,7 @@ function KeyboardReporter() {
       KeyboardEvents.addListener('keyboardDidHide', () => onSettled(false)),
     ]
     return () => {
-      for (const event of events) event.remove()
+      for (const subscription of subscriptions) subscription.remove()
     }
   }, [])
   return null
@@ -102,17 +102,17 @@ function WithKeyboard({ children }: { children: ReactNode }) {
 }
 
 export const FormScroll: Keyboard['FormScroll'] = (props) => {
-  const { below = 0, onRefresh, refreshing = false, ...rest } = props
+  const { spaceBelow = 0, onRefresh, refreshing = false, ...rest } = props
   const refreshColours = useRefreshColours()
   const form = useRef<KeyboardAwareScrollViewRef>(null)
-  const [space, setSpace] = useState(0)
+  const [requestedSpace, setRequestedSpace] = useState(0)
   return (
     <WithKeyboard>
-      <FormSpaceContext value={setSpace}>
-        <RevealContext value={useRevealIn(form)}>
+      <SpaceBelowContext value={setRequestedSpace}>
+        <ScrollToChildContext value={useScrollToChild(form)}>
           <KeyboardAwareScrollView
             ref={form}
-            bottomOffset={MIN_GAP + Math.max(below, space)}
+            bottomOffset={MIN_GAP + Math.max(spaceBelow, requestedSpace)}
             keyboardShouldPersistTaps="handled"
             refreshControl={
               onRefresh && (
@@ -121,8 +121,8 @@ export const FormScroll: Keyboard['FormScroll'] = (props) => {
             }
             {...rest}
           />
-        </RevealContext>
-      </FormSpaceContext>
+        </ScrollToChildContext>
+      </SpaceBelowContext>
     </WithKeyboard>
   )
 }

@@ -2,9 +2,9 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { type SharedValue, useSharedValue } from 'react-native-reanimated'
 import { RefreshSpinner } from '../lists/RefreshSpinner'
-import { FormSpaceContext } from './formRoom'
+import { SpaceBelowContext } from './formRoom'
 import type { Keyboard } from './keyboard.types'
-import { RevealContext, useRevealIn } from './reveal'
+import { ScrollToChildContext, useScrollToChild } from './reveal'
 
 // No watcher: a browser itself scrolls the page when the keyboard would cover the focused field.
 
@@ -13,27 +13,31 @@ export const KeyboardWatcher = () => null
 export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {}
 
 export const FormScroll: Keyboard['FormScroll'] = (props) => {
-  const { below: _below, onRefresh, refreshing, ...rest } = props
+  const { spaceBelow: _spaceBelow, onRefresh, refreshing, ...rest } = props
   const form = useRef<ScrollView>(null)
-  const list = useRef<HTMLElement>(null)
+  const scrollElement = useRef<HTMLElement>(null)
   useLayoutEffect(() => {
-    list.current = form.current?.getScrollableNode() as HTMLElement
+    scrollElement.current = form.current?.getScrollableNode() as HTMLElement
   }, [])
-  const [space, setSpace] = useState(0)
+  const [requestedSpace, setRequestedSpace] = useState(0)
   useEffect(() => {
     const field = document.activeElement
-    if (space === 0 || !field || !list.current?.contains(field)) return
+    if (requestedSpace === 0 || !field || !scrollElement.current?.contains(field)) return
     const hiddenHeight =
-      field.getBoundingClientRect().bottom + space - list.current.getBoundingClientRect().bottom
-    if (hiddenHeight > 0) list.current.scrollBy({ top: hiddenHeight, behavior: 'smooth' })
-  }, [space])
+      field.getBoundingClientRect().bottom +
+      requestedSpace -
+      scrollElement.current.getBoundingClientRect().bottom
+    if (hiddenHeight > 0) scrollElement.current.scrollBy({ top: hiddenHeight, behavior: 'smooth' })
+  }, [requestedSpace])
   return (
-    <FormSpaceContext value={setSpace}>
-      <RevealContext value={useRevealIn(form)}>
+    <SpaceBelowContext value={setRequestedSpace}>
+      <ScrollToChildContext value={useScrollToChild(form)}>
         <ScrollView ref={form} keyboardShouldPersistTaps="handled" {...rest} />
-        {onRefresh && <RefreshSpinner list={list} refreshing={refreshing} onRefresh={onRefresh} />}
-      </RevealContext>
-    </FormSpaceContext>
+        {onRefresh && (
+          <RefreshSpinner list={scrollElement} refreshing={refreshing} onRefresh={onRefresh} />
+        )}
+      </ScrollToChildContext>
+    </SpaceBelowContext>
   )
 }
 

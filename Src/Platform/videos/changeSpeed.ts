@@ -1,6 +1,6 @@
 import { isValidFile, trim } from 'react-native-video-trim'
 import { toFileUrl } from '../files/fileName'
-import { keepFile } from '../files/keepFile'
+import { moveToCache } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import type { ChangeSpeed } from './changeSpeed.types'
 
@@ -8,7 +8,7 @@ export const changeSpeed: ChangeSpeed = async (url, speed) => {
   try {
     const { duration } = await isValidFile(url)
     const { outputPath } = await trim(url, { startTime: 0, endTime: duration, speed })
-    return await keepFile(toFileUrl(outputPath), 'video.mp4')
+    return await moveToCache(toFileUrl(outputPath), 'video.mp4')
   } catch (cause) {
     throw new PlatformError('failed', 'The speed could not be changed.', { cause })
   }

@@ -1,6 +1,6 @@
 import { Video } from 'react-native-compressor'
 import { deleteFile } from '../files/files'
-import { keepFile } from '../files/keepFile'
+import { moveToCache } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import type { CompressVideo } from './compressVideo.types'
 import { eraseLocation } from './hidePlace'
@@ -46,7 +46,7 @@ export const compressVideo: CompressVideo = async (url, { bitRate, onProgress, s
     const compressed = await Promise.race([compression, givenUp])
     // The package copies the location where the video was filmed: remove it.
     eraseLocation(compressed)
-    return await keepFile(compressed, 'video.mp4')
+    return await moveToCache(compressed, 'video.mp4')
   } catch (cause) {
     cancel()
     // A cancelled compression often never ends. If it does, delete the file that it has made.

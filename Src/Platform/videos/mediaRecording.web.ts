@@ -1,9 +1,9 @@
-import { addFile } from '../files/files.web'
+import { saveBlob } from '../files/files.web'
 
 // In order of preference. A browser's default format may be too slow to encode on a busy computer.
 const MIME_TYPES = ['video/mp4;codecs=avc1.42E01F', 'video/mp4', 'video/webm']
 const CHUNK_MS = 200
-const MAX_FIRST_MS = 3000
+const MAX_FIRST_DATA_MS = 3000
 
 export interface Recording {
   /** Ends the recording and returns the URL of its file. */
@@ -19,7 +19,7 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
   // of a very short recording would be empty.
   const started = new Promise<void>((resolve) => {
     resolveStarted = resolve
-    setTimeout(resolve, MAX_FIRST_MS)
+    setTimeout(resolve, MAX_FIRST_DATA_MS)
   })
   recorder.ondataavailable = ({ data }) => {
     chunks.push(data)
@@ -31,7 +31,7 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
       const type = recorder.mimeType.split(';')[0] ?? 'video/mp4'
       const file = new Blob(chunks, { type })
       if (file.size === 0) reject(new Error('Nothing was recorded.'))
-      else resolve(addFile(file, type.endsWith('webm') ? 'video.webm' : 'video.mp4'))
+      else resolve(saveBlob(file, type.endsWith('webm') ? 'video.webm' : 'video.mp4'))
     }
   })
   savedFile.catch(() => {})

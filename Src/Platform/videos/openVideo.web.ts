@@ -1,4 +1,4 @@
-import { displayUri } from '../files/files'
+import { loadableUrl } from '../files/files'
 
 const MAX_LOADING_MS = 20_000
 
@@ -26,7 +26,7 @@ export function openVideo(url: string): Promise<HTMLVideoElement> {
       video.onloadedmetadata = video.ondurationchange = null
       resolve(video)
     }
-    video.src = displayUri(url)
+    video.src = loadableUrl(url)
   })
 }
 

@@ -2,7 +2,7 @@ import VideoTrim, { closeEditor, type Spec, showEditor } from 'react-native-vide
 import { onCloseDialogs } from '../dialogs/closing'
 import { toFileUrl } from '../files/fileName'
 import { copyToCache, deleteFile } from '../files/files'
-import { keepFile } from '../files/keepFile'
+import { moveToCache } from '../files/keepFile'
 import { platformTheme } from '../look/look'
 import { PlatformError } from '../phone/error'
 import type { TrimmedVideoFile, TrimVideo } from './trimVideo.types'
@@ -27,7 +27,7 @@ export const trimVideo: TrimVideo = async (url, options) => {
     const trimmed = isCancelled ? null : await openEditor(copy ?? url, options)
     if (!trimmed) return null
     // Move the file: the package never deletes it, and may reuse its name within the same second.
-    return { ...trimmed, address: await keepFile(toFileUrl(trimmed.address), 'video.mp4') }
+    return { ...trimmed, address: await moveToCache(toFileUrl(trimmed.address), 'video.mp4') }
   } catch (cause) {
     throw new PlatformError('failed', 'The video could not be cut.', { cause })
   } finally {

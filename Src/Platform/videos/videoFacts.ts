@@ -2,7 +2,7 @@ import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor'
 import { getFrameAt } from 'react-native-video-trim'
 import { toFileUrl } from '../files/fileName'
 import { deleteFile } from '../files/files'
-import { keepFile } from '../files/keepFile'
+import { moveToCache } from '../files/keepFile'
 import type { ReadVideo } from './videoFacts.types'
 
 export type { VideoInfo } from './videoFacts.types'
@@ -13,7 +13,7 @@ let lastRead: Promise<unknown> = Promise.resolve()
 function enqueueFrame(url: string, atSec: number): Promise<string> {
   const frame = lastRead.then(async () => {
     const { outputPath } = await getFrameAt(url, { time: Math.round(atSec * 1000) })
-    return keepFile(toFileUrl(outputPath), 'still.jpg')
+    return moveToCache(toFileUrl(outputPath), 'still.jpg')
   })
   lastRead = frame.catch(() => {})
   return frame
@@ -22,7 +22,7 @@ function enqueueFrame(url: string, atSec: number): Promise<string> {
 export const saveVideoFrame: ReadVideo['saveVideoFrame'] = async (url, atSec = 0) => {
   try {
     if (atSec > 0) return await enqueueFrame(url, atSec)
-    return await keepFile((await createVideoThumbnail(url)).path, 'still.jpg')
+    return await moveToCache((await createVideoThumbnail(url)).path, 'still.jpg')
   } catch {
     return null
   }

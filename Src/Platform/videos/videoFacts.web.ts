@@ -1,4 +1,4 @@
-import { addFile } from '../files/files.web'
+import { saveBlob } from '../files/files.web'
 import { sizeWithin } from '../photos/photoSize'
 import { closeVideo, openVideo, seekVideo } from './openVideo.web'
 import type { ReadVideo } from './videoFacts.types'
@@ -30,7 +30,7 @@ export const saveVideoFrame: ReadVideo['saveVideoFrame'] = async (url, atSec = 0
     const blob = await new Promise<Blob | null>((resolve) =>
       canvas.toBlob(resolve, 'image/jpeg', 0.85),
     )
-    return blob && addFile(blob, 'still.jpg')
+    return blob && saveBlob(blob, 'still.jpg')
   } catch {
     return null
   }

@@ -9,7 +9,7 @@ export type { HostedPageProps } from './HostedPage.types'
  * Lets the script run only on its own origins: the web view injects it into every page. The check
  * calls no functions, as a foreign page may have replaced the built-in ones.
  */
-function restrictToOrigins({ text, origins }: PageScript): string {
+function withOriginCheck({ text, origins }: PageScript): string {
   const originChecks = origins.map((origin) => `location.origin === ${JSON.stringify(origin)}`)
   return `if (${originChecks.join(' || ')}) { ${text}\n} true`
 }
@@ -23,7 +23,7 @@ export function HostedPage(props: HostedPageProps) {
         ref={page}
         source={{ uri: url }}
         originWhitelist={['https://*', 'http://*']}
-        injectedJavaScriptBeforeContentLoaded={scriptAtStart && restrictToOrigins(scriptAtStart)}
+        injectedJavaScriptBeforeContentLoaded={scriptAtStart && withOriginCheck(scriptAtStart)}
         // Release builds leave out `isTopFrame`: there the URLs of frames are checked too.
         onShouldStartLoadWithRequest={({ url: pageUrl, isTopFrame }) =>
           isTopFrame === false || mayOpen(pageUrl)

@@ -1,7 +1,7 @@
 import type { PageScript } from './HostedPage.types'
 import { originOf } from './origin'
 
-interface HostedEvents {
+interface HostedFrameProps {
   script?: PageScript
   mayOpen(url: string): boolean
   onLoadStart(url: string): void
@@ -29,25 +29,25 @@ export class HostedFrame {
   constructor(
     private frame: HTMLIFrameElement,
     private homeUrl: string,
-    private events: HostedEvents,
+    private props: HostedFrameProps,
   ) {}
 
   async load(url: string, form?: FormData | null): Promise<void> {
-    if (this.isClosed || !this.events.mayOpen(url)) return
-    this.events.onLoadStart(url)
+    if (this.isClosed || !this.props.mayOpen(url)) return
+    this.props.onLoadStart(url)
     try {
       const response = await fetch(url, form ? { method: 'POST', body: form } : {})
       const html = await response.text()
       if (this.isClosed) return
-      if (response.status >= 500) return this.events.onFail(response.status)
+      if (response.status >= 500) return this.props.onFail(response.status)
       // A redirect may lead to a page that is not allowed.
-      if (response.redirected && !this.events.mayOpen(response.url)) return
+      if (response.redirected && !this.props.mayOpen(response.url)) return
       this.writePage(response.url, html)
     } catch (error) {
       console.warn('A page could not be opened', error)
-      if (!this.isClosed) this.events.onFail()
+      if (!this.isClosed) this.props.onFail()
     } finally {
-      if (!this.isClosed) this.events.onLoadEnd()
+      if (!this.isClosed) this.props.onLoadEnd()
     }
   }
 
@@ -65,7 +65,7 @@ export class HostedFrame {
     page.history.replaceState(null, '', url)
     const options = { signal: this.pageListeners.signal }
     page.navigation.addEventListener('navigate', (event) => this.onNavigate(event), options)
-    const { script } = this.events
+    const { script } = this.props
     if (script?.origins.includes(originOf(url))) page.eval(script.text)
     page.document.write(html)
     page.document.close()
@@ -77,7 +77,7 @@ export class HostedFrame {
     if (hashChange || destination.sameDocument || !event.cancelable) return
     // The browser loads pages of other origins itself: they cannot be read and get no script.
     if (originOf(destination.url) !== originOf(this.homeUrl)) {
-      if (!this.events.mayOpen(destination.url)) event.preventDefault()
+      if (!this.props.mayOpen(destination.url)) event.preventDefault()
       return
     }
     event.preventDefault()

@@ -17,7 +17,7 @@ import { pinColours } from './pinColours'
 const SUBMIT_DELAY_MS = 80
 /** How long the keypad waits for the server's response before it accepts another PIN. */
 const SERVER_TIMEOUT_MS = 5000
-const timeout = () =>
+const waitForTimeout = () =>
   new Promise<'late'>((resolve) => setTimeout(() => resolve('late'), SERVER_TIMEOUT_MS))
 
 const SHAKE = [
@@ -44,8 +44,8 @@ function useLockout() {
 export function AppLockGate() {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const [entry, setEntry] = useState('')
-  const [isChecking, check] = useBusy()
+  const [enteredPin, setEnteredPin] = useState('')
+  const [isBusy, run] = useBusy()
   const [error, setError] = useState<string>()
   const { remainingMs, refreshLockout } = useLockout()
   const shakeOffset = useSharedValue(0)
@@ -69,14 +69,14 @@ export function AppLockGate() {
    */
   const isCheckOverdue = useRef(false)
   const submit = (pin: string) =>
-    check(async () => {
+    run(async () => {
       if (getAppLockRemainingLockout() > 0) return
       setError(undefined)
       const unlockResult = unlock(pin)
       const result = await (isCheckOverdue.current
         ? unlockResult
-        : Promise.race([unlockResult, timeout()]))
-      setEntry('')
+        : Promise.race([unlockResult, waitForTimeout()]))
+      setEnteredPin('')
       if (result === 'wrong') showWrongPin()
       if (result === 'unknown' || result === 'late') setError(t('appLock.unknown'))
       if (result !== 'late') return
@@ -87,7 +87,7 @@ export function AppLockGate() {
       })
     })
 
-  const onLogout = () => check(() => askToLogOut({ show: showLockAlert }))
+  const onLogout = () => run(() => askToLogOut({ show: showLockAlert }))
   // Only support can turn off a forgotten PIN: turning it off in the app requires the PIN itself.
   const onForgotPin = () =>
     showLockAlert(
@@ -97,7 +97,7 @@ export function AppLockGate() {
 
   const onChangePin = (value: string) => {
     const pin = pinDigits(value)
-    setEntry(pin)
+    setEnteredPin(pin)
     setError(undefined)
     // Delay the check, so that the last dot is visible first.
     if (pin.length === PIN_LENGTH) setTimeout(() => void submit(pin), SUBMIT_DELAY_MS)
@@ -113,19 +113,19 @@ export function AppLockGate() {
         testID="AppLockGate"
         title={t('appLock.title')}
         subtitle={t('appLock.subtitle')}
-        value={entry}
+        value={enteredPin}
         dotsStyle={dotsStyle}
         errorText={
           secondsLeft > 0
             ? t('appLock.lockedOut', { time: formatDigits(countdown, language) })
             : error
         }
-        busy={isChecking}
+        busy={isBusy}
         isLocked={secondsLeft > 0}
         main={{
           label: t('appLock.unlock'),
-          disabled: entry.length !== PIN_LENGTH,
-          onPress: () => void submit(entry),
+          disabled: enteredPin.length !== PIN_LENGTH,
+          onPress: () => void submit(enteredPin),
         }}
         others={[
           { label: t('appLock.forgotten'), onPress: onForgotPin },

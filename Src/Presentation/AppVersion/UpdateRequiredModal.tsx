@@ -8,7 +8,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface UpdateRequiredModalProps {
   forceUpdate: boolean
-  storeAddress: string
+  storeUrl: string
   message?: string
   onDismiss(): void
 }
@@ -16,7 +16,7 @@ interface UpdateRequiredModalProps {
 /** Asks the user to update the app. Can be dismissed unless `forceUpdate`. */
 export function UpdateRequiredModal({
   forceUpdate,
-  storeAddress,
+  storeUrl,
   message,
   onDismiss,
 }: UpdateRequiredModalProps) {
@@ -41,7 +41,7 @@ export function UpdateRequiredModal({
           </CommonTypography>
           <CommonButton
             label={t('appVersion.update')}
-            onPress={() => void openExternalLink(storeAddress)}
+            onPress={() => void openExternalLink(storeUrl)}
             buttonStyle={styles.button}
           />
           {!forceUpdate && (

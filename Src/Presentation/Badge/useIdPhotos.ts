@@ -5,7 +5,12 @@ import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { deleteIdPhotos, type IdPhotos, type IdSide, trackIdPhoto } from '@/Services/Users/idPhotos'
+import {
+  deleteIdPhotoOnSignOut,
+  deleteIdPhotos,
+  type IdPhotos,
+  type IdSide,
+} from '@/Services/Users/idPhotos'
 
 /** Large enough to read every line of a card. */
 const LIMITS = { maxWidth: 1800, maxHeight: 1800, quality: 0.85 }
@@ -15,7 +20,7 @@ export function useIdPhotos() {
   const { t } = useTranslation()
   const [photos, setPhotos] = useState<IdPhotos>({})
 
-  const clear = () => {
+  const clearPhotos = () => {
     void deleteIdPhotos(photos)
     setPhotos({})
   }
@@ -29,9 +34,9 @@ export function useIdPhotos() {
 
   return {
     photos,
-    clear,
+    clearPhotos,
     /** Keeps the photo files until the upload has ended, even if the screen closes before. */
-    keepUntilSettled<Result>(newUpload: Promise<Result>): Promise<Result> {
+    keepPhotosDuring<Result>(newUpload: Promise<Result>): Promise<Result> {
       upload.current = newUpload
       return newUpload
     },
@@ -43,7 +48,7 @@ export function useIdPhotos() {
           deleteFile(picked.address),
         )
         const photo = { address, mimeType: 'image/jpeg' }
-        trackIdPhoto(photo)
+        deleteIdPhotoOnSignOut(photo)
         if (!isMounted()) return void deleteIdPhotos({ [side]: photo })
         const previous = photos[side]
         if (previous) void deleteIdPhotos({ [side]: previous })

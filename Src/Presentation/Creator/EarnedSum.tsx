@@ -5,14 +5,14 @@ import type { PostEarning } from '@/Services/Wallet/earnings'
 
 /** What a post has earned in total and, if anything, in the latest earnings cycle. */
 export function EarnedSum({ earning }: { earning: PostEarning }) {
-  const { sum } = useEarningsFormat()
+  const { formatMoney } = useEarningsFormat()
   const { totalEarning, lastCycleDelta = 0 } = earning
   return (
     <View style={styles.sum}>
-      <CommonTypography fontFamily="Bold">{sum(totalEarning)}</CommonTypography>
+      <CommonTypography fontFamily="Bold">{formatMoney(totalEarning)}</CommonTypography>
       {lastCycleDelta > 0 && (
         <CommonTypography variant="small" color="secondaryContent">
-          {`+${sum(lastCycleDelta)}`}
+          {`+${formatMoney(lastCycleDelta)}`}
         </CommonTypography>
       )}
     </View>

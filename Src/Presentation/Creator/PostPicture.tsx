@@ -59,12 +59,12 @@ export function PostPicture(props: { kind: PostKind; picture?: string; size: num
 /** How often a post was seen, liked and commented on. */
 export function PostFigures(props: { views?: number; likes?: number; comments?: number }) {
   const { views, likes, comments } = props
-  const { count } = useEarningsFormat()
+  const { formatCount } = useEarningsFormat()
   return (
     <View style={styles.figures}>
-      <Count icon="eye-outline" value={count(views)} />
-      <Count icon="heart-outline" value={count(likes)} />
-      <Count icon="chatbubble-outline" value={count(comments)} />
+      <Count icon="eye-outline" value={formatCount(views)} />
+      <Count icon="heart-outline" value={formatCount(likes)} />
+      <Count icon="chatbubble-outline" value={formatCount(comments)} />
     </View>
   )
 }

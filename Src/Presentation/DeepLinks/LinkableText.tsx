@@ -37,7 +37,7 @@ interface LinkableTextProps {
   /** Whether this press was a long press: its end must not open a link or unfold the text. */
   isLongPress?(): boolean
   /** Turns phone numbers and e-mail addresses into links too. */
-  hasContacts?: boolean
+  linksPhoneAndEmail?: boolean
   /** Folds a longer text to its first 120 characters until the user unfolds it. */
   expandable?: boolean
   /** With `expandable`: starts unfolded, for screens that people open to read the text. */
@@ -55,7 +55,7 @@ export function LinkableText({
   onLinkLongPress,
   onLinkPressIn,
   isLongPress,
-  hasContacts = false,
+  linksPhoneAndEmail = false,
   expandable = false,
   isOpenAtFirst = false,
 }: LinkableTextProps) {
@@ -86,7 +86,7 @@ export function LinkableText({
   const isFolded = isLong && !unfolded
   // A press anywhere on the text unfolds it: "See more" alone is too small for a finger.
   const unfold = () => !isLongPress?.() && setUnfolded(true)
-  const spans = hasContacts ? linkContacts(parseSpans(text)) : parseSpans(text)
+  const spans = linksPhoneAndEmail ? linkContacts(parseSpans(text)) : parseSpans(text)
   const defaultColour = linkColor ?? palette.primaryText
   return (
     <CommonTypography

@@ -1,7 +1,7 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { DashboardRoute, NestedScreen } from '@/Core/Navigation/routes'
 import { openUnlistedChat } from '@/Presentation/Messages/openChat'
-import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
+import { openScreenForUpload } from '@/Presentation/Uploads/uploadPlace'
 import { createVideoKey } from '@/Services/Dodar/videoRouteCache'
 import type { DeepLinkRoute } from './DeepLinkRoute'
 
@@ -103,7 +103,7 @@ function openInMainApp(
       )
       break
     case 'upload':
-      openUploadPlace(route.kind)
+      openScreenForUpload(route.kind)
       break
     case 'story': {
       const params = { storyId: route.storyId, actsAs }

@@ -9,10 +9,11 @@ export function useGifSearch() {
   const list = usePagedList<Gif>(text, {
     keyOf: ({ id }) => id,
     async load({ offset, signal }) {
-      const { gifs, received, total } = await fetchGifs(text, offset, signal)
+      const { gifs, receivedCount, total } = await fetchGifs(text, offset, signal)
       const hasMore =
-        received > 0 && (total > 0 ? offset + received < total : received === GIFS_PER_PAGE)
-      return { rows: gifs, received, hasMore }
+        receivedCount > 0 &&
+        (total > 0 ? offset + receivedCount < total : receivedCount === GIFS_PER_PAGE)
+      return { rows: gifs, receivedCount, hasMore }
     },
     keepsPrevious: true,
   })

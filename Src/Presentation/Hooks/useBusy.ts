@@ -4,7 +4,7 @@ import { useRef, useState } from 'react'
 export function useBusy(): [busy: boolean, run: (job: () => Promise<void>) => Promise<void>] {
   const [busy, setBusy] = useState(false)
   const isRunning = useRef(false)
-  const run = async (job: () => Promise<void>) => {
+  const runUnlessBusy = async (job: () => Promise<void>) => {
     // A second press can come before the button renders as disabled.
     if (isRunning.current) return
     isRunning.current = true
@@ -16,5 +16,5 @@ export function useBusy(): [busy: boolean, run: (job: () => Promise<void>) => Pr
       setBusy(false)
     }
   }
-  return [busy, run]
+  return [busy, runUnlessBusy]
 }

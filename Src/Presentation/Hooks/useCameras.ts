@@ -10,7 +10,7 @@ type PermissionKind = 'camera' | 'microphone'
 interface Cameras {
   /** The camera permission; `undefined`: not known yet. */
   isAllowed?: boolean
-  found?: CameraInfo[]
+  cameras?: CameraInfo[]
   /** The microphone permission. Without it videos are recorded without sound. */
   hasMicrophone?: boolean
   ask(kind?: PermissionKind): Promise<void>
@@ -38,11 +38,11 @@ export function useCameras(isEnabled = true): Cameras {
 
   const refresh = useCallback(async (permissionStatus: ReturnType<typeof permission>) => {
     const isAllowed = (await permissionStatus) === 'granted'
-    const [found, microphone] = await Promise.all([
+    const [cameras, microphone] = await Promise.all([
       isAllowed ? findCameras() : undefined,
       permission('microphone'),
     ])
-    setState({ isAllowed, found, hasMicrophone: microphone === 'granted' })
+    setState({ isAllowed, cameras, hasMicrophone: microphone === 'granted' })
   }, [])
 
   useEffect(() => {

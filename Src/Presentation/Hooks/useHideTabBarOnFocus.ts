@@ -5,18 +5,18 @@ import { createListeners } from '@/Platform/listeners'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 /** How many focused screens hide the tab bar: up to two while one screen replaces another. */
-let hidingScreens = 0
+let hidingScreenCount = 0
 const listeners = createListeners()
 
-function changeHidingScreens(delta: number) {
-  hidingScreens += delta
+function changeHidingScreenCount(delta: number) {
+  hidingScreenCount += delta
   listeners.notify()
 }
 
 /** The style of the tab bar: hidden or not, in the colours of the current theme. */
 export function useTabBarStyle(): ViewStyle {
   const palette = useDravikTheme()
-  const isHidden = useSyncExternalStore(listeners.add, () => hidingScreens > 0)
+  const isHidden = useSyncExternalStore(listeners.add, () => hidingScreenCount > 0)
   if (isHidden) return { display: 'none' }
   return {
     display: 'flex',
@@ -36,8 +36,8 @@ export function useHideTabBarOnFocus(): void {
       let ancestor = navigation.getParent()
       while (ancestor && ancestor.getState()?.type !== 'tab') ancestor = ancestor.getParent()
       if (!ancestor) return
-      changeHidingScreens(1)
-      return () => changeHidingScreens(-1)
+      changeHidingScreenCount(1)
+      return () => changeHidingScreenCount(-1)
     }, [navigation]),
   )
 }

@@ -15,7 +15,7 @@ interface LoadNoticeProps {
   /** Shown if there is no `problem`, such as for an empty list. */
   icon?: IconName
   /** Replaces the icon. */
-  mark?: ReactElement
+  customIcon?: ReactElement
   /** Without an icon and with less padding, for a notice next to other content. */
   isSmall?: boolean
   onRetry?(): void
@@ -31,7 +31,7 @@ const REASONS = {
 
 /** A message shown instead of content, such as when it failed to load or there is none. */
 export function LoadNotice(props: LoadNoticeProps) {
-  const { title, problem, message, icon = 'file-tray-outline', mark, onRetry, action } = props
+  const { title, problem, message, icon = 'file-tray-outline', customIcon, onRetry, action } = props
   const { isSmall = false } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -39,7 +39,7 @@ export function LoadNotice(props: LoadNoticeProps) {
   return (
     <View role="status" aria-live="polite" style={[styles.page, isSmall && styles.small]}>
       {!isSmall &&
-        (mark ?? (
+        (customIcon ?? (
           <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
             <Icon
               name={problem ? 'cloud-offline-outline' : icon}

@@ -14,40 +14,47 @@ interface LoadedProps<Value> {
   /** Replaces the spinner of the first load. It is not wrapped in `frame`. */
   placeholder?: ReactElement
   /** The record is only a part of a page: a failed first load takes a single line. */
-  isPart?: boolean
+  hasShortError?: boolean
   /**
    * Wraps the spinner or message shown instead of the record, such as to add the screen's header.
    * If set, `children` has to render the line for a failed refresh, which it gets as `outOfDate`.
    */
-  frame?(notice: ReactElement): ReactElement
-  children(value: Value, outOfDate?: ReactElement): ReactNode
+  wrapNotice?(notice: ReactElement): ReactElement
+  children(value: Value, outOfDateLine?: ReactElement): ReactNode
 }
 
 /** Renders a record, or else its spinner, its error with a retry button or "does not exist". */
 export function Loaded<Value>(props: LoadedProps<Value>): ReactNode {
-  const { record, texts = {}, placeholder, isPart, frame = (notice) => notice, children } = props
+  const {
+    record,
+    texts = {},
+    placeholder,
+    hasShortError,
+    wrapNotice = (notice) => notice,
+    children,
+  } = props
   const { t } = useTranslation()
   const { value, problem, isMissing } = record
   const retry = props.onRetry ?? (() => void record.refresh())
   if (value !== undefined) {
     const text = texts.outOfDate ?? t('shared.outOfDate')
-    const outOfDate = problem && <RetryLine text={text} onRetry={retry} />
-    if (props.frame) return children(value, outOfDate)
+    const outOfDateLine = problem && <RetryLine text={text} onRetry={retry} />
+    if (props.wrapNotice) return children(value, outOfDateLine)
     return (
       <>
-        {outOfDate}
+        {outOfDateLine}
         {children(value)}
       </>
     )
   }
   if (problem) {
     const { failed = t('shared.notLoaded') } = texts
-    if (isPart) return <RetryLine text={failed} onRetry={retry} />
-    return frame(<LoadNotice title={failed} problem={problem} onRetry={retry} />)
+    if (hasShortError) return <RetryLine text={failed} onRetry={retry} />
+    return wrapNotice(<LoadNotice title={failed} problem={problem} onRetry={retry} />)
   }
   if (isMissing) {
     const { none = t('shared.notShown'), whyNone, icon } = texts
-    return frame(<LoadNotice title={none} message={whyNone} icon={icon} />)
+    return wrapNotice(<LoadNotice title={none} message={whyNone} icon={icon} />)
   }
-  return placeholder ?? frame(<Spinner />)
+  return placeholder ?? wrapNotice(<Spinner />)
 }

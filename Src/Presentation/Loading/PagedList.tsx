@@ -28,7 +28,7 @@ interface PagedListProps<Row> extends Pick<ListProps<Row>, ForwardedProp> {
   /** Texts for an empty list and for a failed load. */
   texts: { none: string; whyNone?: string; icon?: IconName; failed?: string }
   /** Replaces the icon above the text of an empty list. */
-  emptyMark?: ReactElement
+  emptyIcon?: ReactElement
   /** Shown while an empty list loads; by default a spinner. */
   placeholder?: ReactElement
   /** Replaces everything below the `header`: rows, spinners and messages. */
@@ -37,9 +37,9 @@ interface PagedListProps<Row> extends Pick<ListProps<Row>, ForwardedProp> {
 
 /** Renders a paged list with its spinners, errors, empty text and pull-to-refresh. */
 export function PagedList<Row>(props: PagedListProps<Row>) {
-  const { list, onRetry, texts, emptyMark, placeholder, replacement, header, ...rest } = props
+  const { list, onRetry, texts, emptyIcon, placeholder, replacement, header, ...rest } = props
   const { t } = useTranslation()
-  const { phase, problem, isSilent, keyOf, refresh, invalidate, more } = list
+  const { phase, problem, isSilentRefresh, keyOf, refresh, invalidate, more } = list
   const rows = replacement ? [] : list.rows
   const failed = texts.failed ?? t('shared.notLoaded')
   const isEmpty = rows.length === 0
@@ -76,7 +76,7 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
             title={texts.none}
             message={texts.whyNone}
             icon={texts.icon}
-            mark={emptyMark}
+            customIcon={emptyIcon}
           />
         ) : (
           (placeholder ?? <Spinner />)
@@ -89,7 +89,7 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
           <RetryLine text={t('shared.noMoreLoaded')} onRetry={more} />
         ) : undefined
       }
-      refreshing={phase === 'refreshing' && !isSilent}
+      refreshing={phase === 'refreshing' && !isSilentRefresh}
       onRefresh={refresh}
       onEnd={replacement ? undefined : more}
     />

@@ -28,18 +28,18 @@ export interface RowSource<Row> {
    * The first page for the first render, if it is in memory. The first `load` must return it too,
    * without a promise.
    */
-  ready?(): Page<Row> | undefined
+  getReadyPage?(): Page<Row> | undefined
   /**
    * Merges a page into `rows`: the rows shown so far, or none in a refresh. Must return `rows`
    * itself if the page adds nothing. By default new rows are appended.
    */
-  join?(rows: Row[], page: Row[]): Row[]
+  mergePage?(rows: Row[], page: Row[]): Row[]
   /** The cached rows: shown until the first page has loaded. */
-  stored?(): Row[] | null
+  getCached?(): Row[] | null
   /** Show the cached rows only if the first load fails or is slow. */
-  storedIsLastResort?: boolean
+  cacheIsLastResort?: boolean
   /** Caches the rows after each successful load. */
-  store?(rows: Row[]): void
+  saveToCache?(rows: Row[]): void
   /** While a new list loads, keep showing the previous list's rows, as in a search. */
   keepsPrevious?: boolean
   /** With fewer rows than this the next page loads without scrolling; default: 10. */
@@ -71,52 +71,58 @@ export function createPagedList<Row>() {
   /** `begin` has already prepared the state for the first load. */
   let isPrepared = false
 
-  function firstRows({ keepsPrevious, storedIsLastResort, stored }: RowSource<Row>): Row[] {
+  function initialRows({ keepsPrevious, cacheIsLastResort, getCached }: RowSource<Row>): Row[] {
     if (keepsPrevious) return state.rows
-    return (!storedIsLastResort && stored?.()) || []
+    return (!cacheIsLastResort && getCached?.()) || []
   }
 
-  async function load(phase: LoadPhase, isSilent = false) {
+  async function load(phase: LoadPhase, isSilentRefresh = false) {
     if (!current) return
     const { source } = current
-    const { keyOf, join, minRows = 10 } = source
+    const { keyOf, mergePage, minRows = 10 } = source
     const wasPrepared = isPrepared
     isPrepared = false
     const loadId = wasPrepared ? state.loadId : state.loadId + 1
-    const stored = () => source.stored?.() ?? null
+    const getCachedRows = () => source.getCached?.() ?? null
     abortController?.abort()
     abortController = new AbortController()
     const { signal } = abortController
-    const rows = phase === 'loading' ? firstRows(source) : []
-    if (!wasPrepared) dispatch({ type: 'started', loadId, phase, rows, isSilent })
-    const showStored = () => dispatch({ type: 'late', loadId, stored: stored() })
+    const rows = phase === 'loading' ? initialRows(source) : []
+    if (!wasPrepared) dispatch({ type: 'started', loadId, phase, rows, isSilentRefresh })
+    const showCachedRows = () => dispatch({ type: 'late', loadId, cachedRows: getCachedRows() })
     const timer =
-      phase === 'loading' && source.storedIsLastResort
-        ? setTimeout(showStored, SLOW_LOAD_MS)
+      phase === 'loading' && source.cacheIsLastResort
+        ? setTimeout(showCachedRows, SLOW_LOAD_MS)
         : undefined
     const isNextPage = phase === 'loadingMore'
     const request = {
       rows: state.rows,
       offset: isNextPage ? state.offset : 0,
-      page: isNextPage ? state.pages + 1 : 1,
+      page: isNextPage ? state.pageCount + 1 : 1,
       signal,
     }
     try {
       const result = source.load(request)
       const page = result instanceof Promise ? await result : result
       const isApplied = wasPrepared && state.phase === 'ready' && page === result
-      if (!isApplied) dispatch({ type: 'arrived', loadId, page, keyOf, join })
+      if (!isApplied) dispatch({ type: 'arrived', loadId, page, keyOf, mergePage })
     } catch (error) {
       if (state.loadId !== loadId) return
       console.warn('Loading a list failed:', error)
       const isPreviousList = phase === 'loading' && source.keepsPrevious
       const problem = loadProblemOf(error)
-      return dispatch({ type: 'failed', loadId, problem, stored: stored(), isPreviousList })
+      return dispatch({
+        type: 'failed',
+        loadId,
+        problem,
+        cachedRows: getCachedRows(),
+        isPreviousList,
+      })
     } finally {
       clearTimeout(timer)
     }
     if (state.loadId !== loadId) return
-    source.store?.(state.rows)
+    source.saveToCache?.(state.rows)
     if (needsNextPage(state, minRows)) void load('loadingMore')
     else if (needsRefetch) {
       needsRefetch = false
@@ -137,23 +143,23 @@ export function createPagedList<Row>() {
   }
 
   return {
-    read: () => state,
+    getState: () => state,
     subscribe: listeners.add,
     /**
      * Prepares the state for the first render. Sends no request: React may render a screen several
      * times before it mounts.
      */
-    begin(source: RowSource<Row>) {
+    prepare(source: RowSource<Row>) {
       isPrepared = true
-      const { keyOf, join } = source
+      const { keyOf, mergePage } = source
       state = reduceList(state, {
         type: 'started',
         loadId: 1,
         phase: 'loading',
-        rows: firstRows(source),
+        rows: initialRows(source),
       })
-      const page = source.ready?.()
-      if (page) state = reduceList(state, { type: 'arrived', loadId: 1, page, keyOf, join })
+      const page = source.getReadyPage?.()
+      if (page) state = reduceList(state, { type: 'arrived', loadId: 1, page, keyOf, mergePage })
     },
     /** Loads the list called `name`. If it is open already, only its `source` is replaced. */
     open(name: string, source: RowSource<Row>) {
@@ -173,11 +179,12 @@ export function createPagedList<Row>() {
      * of an empty list: its end is always in view, so it would retry endlessly.
      */
     more() {
-      const { phase, rows, isSilent, hasEnded, offset } = state
+      const { phase, rows, isSilentRefresh, hasEnded, offset } = state
       const hasFailed = phase === 'failed' || phase === 'moreFailed'
       // A silent refetch can take half a minute on a slow network: load the next page first, then
       // refetch. An `offset` of 0 means that the rows are from the cache: wait for the first page.
-      const isRefetching = phase === 'refreshing' && isSilent === true && !hasEnded && offset > 0
+      const isRefetching =
+        phase === 'refreshing' && isSilentRefresh === true && !hasEnded && offset > 0
       if (phase !== 'ready' && !((hasFailed || isRefetching) && rows.length)) return
       needsRefetch ||= isRefetching
       void load('loadingMore')

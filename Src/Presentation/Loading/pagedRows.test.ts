@@ -17,20 +17,20 @@ const starts = (run: number, phase: 'loading' | 'refreshing' | 'loadingMore'): L
   loadId: run,
   phase,
 })
-const arrives = (run: number, keys: string, received?: number): Letters => ({
+const arrives = (run: number, keys: string, receivedCount?: number): Letters => ({
   type: 'arrived',
   loadId: run,
-  page: { rows: [...keys], received },
+  page: { rows: [...keys], receivedCount },
   keyOf,
 })
 const fails = (run: number, stored: string | null = null, isPreviousList = false): Letters => ({
   type: 'failed',
   loadId: run,
   problem: 'connection',
-  stored: stored === null ? null : [...stored],
+  cachedRows: stored === null ? null : [...stored],
   isPreviousList,
 })
-const late: Letters = { type: 'late', loadId: 1, stored: [...'xyz'] }
+const late: Letters = { type: 'late', loadId: 1, cachedRows: [...'xyz'] }
 const after = (...events: Letters[]) => events.reduce<PagedRows<string>>(reduceList, INITIAL_LIST)
 
 const first = [starts(1, 'loading'), arrives(1, 'abc')]
@@ -113,7 +113,7 @@ const renews = (run: number): Letters => ({
   type: 'started',
   loadId: run,
   phase: 'refreshing',
-  isSilent: true,
+  isSilentRefresh: true,
 })
 
 it.each<[string, Letters[], number]>([

@@ -17,10 +17,10 @@ export function usePagedList<Row>(
 ): PagedListState<Row> {
   const [list] = useState(() => {
     const newList = createPagedList<Row>()
-    if (name !== null) newList.begin(source)
+    if (name !== null) newList.prepare(source)
     return newList
   })
-  const state = useSyncExternalStore(list.subscribe, list.read)
+  const state = useSyncExternalStore(list.subscribe, list.getState)
   useEffect(() => {
     if (name !== null) list.open(name, source)
   })

@@ -6,9 +6,9 @@ interface RecordSource<Value> {
   /** Null: the server has no such record. */
   load(signal: AbortSignal): Promise<Value | null>
   /** The record from a cache or the previous screen: shown until the first load has succeeded. */
-  stored?(): Value | null | undefined
+  getCached?(): Value | null | undefined
   /** Caches the record after each successful load; `undefined`: the server has none. */
-  store?(value: Value | undefined): void
+  saveToCache?(value: Value | undefined): void
 }
 
 export interface RecordState<Value> {
@@ -45,7 +45,7 @@ const constantKey = () => 'it'
  */
 export function useRecord<Value>(
   name: string | null,
-  { load, stored, store }: RecordSource<Value>,
+  { load, getCached, saveToCache }: RecordSource<Value>,
 ): RecordState<Value> {
   const list = usePagedList<Value>(name, {
     keyOf: constantKey,
@@ -53,17 +53,17 @@ export function useRecord<Value>(
       const value = await load(signal)
       return { rows: value === null ? [] : [value], hasMore: false }
     },
-    stored: () => {
-      const value = stored?.()
+    getCached: () => {
+      const value = getCached?.()
       return value === null || value === undefined ? null : [value]
     },
-    store: ([value]) => store?.(value),
+    saveToCache: ([value]) => saveToCache?.(value),
   })
-  const { rows, phase, problem, isSilent, refresh, refetch, invalidate, change } = list
+  const { rows, phase, problem, isSilentRefresh, refresh, refetch, invalidate, change } = list
   return {
     value: rows[0],
     isLoading: name !== null && phase === 'loading',
-    isRefreshing: phase === 'refreshing' && !isSilent,
+    isRefreshing: phase === 'refreshing' && !isSilentRefresh,
     isFetching: name !== null && (phase === 'loading' || phase === 'refreshing'),
     isMissing: rows.length === 0 && getEmptyReason(list) === 'none',
     problem,

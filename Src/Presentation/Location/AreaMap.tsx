@@ -3,7 +3,7 @@ import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } f
 import { WebPage, type WebPageHandle } from '@/Platform/webPages/WebPage'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { readPageMessage } from './readPageMessage'
+import { parseMapMessage } from './readPageMessage'
 import { useMapHtml } from './useMapHtml'
 
 interface AreaMapProps {
@@ -48,7 +48,7 @@ export function AreaMap({ lat, lng, radiusKm, color, onSelect, style }: AreaMapP
   }, [isLoaded, radiusKm])
 
   const onMessage = (text: string) => {
-    const message = readPageMessage(text)
+    const message = parseMapMessage(text)
     if (message?.type !== 'selection') return
     shownPoint.current = { lat: message.lat, lng: message.lng }
     onSelect(message.lat, message.lng)

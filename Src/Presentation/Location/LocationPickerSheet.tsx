@@ -12,7 +12,7 @@ import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { buildFormData } from '@/Services/buildFormData'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
-import { recordSaved } from '@/Services/Users/justSaved'
+import { rememberSavedFields } from '@/Services/Users/justSaved'
 import { updateUserProfile } from '@/Services/Users/profile'
 import { appLocation } from './appLocation'
 import { PlaceOnMap } from './PlaceOnMap'
@@ -36,8 +36,8 @@ export function LocationPickerSheet({ visible, onClose, onSaved }: LocationPicke
 
 function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>) {
   const { t } = useTranslation()
-  const [start] = useState(appLocation)
-  const picked = usePickedPlace(start)
+  const [initialLocation] = useState(appLocation)
+  const picked = usePickedPlace(initialLocation)
   const userId = useTypedSelector((state) => personId(state.user.user))
   const [isSaving, setSaving] = useState(false)
   const isMounted = useIsMounted()
@@ -53,12 +53,12 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
         showAlert(t('places.nothingChosenTitle'), t('places.nothingChosenMessage'))
         return
       }
-      start.setLocation(lat, lng, address)
+      initialLocation.setLocation(lat, lng, address)
       if (currentToken() && userId) {
         throwIfSessionEnded(session)
         const place = { location: address, latitude: lat, longitude: lng }
         await updateUserProfile(userId, buildFormData(place))
-        recordSaved(place)
+        rememberSavedFields(place)
         clearFetchMeCache()
       }
       onSaved?.({ address, latitude: lat, longitude: lng })

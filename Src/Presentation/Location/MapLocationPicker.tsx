@@ -13,7 +13,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { coordinatesText } from '@/Services/Places/places'
 import { DHAKA } from './appLocation'
 import type { PickedLocation } from './pickedLocation'
-import { readPageMessage } from './readPageMessage'
+import { parseMapMessage } from './readPageMessage'
 import { useMapHtml } from './useMapHtml'
 
 interface MapLocationPickerProps {
@@ -58,17 +58,17 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
   const html = useMapHtml(({ buildCrosshairHtml }) => buildCrosshairHtml(lat, lng))
   const page = useRef<WebPageHandle>(null)
   const [isLoaded, setLoaded] = useState(false)
-  const [isPicking, setPicking] = useState(false)
+  const [isConfirming, setConfirming] = useState(false)
   /** Empty while the address is being looked up; `null`: it was not found. */
   const [address, setAddress] = useState<string | null>('')
 
   const onMessage = (text: string) => {
-    const message = readPageMessage(text)
+    const message = parseMapMessage(text)
     if (message?.type === 'addressUpdate') setAddress(message.address)
     if (message?.type === 'error') setAddress(null)
     if (message?.type !== 'confirm') return
     const { latitude, longitude, address: found } = message
-    setPicking(false)
+    setConfirming(false)
     // Without an address use the coordinates: an empty address would clear the field.
     onSelect({ latitude, longitude, address: found || coordinatesText(latitude, longitude) })
     onClose()
@@ -111,10 +111,10 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
         </SpokenText>
         <CommonButton
           label={t('places.pickThis')}
-          loading={isPicking}
+          loading={isConfirming}
           disabled={!isLoaded}
           onPress={() => {
-            setPicking(true)
+            setConfirming(true)
             page.current?.call('confirmSelection')
           }}
         />

@@ -1,7 +1,7 @@
 import { settings } from '@/Core/settings'
 import { platformTheme } from '@/Platform/look/look'
 import { DHAKA } from './appLocation'
-import type { AreaConfig, CrosshairConfig, PageServices } from './pages/mapPage.types'
+import type { AreaConfig, CrosshairConfig, MapServiceUrls } from './pages/mapPage.types'
 import { script, style } from './pages/pageCode'
 
 interface AreaMapOptions {
@@ -60,7 +60,7 @@ const escapeHtml = (text: string): string => text.replace(/&/g, '&amp;').replace
 const toScriptJson = (value: unknown): string => JSON.stringify(value).replace(/</g, '\\u003c')
 
 function buildPage(body: string, start: { call: string; config: AreaConfig | CrosshairConfig }) {
-  const services: PageServices = {
+  const serviceUrls: MapServiceUrls = {
     cartoTilesUrl: settings.cartoTilesUrl,
     osmTilesUrl: settings.osmTilesUrl,
     geocodingUrl: settings.geocodingUrl,
@@ -76,7 +76,7 @@ function buildPage(body: string, start: { call: string; config: AreaConfig | Cro
 ${body}
 <script>${script}</script>
 <script>addEventListener('load', function () {
-  ${start.call}(${toScriptJson(start.config)}, ${toScriptJson(services)})
+  ${start.call}(${toScriptJson(start.config)}, ${toScriptJson(serviceUrls)})
 })</script>
 </body>
 </html>`

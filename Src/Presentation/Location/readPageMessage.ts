@@ -2,7 +2,7 @@ import { isRecord } from '@/Core/records'
 import type { MapPageMessage } from './pages/mapPage.types'
 
 /** Parses a message from a map page; `undefined` if it is malformed. */
-export function readPageMessage(text: string): MapPageMessage | undefined {
+export function parseMapMessage(text: string): MapPageMessage | undefined {
   try {
     const message: unknown = JSON.parse(text)
     if (isRecord(message) && readPoint(message).every(Number.isFinite)) {

@@ -36,7 +36,7 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
   const [isFindingAddress, setFindingAddress] = useState(false)
   const [isLocating, setLocating] = useState(false)
   const [notLocated, setNotLocated] = useState(false)
-  const [addresses] = useState(() =>
+  const [addressLookup] = useState(() =>
     createAddressLookup(
       (point) => findAddress(point, language),
       (address) => {
@@ -50,9 +50,9 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
   useEffect(
     () => () => {
       pickCount.current += 1
-      addresses.stop()
+      addressLookup.stop()
     },
-    [addresses],
+    [addressLookup],
   )
 
   const pick = (lat: number, lng: number) => {
@@ -61,7 +61,7 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
     updatePlace({ lat, lng, address: coordinatesText(lat, lng) })
     setFindingAddress(true)
     setNotLocated(false)
-    addresses.request({ lat, lng })
+    addressLookup.request({ lat, lng })
   }
 
   const locate = async () => {
@@ -86,7 +86,7 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
 
   const waitForPlace = async () => {
     const current = latest.current
-    return { ...current, address: (await addresses.waitForLatest()) ?? current.address }
+    return { ...current, address: (await addressLookup.waitForLatest()) ?? current.address }
   }
 
   return { place, isFindingAddress, isLocating, notLocated, pick, locate, waitForPlace }

@@ -66,17 +66,17 @@ export async function isOwnMessage(event: unknown): Promise<boolean> {
 function senderName({ sender, senderPage, senderPageId }: AnyRecord, chat?: Conversation) {
   const isPage = isRecord(senderPage) || trimText(senderPageId) !== ''
   const name = parseName(recordOrEmpty(isPage ? senderPage : sender).name) || chat?.peerName
-  return name || translator.texts()('feed.newMessage')
+  return name || translator.getT()('feed.newMessage')
 }
 
 let lastAnnouncedId: unknown
 
 /** Lets a screen reader announce a message in the open chat, if the app is in the foreground. */
-function announceAloud(event: AnyRecord, chat: Conversation): void {
+function announceToScreenReader(event: AnyRecord, chat: Conversation): void {
   // The server may send a message twice: to the chat's room and to the user's own.
   if (event.id === lastAnnouncedId || appState() !== 'active') return
   lastAnnouncedId = event.id
-  const text = toRelativePreview(contentOf(event), translator.texts())
+  const text = toRelativePreview(contentOf(event), translator.getT())
   AccessibilityInfo.announceForAccessibility(`${senderName(event, chat)}: ${text}`)
 }
 
@@ -88,9 +88,9 @@ export function announceMessage(event: unknown): void {
   if (!isRecord(event) || isAppLocked()) return
   const chatId = String(event.chatId ?? '')
   const openChat = getOpenChat()
-  if (openChat?.chatId === chatId) return void announceAloud(event, openChat)
+  if (openChat?.chatId === chatId) return void announceToScreenReader(event, openChat)
   if (isChatOnScreen((chat) => chat.chatId === chatId)) return
-  const t = translator.texts()
+  const t = translator.getT()
   const isGif = contentOf(event).kind === 'gif'
   showToast({
     title: senderName(event, messageStore().findByChatId(chatId)),

@@ -10,5 +10,5 @@ export const draftOf = (conversationId: string): string => String(drafts.read(co
 export const useDraft = (conversationId: string): string =>
   useSyncExternalStore(drafts.subscribe, () => draftOf(conversationId))
 
-export const keepDraft = (conversationId: string, text: string): void =>
+export const saveDraft = (conversationId: string, text: string): void =>
   drafts.keep(conversationId, text)

@@ -1,12 +1,12 @@
-import { ageText } from '@/Presentation/Translations/ages'
+import { formatTimeAgo } from '@/Presentation/Translations/ages'
 import { clockText, dayText, isSameDay, shortWeekday } from '@/Presentation/Translations/dates'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { Presence } from '@/Services/Messages/presence'
 import type { Conversation, MessageContent, MessagePreview } from '@/Services/Messages/records'
 
-type Texts = Lookup<'homeScreen'>
+type Translate = TranslateFunction<'homeScreen'>
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -23,7 +23,7 @@ const KIND_TEXTS = {
 } as const
 
 /** A message as a short text: its own text, or its kind, such as "Photo". */
-export const toRelativePreview = (content: MessageContent, t: Texts): string =>
+export const toRelativePreview = (content: MessageContent, t: Translate): string =>
   content.kind === 'text' ? content.text.trim() : t(`messages.${KIND_TEXTS[content.kind]}`)
 
 /** The newest message that is not sent yet; if there is none, the last message of the chat. */
@@ -47,13 +47,13 @@ export const sortConversations = (conversations: readonly Conversation[]): Conve
   })
 
 /** The message from `newestMessageOf` as text; without one, an invitation to start chatting. */
-export function newestMessageText(conversation: Conversation, t: Texts): string {
+export function newestMessageText(conversation: Conversation, t: Translate): string {
   const newest = newestMessageOf(conversation)
   return newest ? toRelativePreview(newest.content, t) : t('messages.startChatting')
 }
 
 /** Like `newestMessageText`, but says if the message is the user's own or not sent yet. */
-export function newestMessageLine(conversation: Conversation, t: Texts): string {
+export function newestMessageLine(conversation: Conversation, t: Translate): string {
   const text = newestMessageText(conversation, t)
   if (conversation.unsent) return t('messages.notSentYet', { text })
   const { isOwn, content } = newestMessageOf(conversation) ?? {}
@@ -61,7 +61,7 @@ export function newestMessageLine(conversation: Conversation, t: Texts): string 
 }
 
 /** The time in a row of the inbox, as short as possible: "5m", "10:30 AM" or a weekday. */
-export function inboxTime(at: string, t: Texts, language: Language, now: number): string {
+export function inboxTime(at: string, t: Translate, language: Language, now: number): string {
   const time = Date.parse(at)
   if (Number.isNaN(time)) return ''
   const age = now - time
@@ -76,8 +76,8 @@ export function inboxTime(at: string, t: Texts, language: Language, now: number)
 }
 
 /** The age of a message request in hours or days; "Now" during the first hour. */
-export const requestAge = (at: string, t: Texts, language: Language, now: number): string =>
-  ageText(
+export const requestAge = (at: string, t: Translate, language: Language, now: number): string =>
+  formatTimeAgo(
     at,
     {
       justNow: () => t('messages.now'),
@@ -89,7 +89,7 @@ export const requestAge = (at: string, t: Texts, language: Language, now: number
     now,
   )
 
-const LAST_SEEN = [
+const LAST_SEEN_UNITS = [
   { maxAge: HOUR, unit: MINUTE, key: 'seenMinutesAgo' },
   { maxAge: DAY, unit: HOUR, key: 'seenHoursAgo' },
   { maxAge: Number.POSITIVE_INFINITY, unit: DAY, key: 'seenDaysAgo' },
@@ -98,7 +98,7 @@ const LAST_SEEN = [
 /** The line at the top of a chat: whether the other person is online, or when they last were. */
 export function presenceLine(
   { isOnline, lastSeenAt }: Presence,
-  t: Texts,
+  t: Translate,
   language: Language,
   now: number,
 ): string {
@@ -106,6 +106,6 @@ export function presenceLine(
   const age = now - Date.parse(lastSeenAt ?? '')
   if (Number.isNaN(age)) return t('messages.offline')
   if (age < 2 * MINUTE) return t('messages.seenJustNow')
-  const { unit, key } = LAST_SEEN.find(({ maxAge }) => age < maxAge) ?? LAST_SEEN[2]
+  const { unit, key } = LAST_SEEN_UNITS.find(({ maxAge }) => age < maxAge) ?? LAST_SEEN_UNITS[2]
   return t(`messages.${key}`, { count: formatDigits(Math.floor(age / unit), language) })
 }

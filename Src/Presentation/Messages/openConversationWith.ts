@@ -7,8 +7,8 @@ import { type ConversationPeer, ensureMessageConversation } from '@/Services/Mes
 import { messageStore } from '@/Services/Messages/messageStore'
 import { sendMessageInConversation } from '@/Services/Messages/outbox'
 import type { Conversation, PersistedPostPayload } from '@/Services/Messages/records'
-import { MessagesDisabled, writePermission } from '@/Services/Messages/whoMayWrite'
-import { draftOf, keepDraft } from './drafts'
+import { getWritePermission, MessagesDisabled } from '@/Services/Messages/whoMayWrite'
+import { draftOf, saveDraft } from './drafts'
 import { newestMessageOf } from './messageTexts'
 
 /** A post to share into the chat. A message request only gets its `link`, as a draft. */
@@ -27,7 +27,7 @@ interface OpenOptions {
  * Sends the post into an ordinary chat. A message request allows only one message: there the link
  * is put into the draft, so that the person can add their own text.
  */
-function sharePost({ link, ...post }: PostForChat, chat: Conversation) {
+function sendPostToChat({ link, ...post }: PostForChat, chat: Conversation) {
   const { id, status } = chat
   if (status === 'inbox') {
     const { content, isOwn } = newestMessageOf(chat) ?? {}
@@ -36,10 +36,10 @@ function sharePost({ link, ...post }: PostForChat, chat: Conversation) {
       sendMessageInConversation({ conversationId: id, content: { kind: 'post', post } })
     return
   }
-  const permission = writePermission(chat, messageStore().getCachedMessages(id))
+  const permission = getWritePermission(chat, messageStore().getCachedMessages(id))
   const draft = draftOf(id)
   if ((permission === 'request' || permission === 'everything') && !draft.includes(link))
-    keepDraft(id, `${link}\n${draft}`)
+    saveDraft(id, `${link}\n${draft}`)
 }
 
 /**
@@ -51,14 +51,14 @@ export async function openConversationWith(
   { senderPageId, post }: OpenOptions = {},
 ): Promise<void> {
   const { showAlert, showToast } = sessionDialogs()
-  const t = translator.texts()
+  const t = translator.getT()
   const { token, user } = Store.getState().user
   if (!token || !user) {
     return showAlert(t('postCard.signInTitle'), t('postCard.signInToMessage'))
   }
   try {
     const conversation = await ensureMessageConversation({ peer, senderPageId })
-    if (post) sharePost(post, conversation)
+    if (post) sendPostToChat(post, conversation)
     if (!appNavigationRef.isReady()) return
     appNavigationRef.navigate('MessageStack', {
       screen: 'MessageThreadScreen',

@@ -9,7 +9,7 @@ import {
 } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 import type { Thread } from '@/Services/Messages/threadMerge'
-import { isRealtimeAway, joinRoom, onRealtimeAway } from '@/Services/Realtime/realtime'
+import { isRealtimeAway, joinRoom, onRealtimeChange } from '@/Services/Realtime/realtime'
 
 const subscribe = (listener: () => void) => messageStore().subscribe(listener)
 
@@ -35,15 +35,16 @@ export const useLivePresence = (): ReadonlyMap<string, Presence> =>
   useWhileFocused(onPresenceChange, getAllPresence)
 
 /** Whether the live connection is lost, so that new messages do not arrive. */
-export const useIsDisconnected = (): boolean => useSyncExternalStore(onRealtimeAway, isRealtimeAway)
+export const useIsDisconnected = (): boolean =>
+  useSyncExternalStore(onRealtimeChange, isRealtimeAway)
 
 /** Subscribes to a person's online status while it is mounted. */
 export function PresenceSubscription({ userId }: { userId: string }) {
   useEffect(
     () =>
       joinRoom({
-        join: 'watch_presence',
-        leave: 'unwatch_presence',
+        joinEvent: 'watch_presence',
+        leaveEvent: 'unwatch_presence',
         id: userId,
         onEmpty: () => expireStatus(userId),
       }),
@@ -54,6 +55,9 @@ export function PresenceSubscription({ userId }: { userId: string }) {
 
 /** Subscribes to the live events of a chat while it is mounted. */
 export function ChatSubscription({ chatId }: { chatId: string }) {
-  useEffect(() => joinRoom({ join: 'join_chat', leave: 'leave_chat', id: chatId }), [chatId])
+  useEffect(
+    () => joinRoom({ joinEvent: 'join_chat', leaveEvent: 'leave_chat', id: chatId }),
+    [chatId],
+  )
   return null
 }

@@ -49,13 +49,13 @@ function Grid({ author, known: initialPhotos }: Pick<AllPhotosProps, 'author' | 
     keyOf: (url) => url,
     async load({ offset }) {
       const query = { limit: POSTS_PER_PAGE, offset }
-      const { posts, received } = await loadAuthorPosts(author, query)
+      const { posts, receivedCount } = await loadAuthorPosts(author, query)
       return {
         rows: extractPhotoUrlsFromPosts(posts),
-        received,
+        receivedCount,
       }
     },
-    stored: () => initialPhotos,
+    getCached: () => initialPhotos,
     minRows: 18,
   })
   const list = {

@@ -99,10 +99,10 @@ interface CountProps {
   /** If absent, the count is plain text. */
   onPress?(): void
   /** This viewer may not open the list, though others may: the count is dimmed. */
-  isClosed?: boolean
+  cannotOpen?: boolean
 }
 
-export function Count({ count, label, onPress, isClosed = false }: CountProps) {
+export function Count({ count, label, onPress, cannotOpen = false }: CountProps) {
   const { language } = useTranslation()
   const number = shortCount(count, language)
   return (
@@ -112,7 +112,7 @@ export function Count({ count, label, onPress, isClosed = false }: CountProps) {
       disabled={!onPress}
       onPress={onPress}
       hitSlop={6}
-      style={({ pressed }) => [pressed && styles.dimmed, isClosed && styles.dimmed]}
+      style={({ pressed }) => [pressed && styles.dimmed, cannotOpen && styles.dimmed]}
     >
       <CommonTypography variant="regular" fontFamily="Bold">
         {number}

@@ -11,7 +11,7 @@ import { getTasks } from '@/Services/Uploads/postUploadService'
  * The key of the warning about what signing out deletes. Drafts are only mentioned if no post or
  * message is waiting to be sent.
  */
-export function getLossWarning(): 'logoutUnsent' | 'logoutDraft' | undefined {
+export function logOutWarningKey(): 'logoutUnsent' | 'logoutDraft' | undefined {
   const isSending = getTasks().some(({ status }) => status !== 'success')
   if (isSending || messageStore().idsWithQueue().length > 0) return 'logoutUnsent'
   return hasUnsent(currentUserId()) ? 'logoutDraft' : undefined
@@ -24,13 +24,13 @@ interface Options {
 }
 
 export async function askToLogOut({ show = showAlert, onConfirm }: Options = {}): Promise<void> {
-  const t = translator.texts()
+  const t = translator.getT()
   let result: Promise<void> | undefined
   const startLogOut = () => {
     onConfirm?.()
     result = Store.dispatch(logOut())
   }
-  const message = t(`settingsScreen.alerts.${getLossWarning() ?? 'logoutMessage'}`)
+  const message = t(`settingsScreen.alerts.${logOutWarningKey() ?? 'logoutMessage'}`)
   await show(t('settingsScreen.alerts.logoutTitle'), message, [
     { text: t('dialogs.cancel'), style: 'cancel' },
     { text: t('settingsScreen.session.logout'), style: 'destructive', onPress: startLogOut },

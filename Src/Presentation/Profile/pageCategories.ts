@@ -1,4 +1,4 @@
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 
 /** Keys of the translations, by the English name that the server stores. */
 const KEYS = {
@@ -62,5 +62,5 @@ export const EDIT_PAGE_CATEGORIES: readonly PageCategory[] = [
 ]
 
 /** Translates a category; one that this version does not know stays as it is. */
-export const categoryLabel = (category: string, t: Lookup<'homeScreen'>): string =>
+export const categoryLabel = (category: string, t: TranslateFunction<'homeScreen'>): string =>
   category in KEYS ? t(`editProfile.categories.${KEYS[category as PageCategory]}`) : category

@@ -4,7 +4,7 @@ import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
 import { trimVideo } from '@/Platform/videos/trimVideo'
 import { readVideoInfo } from '@/Platform/videos/videoFacts'
 import { translator } from '@/Presentation/Translations/translator'
-import { waitUntilUnlocked } from '@/Services/AppLock/appLock'
+import { waitUntilAppUnlocked } from '@/Services/AppLock/appLock'
 
 const MIN_SEC = 1
 const MAX_SEC = 5
@@ -23,7 +23,7 @@ async function prepareProfileVideoUpload(video: PickedMedia): Promise<PickedMedi
     return { ...video, durationSec: Math.min(durationSec, MAX_SEC) }
   }
   const trimmed = await trimVideo(video.address, {
-    title: translator.texts()('editProfile.trimTitle'),
+    title: translator.getT()('editProfile.trimTitle'),
     minSec: MIN_SEC,
     maxSec: MAX_SEC,
   })
@@ -45,12 +45,12 @@ export async function pickProfileMedia(
   isPage: boolean,
   failureText: string,
 ): Promise<PickedMedia | null> {
-  const t = translator.texts()
+  const t = translator.getT()
   let isVideo = false
   try {
     const [picked] = (await pickMedia({ kinds: isPage ? 'photos' : 'both' })) ?? []
     if (!picked) return null
-    await waitUntilUnlocked()
+    await waitUntilAppUnlocked()
     isVideo = picked.kind === 'video'
     return isVideo
       ? await prepareProfileVideoUpload(picked)

@@ -1,6 +1,6 @@
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-const IMAGES = ['text', 'image-single', 'image-double', 'image-triple', 'image-quad']
+const TYPES_BY_PHOTO_COUNT = ['text', 'image-single', 'image-double', 'image-triple', 'image-quad']
 
 /** Aspect ratios beyond which a picture makes the card clearly taller or flatter. */
 const PORTRAIT = 0.95
@@ -19,6 +19,6 @@ export function getProfileItemType(post: FeedItem): string {
   if (template === 'flick') return 'post-flick'
   if (template === 'backgroundPost') return 'post-background'
   if (originalPost) return 'post-shared'
-  const type = `post-${IMAGES[images.length] ?? 'image-grid'}`
+  const type = `post-${TYPES_BY_PHOTO_COUNT[images.length] ?? 'image-grid'}`
   return images.length === 1 ? type + shapeSuffix(post.primaryMediaMeta?.aspectRatio) : type
 }

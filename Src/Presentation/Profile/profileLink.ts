@@ -20,7 +20,7 @@ export async function shareProfile(
   { isPage, key, name, username }: SharedProfile,
   whose: keyof typeof MESSAGES,
 ): Promise<void> {
-  const t = translator.texts()
+  const t = translator.getT()
   const slug = encodeURIComponent(username || key)
   const url = `${settings.webDomain}/${isPage ? 'page' : 'user'}/${slug}`
   await share({

@@ -6,5 +6,5 @@ import { cachedMyPages, fetchMyPages } from '@/Services/Pages/ownPages'
 export const useMyPages = (isNeeded = true) =>
   useRecord(isNeeded ? 'my pages' : null, {
     load: () => fetchMyPages().catch(emptyIfNotFound),
-    stored: cachedMyPages,
+    getCached: cachedMyPages,
   })

@@ -14,10 +14,10 @@ import {
   saveCurrentUser,
   updateOwnPosts,
 } from '@/Services/Profiles/ownProfile'
-import { recentlySaved } from '@/Services/Users/justSaved'
+import { recentlySavedFields } from '@/Services/Users/justSaved'
 
 /** Passes saved changes to all open screens that use this hook for the same person or page. */
-const changes = createListeners<{ scope: string; fields: AnyRecord }>()
+const changes = createListeners<{ profileKey: string; fields: AnyRecord }>()
 
 interface OwnRecordOptions {
   /** For forms: the cached record may lack fields, which saving would then clear. */
@@ -29,7 +29,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
   const { setProfile } = useActiveProfile()
   const { isPage, page, key, userId: me } = useActor()
   const identity = { page }
-  const scope = profileCacheKey(identity)
+  const profileKey = profileCacheKey(identity)
   const owner = { isPage, key }
 
   const session = useSessionNumber()
@@ -38,7 +38,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     if (session !== sessionNumber()) return
     updateOwnPosts(record, isPage)
     if (!page) return void saveCurrentUser(record)
-    cacheProfile(scope, record)
+    cacheProfile(profileKey, record)
     void updateActingPage(record)
   }
   /** Updates the data of the page that the person acts as, such as its name and picture. */
@@ -50,22 +50,22 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     if (updatedPage !== latest.page) setProfile({ type: 'page', page: updatedPage })
   }
   /** The cached record, which lacks changes that are still being saved. */
-  const stored = () => cachedOwnProfile(identity)
-  const record = useRecord<AnyRecord>(scope, {
+  const getCached = () => cachedOwnProfile(identity)
+  const record = useRecord<AnyRecord>(profileKey, {
     load: () => loadOwnProfile(identity),
-    stored: onlyFromServer ? undefined : stored,
-    store: (value) => value && cacheRecord(value),
+    getCached: onlyFromServer ? undefined : getCached,
+    saveToCache: (value) => value && cacheRecord(value),
   })
-  const applyChange = useEffectEvent((changedScope: string, fields: AnyRecord) => {
-    if (changedScope !== scope) return
+  const applyChange = useEffectEvent((changedKey: string, fields: AnyRecord) => {
+    if (changedKey !== profileKey) return
     record.change((value) => ({ ...value, ...fields }))
     // The response of a load in flight may lack the change.
     if (record.isFetching) void record.invalidate()
   })
-  useEffect(() => changes.add((change) => applyChange(change.scope, change.fields)), [])
+  useEffect(() => changes.add((change) => applyChange(change.profileKey, change.fields)), [])
   return {
     identity,
-    scope,
+    profileKey,
     owner,
     record,
     /** Shows changes while they are being saved. They are not cached until `applyResponse`. */
@@ -73,16 +73,16 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     /** Caches and shows the server's response to a change, even if this screen has closed. */
     applyResponse(response: AnyRecord) {
       if (session !== sessionNumber()) return
-      const updated = { ...stored(), ...response, ...recentlySaved(owner) }
+      const updated = { ...getCached(), ...response, ...recentlySavedFields(owner) }
       cacheRecord(updated)
-      changes.notify({ scope, fields: updated })
+      changes.notify({ profileKey, fields: updated })
     },
     /**
      * Shows the cached record again and refetches it: a change that seems to have failed may have
      * been saved.
      */
-    restore() {
-      const cached = stored()
+    reloadRecord() {
+      const cached = getCached()
       if (cached) record.change(() => cached)
       void record.invalidate()
     },

@@ -24,7 +24,7 @@ test('a new post stays on one’s own profile while the server’s list still la
     cacheKey: 'me',
     perPage: 50,
   } as const
-  const { result } = renderHook(() => useProfilePosts({ ...options, isOwn: () => true }))
+  const { result } = renderHook(() => useProfilePosts({ ...options, ownPostFilter: () => true }))
   const [post] = mapBackendPosts([serverPost(3)])
   if (post) await addRecentPost(post)
   await act(async () => respond({ success: true, responseObject: [serverPost(2), serverPost(1)] }))

@@ -1,7 +1,7 @@
 import { cacheProfilePosts, getCachedProfilePosts } from '@/Core/Storage/caches/profiles'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
-import { reapplyChanges } from '@/Services/Posts/lists/postLists'
+import { reapplyRecentChanges } from '@/Services/Posts/lists/postLists'
 import { prependRecentPosts } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -25,27 +25,27 @@ interface ProfilePostsOptions {
   cacheKey: string
   perPage: number
   /** Only for one's own profile: picks the just published posts that belong on it. */
-  isOwn?(post: FeedItem): boolean
+  ownPostFilter?(post: FeedItem): boolean
 }
 
 /** The posts in one tab of a profile; older ones load as the viewer scrolls. */
 export function useProfilePosts(options: ProfilePostsOptions) {
-  const { name, author, tab, cacheKey, perPage, isOwn } = options
+  const { name, author, tab, cacheKey, perPage, ownPostFilter } = options
   const cachedPosts = () =>
-    reapplyChanges(withoutHidden(validatePosts(getCachedProfilePosts(cacheKey))), 0)
+    reapplyRecentChanges(withoutHidden(validatePosts(getCachedProfilePosts(cacheKey))), 0)
   const posts = usePagedList<FeedItem>(name && `${name} ${tab}`, {
     keyOf: getFeedItemStableKey,
     async load({ offset }) {
       const category = SERVER_TABS.includes(tab) ? tab : undefined
       const query = { limit: perPage, offset, category }
-      const { posts, received } = await loadAuthorPosts(author, query)
-      const all = isOwn && !offset ? prependRecentPosts(posts, isOwn) : posts
-      return { rows: all.filter((post) => matchesPostFilter(post, tab)), received }
+      const { posts, receivedCount } = await loadAuthorPosts(author, query)
+      const all = ownPostFilter && !offset ? prependRecentPosts(posts, ownPostFilter) : posts
+      return { rows: all.filter((post) => matchesPostFilter(post, tab)), receivedCount }
     },
-    stored: () => cachedPosts().filter((post) => matchesPostFilter(post, tab)),
-    store(rows) {
+    getCached: () => cachedPosts().filter((post) => matchesPostFilter(post, tab)),
+    saveToCache(rows) {
       // On somebody else's profile, no posts may mean that they are hidden: keep the cached ones.
-      if (tab === 'all' && (isOwn || rows.length)) cacheProfilePosts(cacheKey, rows)
+      if (tab === 'all' && (ownPostFilter || rows.length)) cacheProfilePosts(cacheKey, rows)
     },
     minRows: 3,
   })

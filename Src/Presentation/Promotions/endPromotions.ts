@@ -1,5 +1,5 @@
 import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
-import { quoted, shortText } from '@/Core/shortText'
+import { quoted, truncateWithEllipsis } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { moneyText } from '@/Presentation/Translations/numbers'
 import { translator } from '@/Presentation/Translations/translator'
@@ -39,10 +39,10 @@ export function askToEndPromotions(
   cause: Cause,
   extraText?: string,
 ): Promise<boolean> {
-  const t = translator.texts()
+  const t = translator.getT()
   const posts = campaigns
     .map(({ postSnapshot }) => postSnapshot?.postDetails || t('campaigns.promotedPost'))
-    .map((text) => quoted(shortText(text, LINE_LENGTH)))
+    .map((text) => quoted(truncateWithEllipsis(text, LINE_LENGTH)))
     .join('\n')
   const amount = formatRefund(campaigns)
   const message = [

@@ -23,10 +23,10 @@ function useSuggestions() {
         )
       }
       load()
-      const stopListening = onSuggestionsRefresh(load)
+      const unsubscribe = onSuggestionsRefresh(load)
       return () => {
         isActive = false
-        stopListening()
+        unsubscribe()
       }
     }, []),
   )

@@ -25,7 +25,7 @@ export function goToSignIn(): void {
 }
 
 async function offerSignIn(): Promise<void> {
-  const t = translator.texts()
+  const t = translator.getT()
   const isConfirmed = await askToConfirm(
     t('people.signInTitle'),
     t('people.signIn'),
@@ -51,7 +51,7 @@ export function requireSignIn(): boolean {
 export function mayComment(actor?: Actor): boolean {
   if (!requireSignIn()) return false
   if (!actor || actor.rights.can_manage_comments) return true
-  const t = translator.texts()
+  const t = translator.getT()
   const title = t('pageAccess.noComments', { page: actor.name })
   showToast({ title, message: t('pageAccess.noCommentsMessage') })
   return false
@@ -67,7 +67,7 @@ export async function runRelationStep(
   relation: CurrentRelation,
 ): Promise<boolean> {
   if (!requireSignIn()) return false
-  const t = translator.texts()
+  const t = translator.getT()
   const { askToConfirm, showToast } = sessionDialogs()
   if (step === 'end' && relation.friendshipStatus === 'friends') {
     const label = t('people.unfriend')

@@ -22,7 +22,7 @@ interface SoundSheetProps {
   onChoose(sound: MusicDisplayItem): boolean | Promise<boolean>
   /** Called when a play button is pressed, so that the caller can stop its own audio. */
   onListen?(): void
-  stops?: SheetProps['heights']
+  heights?: SheetProps['heights']
   pageSize?: number
   /** The volume at which sounds are played here, from 0 to 1. */
   volume?: number
@@ -33,7 +33,7 @@ interface SoundSheetProps {
  * that it is ready when the sheet opens, and keeps its search while the sheet is closed.
  */
 export function SoundSheet(props: SoundSheetProps) {
-  const { visible, onClose, stops = ['60%', '90%'], pageSize = 20, volume = 0.5 } = props
+  const { visible, onClose, heights = ['60%', '90%'], pageSize = 20, volume = 0.5 } = props
   const { t } = useTranslation()
   const sounds = useSoundList(pageSize)
   const player = useSoundPlayer(volume)
@@ -51,7 +51,7 @@ export function SoundSheet(props: SoundSheetProps) {
     <Sheet
       visible={visible}
       onClose={close}
-      heights={stops}
+      heights={heights}
       title={t('sounds.choose')}
       testID="sound-sheet"
     >

@@ -22,9 +22,9 @@ export function useSoundList(pageSize: number) {
   const list = usePagedList<MusicDisplayItem>(search, {
     keyOf: soundKey,
     async load({ offset }) {
-      const query = { limit: pageSize, offset, search }
-      const { sounds, received, hasMore } = await fetchMusicList(query)
-      return { rows: sounds.filter((sound) => !isPausedSound(sound)), received, hasMore }
+      const params = { limit: pageSize, offset, search }
+      const { sounds, receivedCount, hasMore } = await fetchMusicList(params)
+      return { rows: sounds.filter((sound) => !isPausedSound(sound)), receivedCount, hasMore }
     },
     keepsPrevious: true,
   })

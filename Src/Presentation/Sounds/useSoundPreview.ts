@@ -30,7 +30,8 @@ export function useSoundPreview(audio: string, fallbackSec = 0): SoundPreview {
   const isDragging = useRef(false)
   /** The person has pressed "play" and not left since: play once the sound has loaded. */
   const shouldPlay = useRef(false)
-  const patch = (fields: Partial<typeof state>) => setState((latest) => ({ ...latest, ...fields }))
+  const updateState = (fields: Partial<typeof state>) =>
+    setState((latest) => ({ ...latest, ...fields }))
 
   const release = useCallback(() => {
     sound.current?.release()
@@ -62,34 +63,34 @@ export function useSoundPreview(audio: string, fallbackSec = 0): SoundPreview {
 
   /** Loads the sound; `undefined` if it cannot be played or was released meanwhile. */
   async function prepareSound(): Promise<Sound | undefined> {
-    const loaded = sound.current ?? loadSound(audio)
-    if (!sound.current) patch({ isPreparing: true, hasFailed: false })
-    sound.current = loaded
-    const info = await loaded.ready
-    if (sound.current !== loaded) return undefined
+    const loadedSound = sound.current ?? loadSound(audio)
+    if (!sound.current) updateState({ isPreparing: true, hasFailed: false })
+    sound.current = loadedSound
+    const info = await loadedSound.ready
+    if (sound.current !== loadedSound) return undefined
     if (info) {
-      patch({ isPreparing: false, loadedSec: info.durationSec })
-      return loaded
+      updateState({ isPreparing: false, loadedSec: info.durationSec })
+      return loadedSound
     }
     release()
-    patch({ hasFailed: true })
+    updateState({ hasFailed: true })
     return undefined
   }
 
   const start = async () => {
     shouldPlay.current = true
-    const loaded = await prepareSound()
-    if (!loaded || !shouldPlay.current) return
-    patch({ isPlaying: true })
-    loaded.play(() => {
-      if (sound.current !== loaded) return
-      loaded.seek(0)
-      patch({ isPlaying: false, positionSec: 0 })
+    const loadedSound = await prepareSound()
+    if (!loadedSound || !shouldPlay.current) return
+    updateState({ isPlaying: true })
+    loadedSound.play(() => {
+      if (sound.current !== loadedSound) return
+      loadedSound.seek(0)
+      updateState({ isPlaying: false, positionSec: 0 })
     })
   }
   const pause = () => {
     sound.current?.pause()
-    patch({ isPlaying: false, positionSec: Math.max(0, sound.current?.position() ?? 0) })
+    updateState({ isPlaying: false, positionSec: Math.max(0, sound.current?.position() ?? 0) })
   }
 
   return {
@@ -101,10 +102,10 @@ export function useSoundPreview(audio: string, fallbackSec = 0): SoundPreview {
     },
     drag(positionSec) {
       isDragging.current = true
-      patch({ positionSec })
+      updateState({ positionSec })
     },
     async seek(positionSec) {
-      patch({ positionSec })
+      updateState({ positionSec })
       const loaded = await prepareSound()
       loaded?.seek(positionSec)
       isDragging.current = false

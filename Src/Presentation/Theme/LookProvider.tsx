@@ -4,7 +4,7 @@ import { setFailureTexts } from '@/Core/Network/errors'
 import { useTypedSelector } from '@/Core/Store/store'
 import { setPlatformTheme } from '@/Platform/look/look'
 import { setColourScheme } from '@/Platform/look/systemMode'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { translateServerText } from '@/Presentation/Translations/serverSentences'
 import { LanguageContext, translator, useLanguage } from '@/Presentation/Translations/translator'
 import { DTheme } from './palettes'
@@ -17,15 +17,15 @@ import { fontStyle } from './typography'
  * not each subscribe to the store and the window. Needs the store's provider around it.
  */
 export function LookProvider({ children }: { children: ReactNode }) {
-  const choice = useTypedSelector((state) => state.dTheme.theme)
-  const scheme = useColorScheme()
+  const themeChoice = useTypedSelector((state) => state.dTheme.theme)
+  const systemScheme = useColorScheme()
   const { width, height } = useWindowDimensions()
   // Memoised: a new object would re-render every component that uses a size.
   const sizes = useMemo(() => createSizes(width, height), [width, height])
-  const mode = choice === 'system' ? scheme : choice
+  const mode = themeChoice === 'system' ? systemScheme : themeChoice
   const palette = mode === 'dark' ? DTheme.dark : DTheme.light
   const language = useLanguage()
-  const t = translator.texts('homeScreen', language)
+  const t = translator.getT('homeScreen', language)
   useThemedPlatform(palette.dark, t)
   useEffect(
     () =>
@@ -35,7 +35,7 @@ export function LookProvider({ children }: { children: ReactNode }) {
       ),
     [t, language],
   )
-  useEffect(() => setColourScheme(choice), [choice])
+  useEffect(() => setColourScheme(themeChoice), [themeChoice])
 
   return (
     <LanguageContext value={language}>
@@ -47,7 +47,7 @@ export function LookProvider({ children }: { children: ReactNode }) {
 }
 
 /** Passes the app's theme, fonts and texts to the dialogs, toasts and tools of `Platform`. */
-function useThemedPlatform(dark: boolean, t: Lookup<'homeScreen'>) {
+function useThemedPlatform(dark: boolean, t: TranslateFunction<'homeScreen'>) {
   useEffect(() => {
     setPlatformTheme({
       dark,

@@ -1,6 +1,6 @@
 import { serverNow } from '@/Core/Network'
 import { dayText } from './dates'
-import type { Lookup } from './keys'
+import type { TranslateFunction } from './keys'
 import { formatDigits } from './numbers'
 import type { Language } from './translator'
 
@@ -16,7 +16,7 @@ interface AgeWords {
 }
 
 /** How long ago `time` was, in minutes, hours or days; after a week its date. "" if invalid. */
-export function ageText(
+export function formatTimeAgo(
   time: string | undefined,
   words: AgeWords,
   language: Language,
@@ -37,11 +37,11 @@ export function ageText(
 /** "5m ago" */
 export const timeAgo = (
   time: string | undefined,
-  t: Lookup<'homeScreen'>,
+  t: TranslateFunction<'homeScreen'>,
   language: Language,
   now?: number,
 ): string =>
-  ageText(
+  formatTimeAgo(
     time,
     {
       justNow: () => t('notificationScreen.justNow'),

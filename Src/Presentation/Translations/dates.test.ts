@@ -1,4 +1,4 @@
-import { momentText } from './dates'
+import { dateTimeText } from './dates'
 
 const now = new Date(2026, 11, 30)
 
@@ -8,5 +8,5 @@ test.each([
   [new Date(2026, 7, 1, 12, 45), 'Aug 1, 2026, 12:45 PM', '১ আগস্ট, দুপুর ১২:৪৫'],
   [new Date(2026, 7, 1, 19, 30), 'Aug 1, 2026, 7:30 PM', '১ আগস্ট, সন্ধ্যা ৭:৩০'],
 ])('tells the moment %s in both languages', (date, english, bengali) => {
-  expect([momentText(date, 'en', now), momentText(date, 'bn', now)]).toEqual([english, bengali])
+  expect([dateTimeText(date, 'en', now), dateTimeText(date, 'bn', now)]).toEqual([english, bengali])
 })

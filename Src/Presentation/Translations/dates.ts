@@ -57,7 +57,7 @@ export function clockText(date: Date, language: Language): string {
 }
 
 /** "Mar 5, 2001, 9:30 AM". Bengali has no short months: it leaves out the current year instead. */
-export function momentText(date: Date, language: Language, now = new Date()): string {
+export function dateTimeText(date: Date, language: Language, now = new Date()): string {
   const [day, year] = [date.getDate(), date.getFullYear()]
   const month = MONTHS[language][date.getMonth()]
   const time = clockText(date, language)
@@ -67,7 +67,7 @@ export function momentText(date: Date, language: Language, now = new Date()): st
 }
 
 /** "Mar 5, 9:30 AM", with the year if it is not the current one. */
-export const shortMomentText = (date: Date, language: Language, now = new Date()): string =>
+export const shortDateTimeText = (date: Date, language: Language, now = new Date()): string =>
   language === 'en' && date.getFullYear() === now.getFullYear()
     ? `${MONTHS.en[date.getMonth()]?.slice(0, 3)} ${date.getDate()}, ${clockText(date, language)}`
-    : momentText(date, language, now)
+    : dateTimeText(date, language, now)

@@ -38,7 +38,7 @@ type Placeholder<Text> = Text extends `${string}{{${infer Name}}}${infer Rest}`
 export type TextKey<N extends TranslationNamespace> = Key<Tables[N]>
 
 /** Returns the text of a key and inserts the values, unformatted, into its placeholders. */
-export type Lookup<N extends TranslationNamespace> = <K extends TextKey<N>>(
+export type TranslateFunction<N extends TranslationNamespace> = <K extends TextKey<N>>(
   key: K,
   ...values: [Placeholder<TextAt<Tables[N], K>>] extends [never]
     ? []

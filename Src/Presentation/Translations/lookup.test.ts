@@ -6,5 +6,5 @@ test.each([
   ['bn', '১', 'তাঁকে'],
   ['bn', '২', 'তাঁদের'],
 ] as const)('%s has the right singular or plural for a count of %s', (language, count, words) => {
-  expect(translator.texts('homeScreen', language)('postMenu.awaited', { count })).toContain(words)
+  expect(translator.getT('homeScreen', language)('postMenu.awaited', { count })).toContain(words)
 })

@@ -1,10 +1,12 @@
 import { toLatinDigits } from '@/Core/digits'
-import type { Lookup, TranslationNamespace } from './keys'
+import type { TranslateFunction, TranslationNamespace } from './keys'
 
 type Branch = { readonly [name: string]: string | Branch }
 
 /** Creates the function that looks up the texts of one table. */
-export function createLookup<N extends TranslationNamespace>(table: object): Lookup<N> {
+export function createTranslateFunction<N extends TranslationNamespace>(
+  table: object,
+): TranslateFunction<N> {
   const findText = (key: string) => {
     let node: string | Branch | undefined = table as Branch
     for (const name of key.split('.')) node = (node as Branch | undefined)?.[name]

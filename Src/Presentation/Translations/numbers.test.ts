@@ -1,4 +1,4 @@
-import { foundCount, groupedNumber, moneyText, shortCount, shortFigure } from './numbers'
+import { formatSearchCount, formatStatistic, groupDigits, moneyText, shortCount } from './numbers'
 
 test.each([
   [0, '0', '০'],
@@ -6,7 +6,7 @@ test.each([
   [1234567, '1,234,567', '১২,৩৪,৫৬৭'],
   [-1234.5, '-1,234.5', '-১,২৩৪.৫'],
 ])('%s is written %s and %s', (value, english, bengali) => {
-  expect([groupedNumber(value, 'en'), groupedNumber(value, 'bn')]).toEqual([english, bengali])
+  expect([groupDigits(value, 'en'), groupDigits(value, 'bn')]).toEqual([english, bengali])
 })
 
 test.each([
@@ -31,7 +31,7 @@ test.each([
   [2_000_000, '2.0M', '২০ লাখ'],
   [1_000_000_000, '1000.0M', '১০০ কোটি'],
 ])('%d in short', (count, english, bengali) => {
-  expect([shortFigure(count, 'en'), shortFigure(count, 'bn')]).toEqual([english, bengali])
+  expect([formatStatistic(count, 'en'), formatStatistic(count, 'bn')]).toEqual([english, bengali])
 })
 
 test.each([
@@ -42,5 +42,5 @@ test.each([
   [10_000_000, '10M', '10M'],
   [1_500_000_000, '1500M', '1.5B'],
 ])('%i found, and %i people', (count, found, people) => {
-  expect([foundCount(count, 'en'), shortCount(count, 'en')]).toEqual([found, people])
+  expect([formatSearchCount(count, 'en'), shortCount(count, 'en')]).toEqual([found, people])
 })

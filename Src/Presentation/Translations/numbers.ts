@@ -12,7 +12,7 @@ export const formatDigits = (text: string | number, language: Language): string 
   language === 'bn' ? toBengaliDigits(text) : String(text)
 
 /** "1,234,567", or with `isByLakh` "12,34,567": for Bengali, and for amounts in taka. */
-export function groupedNumber(
+export function groupDigits(
   value: number,
   language: Language,
   isByLakh = language === 'bn',
@@ -57,7 +57,7 @@ function shorten(
 }
 
 /** For statistics and earnings of the user's posts and promotions: "999", "1.5K", "2.0M". */
-export const shortFigure = (count: number, language: Language): string =>
+export const formatStatistic = (count: number, language: Language): string =>
   shorten(count, language, (inUnits) => inUnits.toFixed(1))
 
 /** For numbers of people: "999", "1.5K", "2M", "1B". */
@@ -74,7 +74,7 @@ export const compactCount = (count: number, language: Language): string =>
   ).toLowerCase()
 
 /** For the number of search results: "999", "1.0K", "13K", "2.5M". */
-export const foundCount = (count: number, language: Language): string =>
+export const formatSearchCount = (count: number, language: Language): string =>
   shorten(count, language, (inUnits) => inUnits.toFixed(inUnits < 10 ? 1 : 0))
 
 /** Symbols by currency code. An empty code (unknown currency) has none. */
@@ -95,7 +95,7 @@ export function moneyText(
 ): string {
   const value = Number.isFinite(amount) ? amount : 0
   const [whole, cents] = Math.abs(value).toFixed(decimals).split('.')
-  const number = groupedNumber(Number(whole), language, currency === 'BDT' || language === 'bn')
+  const number = groupDigits(Number(whole), language, currency === 'BDT' || language === 'bn')
   const sign = `${value < 0 ? '-' : ''}${currencySign(currency)}`
   return `${sign}${number}${cents ? `.${formatDigits(cents, language)}` : ''}`
 }

@@ -31,7 +31,7 @@ test.each([
 })
 
 test('values go into a text as they are, and the count chooses the row', () => {
-  const t = translator.texts()
+  const t = translator.getT()
   expect(t('createPost.specialPost.daysAgo', { count: 1 })).toBe('1 day ago')
   expect(t('createPost.specialPost.daysAgo', { count: 0 })).toBe('0 days ago')
   expect(t('notificationScreen.daysAgo', { count: 3 })).toBe('3d ago')

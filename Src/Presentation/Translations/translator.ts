@@ -5,8 +5,8 @@ import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
 import * as TranslateBengaliHomeScreen from './bn/homeScreen'
 import { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
 import * as TranslateEnglishHomeScreen from './en/homeScreen'
-import type { Lookup, Tables, Translation, TranslationNamespace } from './keys'
-import { createLookup } from './lookup'
+import type { Tables, TranslateFunction, Translation, TranslationNamespace } from './keys'
+import { createTranslateFunction } from './lookup'
 
 export type Language = 'en' | 'bn'
 
@@ -25,13 +25,16 @@ const tables: Record<Language, { [N in TranslationNamespace]: () => Translation<
 /** All texts except those for signing in and setting up a profile. */
 const defaultNS = 'homeScreen'
 
-type Lookups = { [N in TranslationNamespace]?: Lookup<N> }
+type TranslateFunctions = { [N in TranslationNamespace]?: TranslateFunction<N> }
 
-const lookups: Record<Language, Lookups> = { en: {}, bn: {} }
+const translateFunctions: Record<Language, TranslateFunctions> = { en: {}, bn: {} }
 
-function lookup<N extends TranslationNamespace>(language: Language, namespace: N): Lookup<N> {
-  const cached: { [M in N]?: Lookup<M> } = lookups[language]
-  cached[namespace] ??= createLookup(tables[language][namespace]())
+function translateFunctionFor<N extends TranslationNamespace>(
+  language: Language,
+  namespace: N,
+): TranslateFunction<N> {
+  const cached: { [M in N]?: TranslateFunction<M> } = translateFunctions[language]
+  cached[namespace] ??= createTranslateFunction(tables[language][namespace]())
   return cached[namespace]
 }
 
@@ -71,10 +74,10 @@ export const translator = {
   get language(): Language {
     return current
   },
-  texts: <N extends TranslationNamespace = typeof defaultNS>(
+  getT: <N extends TranslationNamespace = typeof defaultNS>(
     namespace: N = defaultNS as N,
     language = current,
-  ): Lookup<N> => lookup(language, namespace),
+  ): TranslateFunction<N> => translateFunctionFor(language, namespace),
 }
 
 /** The current language, for the provider of `LanguageContext`. */
@@ -87,7 +90,7 @@ export const LanguageContext = createContext<Language | null>(null)
 /** The texts for a component. Each language has its own `t`, so effects that depend on it rerun. */
 export function useTranslation<N extends TranslationNamespace = typeof defaultNS>(
   namespace: N = defaultNS as N,
-): { t: Lookup<N>; language: Language } {
+): { t: TranslateFunction<N>; language: Language } {
   const language = use(LanguageContext) ?? current
-  return { t: lookup(language, namespace), language }
+  return { t: translateFunctionFor(language, namespace), language }
 }

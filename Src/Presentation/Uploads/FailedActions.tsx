@@ -4,8 +4,8 @@ import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { failedPost } from '@/Services/Posts/sending/failedPost'
-import { failedStory } from '@/Services/Stories/failedStory'
+import { failedPosts } from '@/Services/Posts/sending/failedPost'
+import { failedStories } from '@/Services/Stories/failedStory'
 import {
   dismissTask,
   isRefusedByContest,
@@ -31,8 +31,8 @@ export function FailedActions({ task }: { task: UploadTask }) {
     )
     if (!isConfirmed) return
     try {
-      await failedPost.remove(task)
-      await failedStory.remove(task)
+      await failedPosts.deleteFromServer(task)
+      await failedStories.deleteFromServer(task)
       dismissTask(task.id)
     } catch (error) {
       const title = task.kind === 'story' ? t('stories.notRemoved') : t('postCard.notDeleted')

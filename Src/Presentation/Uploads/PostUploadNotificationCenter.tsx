@@ -18,7 +18,7 @@ import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { bannerKey, isPersistent, pickBannerTask } from './bannerTask'
 import { FailedActions } from './FailedActions'
 import { requestLocalUploadNotificationPermission } from './uploadNotices'
-import { openUploadPlace } from './uploadPlace'
+import { openScreenForUpload } from './uploadPlace'
 import { percentText, uploadMessage } from './uploadTexts'
 
 const HIDE_AFTER_MS = 2500
@@ -32,7 +32,7 @@ export function PostUploadNotificationCenter() {
   const tasks = useUploadTasks()
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
   const hasNotifications = useHasNotifications(tasks.some(isInProgress))
-  const { task, failed, isFolded } = pickBannerTask(tasks, hidden, hasNotifications)
+  const { task, failedCount, isCollapsed } = pickBannerTask(tasks, hidden, hasNotifications)
   const isTabBarHidden = useTabBarStyle().display === 'none'
   const hide = () =>
     setHidden(
@@ -45,8 +45,8 @@ export function PostUploadNotificationCenter() {
     () =>
       onUploadStoreFailure(() =>
         showToast({
-          title: translator.texts()('uploads.notKept'),
-          message: translator.texts()('uploads.notKeptHint'),
+          title: translator.getT()('uploads.notKept'),
+          message: translator.getT()('uploads.notKeptHint'),
           preset: 'error',
         }),
       ),
@@ -61,7 +61,7 @@ export function PostUploadNotificationCenter() {
     return () => clearTimeout(timer)
   }, [task])
 
-  if (!task || (isFolded && isTabBarHidden)) return null
+  if (!task || (isCollapsed && isTabBarHidden)) return null
   return (
     <View
       style={[
@@ -69,14 +69,14 @@ export function PostUploadNotificationCenter() {
         isPersistent(task) ? { bottom: bottom + TAB_BAR_HEIGHT } : { top: top + HEADER_HEIGHT },
       ]}
     >
-      {isFolded ? (
-        <Folded count={failed} onPress={() => setHidden(new Set())} />
+      {isCollapsed ? (
+        <CollapsedBanner count={failedCount} onPress={() => setHidden(new Set())} />
       ) : (
         <Card
           task={task}
           hasNotifications={hasNotifications}
           onHide={hide}
-          otherFailures={failed - 1}
+          otherFailures={failedCount - 1}
         />
       )}
     </View>
@@ -111,7 +111,7 @@ function Card({ task, hasNotifications, otherFailures, onHide }: CardProps) {
   return (
     <Pressable
       testID="upload-banner"
-      onPress={() => openUploadPlace(kind)}
+      onPress={() => openScreenForUpload(kind)}
       style={[
         styles.card,
         {
@@ -172,7 +172,7 @@ function Progress({ task }: { task: UploadTask }) {
   )
 }
 
-function Folded({ count, onPress }: { count: number; onPress(): void }) {
+function CollapsedBanner({ count, onPress }: { count: number; onPress(): void }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   return (
@@ -180,7 +180,7 @@ function Folded({ count, onPress }: { count: number; onPress(): void }) {
       role="button"
       onPress={onPress}
       style={({ pressed }) => [
-        styles.folded,
+        styles.collapsed,
         { backgroundColor: palette.error },
         pressed && styles.pressed,
       ]}
@@ -210,7 +210,7 @@ const styles = StyleSheet.create({
   progress: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   track: { flex: 1, height: 5, borderRadius: 3, overflow: 'hidden' },
   fill: { height: 5, borderRadius: 3 },
-  folded: {
+  collapsed: {
     flexDirection: 'row',
     alignSelf: 'flex-end',
     alignItems: 'center',

@@ -34,7 +34,7 @@ it.each<[string, UploadTask[], UploadTask[], string | undefined, boolean]>([
     new Set(hidden.map(bannerKey)),
     true,
   )
-  expect([bannerUpload?.id, rest.isFolded]).toEqual([shown, isFolded])
+  expect([bannerUpload?.id, rest.isCollapsed]).toEqual([shown, isFolded])
 })
 
 it('shows a running post if the phone shows no notifications', () => {

@@ -4,9 +4,9 @@ import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 interface Banner {
   task?: UploadTask
   /** How many uploads have failed and still need a decision by the user. */
-  failed: number
+  failedCount: number
   /** The user has hidden the banner: only a small button is left. */
-  isFolded: boolean
+  isCollapsed: boolean
 }
 
 /** Whether the upload waits for a network. */
@@ -40,5 +40,5 @@ export function pickBannerTask(
   const needsBanner = latest?.kind !== 'post' || isWaiting(latest) || !hasNotifications
   const running = latest && isInProgress(latest) && needsBanner && !isHidden(latest)
   const task = visibleFailure ?? (running ? latest : failed[0])
-  return { task, failed: failed.length, isFolded: Boolean(task && isHidden(task)) }
+  return { task, failedCount: failed.length, isCollapsed: Boolean(task && isHidden(task)) }
 }

@@ -20,7 +20,7 @@ const REMOVE_AFTER_MS = 2500
 const MIN_UPDATE_MS = 500
 
 function createNotice(task: UploadTask): Notice {
-  const t = translator.texts()
+  const t = translator.getT()
   const { language } = translator
   const { id, kind, status, caption, progress, postId } = task
   const isRunning = isInProgress(task)
@@ -53,7 +53,7 @@ let isAllowed: Promise<boolean> | undefined
 /** Asks for the permission on the first call only: call it when there is an upload to show. */
 export function requestLocalUploadNotificationPermission(): Promise<boolean> {
   isAllowed ??= (async () => {
-    const name = translator.texts()('uploads.channel')
+    const name = translator.getT()('uploads.channel')
     await createChannel({
       id: CHANNEL,
       name,

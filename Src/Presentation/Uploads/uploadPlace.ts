@@ -9,7 +9,7 @@ const targetScreen = (kind: string): RouteParams['MainApp'] => {
 }
 
 /** Opens Dodar for Dodar videos, one's own profile for stories, and the feed for other uploads. */
-export function openUploadPlace(kind: string): void {
+export function openScreenForUpload(kind: string): void {
   if (appNavigationRef.isReady())
     appNavigationRef.navigate('MainApp', targetScreen(kind), { pop: true })
 }

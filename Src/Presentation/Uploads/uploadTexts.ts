@@ -1,4 +1,4 @@
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { UploadTask, UploadText } from '@/Services/Uploads/uploadTask.types'
@@ -13,7 +13,7 @@ const hasTextByKind = (text: UploadText): text is TextByKind =>
 /** The status text of an upload. Server errors stay in the language in which they were stored. */
 export function uploadMessage(
   { kind, message }: Pick<UploadTask, 'kind' | 'message'>,
-  t: Lookup<'homeScreen'>,
+  t: TranslateFunction<'homeScreen'>,
   language: Language,
 ): string {
   if ('said' in message) return message.said
@@ -30,7 +30,7 @@ export function uploadMessage(
 
 export const percentText = (
   { progress }: Pick<UploadTask, 'progress'>,
-  t: Lookup<'homeScreen'>,
+  t: TranslateFunction<'homeScreen'>,
   language: Language,
 ): string =>
   progress === undefined ? '' : t('uploads.percent', { percent: formatDigits(progress, language) })

@@ -56,7 +56,7 @@ function RechargeForm({ onClose, title, children, typed, onType }: RechargeFormP
   const { t, language } = useTranslation()
   const { isPage } = useActor()
   const navigation = useAppNavigation()
-  const whenInFront = useWhenFocused()
+  const runWhenFocused = useWhenFocused()
   const country = useTypedSelector(({ user }) => user.user?.country?.trim().toUpperCase())
   const isOpen = useIsMounted()
   const isLocal = country === 'BD'
@@ -83,7 +83,7 @@ function RechargeForm({ onClose, title, children, typed, onType }: RechargeFormP
     onSuccess(checkout) {
       if (!checkout || !isOpen()) return
       onClose()
-      whenInFront(() =>
+      runWhenFocused(() =>
         navigation.navigate('WebViewScreen', {
           url: checkout.checkoutUrl,
           title: t('wallet.recharge.checkout'),

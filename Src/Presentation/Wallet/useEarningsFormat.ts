@@ -1,4 +1,4 @@
-import { formatDigits, groupedNumber, shortFigure } from '@/Presentation/Translations/numbers'
+import { formatDigits, formatStatistic, groupDigits } from '@/Presentation/Translations/numbers'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
 
 const formatDecimals = (value: number, count: number, language: Language) =>
@@ -6,7 +6,7 @@ const formatDecimals = (value: number, count: number, language: Language) =>
 
 /** Writes an amount, shortened from 1000 up. */
 export const paisaToBdt = (amount: number, language: Language): string =>
-  amount < 1000 ? formatDecimals(amount, 2, language) : shortFigure(amount, language)
+  amount < 1000 ? formatDecimals(amount, 2, language) : formatStatistic(amount, language)
 
 /** Formats the numbers on the creator screens. Missing values are shown as unknown, never as 0. */
 export function useEarningsFormat() {
@@ -15,16 +15,16 @@ export function useEarningsFormat() {
     value === undefined ? t('creator.unknown') : format(value)
   return {
     /** "$12.50", "$1.2K". */
-    sum: orUnknown((amount) => `$${paisaToBdt(amount, language)}`),
+    formatMoney: orUnknown((amount) => `$${paisaToBdt(amount, language)}`),
     /** "$0.05", never shortened. */
-    rate: orUnknown((amount) => `$${formatDecimals(amount, 2, language)}`),
+    formatRate: orUnknown((amount) => `$${formatDecimals(amount, 2, language)}`),
     /** "999", "1.0K". */
-    count: orUnknown((value) => shortFigure(value, language)),
+    formatCount: orUnknown((value) => formatStatistic(value, language)),
     /** "1,234". */
-    whole: orUnknown((value) => groupedNumber(value, language)),
+    formatFullNumber: orUnknown((value) => groupDigits(value, language)),
     /** "1.5": the factor by which the earnings from views grow with the time watched. */
-    multiplier: orUnknown((value) => formatDecimals(value, 1, language)),
+    formatMultiplier: orUnknown((value) => formatDecimals(value, 1, language)),
     /** "82", without the percent sign. */
-    percent: orUnknown((value) => formatDecimals(value, 0, language)),
+    formatPercent: orUnknown((value) => formatDecimals(value, 0, language)),
   }
 }

@@ -15,7 +15,7 @@ import {
 } from './activityCalls'
 
 const SECONDS_KEY = 'watch_time_cache_v2_mmkv'
-const TEXTS_KEY = 'watch_time_signal_v2_mmkv'
+const SIGNAL_TEXTS_KEY = 'watch_time_signal_v2_mmkv'
 const META_KEY = 'watch_time_meta_v2_mmkv'
 
 const MAX_POSTS = 500
@@ -38,7 +38,7 @@ function writeMap(key: string, map: AnyRecord): void {
   else removeCacheKey(key)
 }
 
-const patchMeta = (fields: SyncMeta) =>
+const updateSyncTimes = (fields: SyncMeta) =>
   writeCache(META_KEY, { ...readRecord<SyncMeta>(META_KEY), ...fields })
 
 /** Adds to the time that a post was watched. It reaches the server with the next activity sync. */
@@ -54,11 +54,11 @@ export function addWatchTimeLocal(
   const queued = readRecord<Record<string, number>>(SECONDS_KEY)
   writeMap(SECONDS_KEY, { ...queued, [id]: (queued[id] ?? 0) + watchedSeconds })
   const text = toSignalText(signalText)
-  if (text) writeMap(TEXTS_KEY, { ...readRecord(TEXTS_KEY), [id]: text })
+  if (text) writeMap(SIGNAL_TEXTS_KEY, { ...readRecord(SIGNAL_TEXTS_KEY), [id]: text })
 }
 
 function queuedWatchTime(): WatchTime[] {
-  const texts = readRecord<Record<string, string>>(TEXTS_KEY)
+  const texts = readRecord<Record<string, string>>(SIGNAL_TEXTS_KEY)
   return Object.entries(readRecord<Record<string, number>>(SECONDS_KEY))
     .map(([postId, seconds]) => ({
       postId,
@@ -72,13 +72,13 @@ export const isWatchTimeQueued = (): boolean => queuedWatchTime().length > 0
 
 /** Lets the next sync run even if the last successful one was a moment ago. */
 export function forgetLastWatchTimeSync(): void {
-  if (isWatchTimeQueued()) patchMeta({ lastSyncedAt: undefined })
+  if (isWatchTimeQueued()) updateSyncTimes({ lastSyncedAt: undefined })
 }
 
 /** Subtracts the watch time that was sent. Seconds watched in the meantime stay queued. */
 function subtractSent(sent: readonly WatchTime[]): void {
   const seconds = { ...readRecord<Record<string, number>>(SECONDS_KEY) }
-  const texts = { ...readRecord<Record<string, string>>(TEXTS_KEY) }
+  const texts = { ...readRecord<Record<string, string>>(SIGNAL_TEXTS_KEY) }
   for (const { postId, watchTimeSeconds } of sent) {
     const remaining = (seconds[postId] ?? 0) - watchTimeSeconds
     if (remaining > 0) seconds[postId] = remaining
@@ -88,7 +88,7 @@ function subtractSent(sent: readonly WatchTime[]): void {
     }
   }
   writeMap(SECONDS_KEY, seconds)
-  writeMap(TEXTS_KEY, texts)
+  writeMap(SIGNAL_TEXTS_KEY, texts)
 }
 
 function isDue(now: number): boolean {
@@ -99,29 +99,29 @@ function isDue(now: number): boolean {
   return !isRecent && (pauseMs <= 0 || pauseMs > PAUSE_MS)
 }
 
-const pauseSync = (now: number) => patchMeta({ endpointUnavailableUntil: now + PAUSE_MS })
+const pauseSync = (now: number) => updateSyncTimes({ endpointUnavailableUntil: now + PAUSE_MS })
 
 /** Fallback when a batch fails: one post that the server refuses must not block the others. */
 async function sendOneByOne(entries: WatchTime[], now: number) {
-  const settled: WatchTime[] = []
+  const finished: WatchTime[] = []
   const session = sessionNumber()
   for (const entry of entries) {
     if (session !== sessionNumber()) break
     try {
       await syncPostWatchTime(entry.postId, entry.watchTimeSeconds)
-      settled.push(entry)
+      finished.push(entry)
     } catch (error) {
-      if (isFinalRefusal(error)) settled.push(entry)
+      if (isFinalRefusal(error)) finished.push(entry)
       else if (isUnavailable(error)) {
         pauseSync(now)
         break
       }
     }
   }
-  return settled
+  return finished
 }
 
-async function sendWatchTime(): Promise<void> {
+async function sendWatchTimeIfDue(): Promise<void> {
   const now = Date.now()
   const entries = isDue(now) ? queuedWatchTime() : []
   if (!entries.length) return
@@ -137,17 +137,17 @@ async function sendWatchTime(): Promise<void> {
       await send()
       if (session !== sessionNumber()) return
       subtractSent(entries)
-      patchMeta({ lastSyncedAt: now, endpointUnavailableUntil: undefined })
+      updateSyncTimes({ lastSyncedAt: now, endpointUnavailableUntil: undefined })
       return
     } catch (error) {
       if (session !== sessionNumber()) return
       if (isUnavailable(error)) pauseSync(now)
     }
   }
-  const settled = await sendOneByOne(entries, now)
+  const finished = await sendOneByOne(entries, now)
   if (session !== sessionNumber()) return
-  subtractSent(settled)
-  if (settled.length === entries.length) patchMeta({ lastSyncedAt: now })
+  subtractSent(finished)
+  if (finished.length === entries.length) updateSyncTimes({ lastSyncedAt: now })
 }
 
 let isRunning = false
@@ -160,7 +160,7 @@ export async function syncQueuedWatchTimeSixHourly(): Promise<void> {
   if (!currentToken() || isRunning) return
   isRunning = true
   try {
-    await sendWatchTime()
+    await sendWatchTimeIfDue()
   } finally {
     isRunning = false
   }

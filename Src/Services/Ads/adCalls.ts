@@ -62,7 +62,7 @@ export async function fetchAdCampaigns(): Promise<void> {
 
 export type AdAction = 'pause' | 'resume' | 'stop'
 
-const isDone: Record<AdAction, (campaign: AdCampaign) => boolean> = {
+const hasTakenEffect: Record<AdAction, (campaign: AdCampaign) => boolean> = {
   pause: ({ status }) => status === 'paused',
   resume: ({ status }) => status === 'running',
   stop: isOver,
@@ -83,12 +83,14 @@ export async function updateAdCampaignStatus(current: AdCampaign, action: AdActi
     const response = await server.patch(API_ENDPOINTS.ads.byId(id), { action })
     if (session !== sessionNumber()) return
     const campaign = mergeResponse(current, response)
-    storeAdCampaign(requireParsed(campaign && isDone[action](campaign) ? campaign : undefined))
+    storeAdCampaign(
+      requireParsed(campaign && hasTakenEffect[action](campaign) ? campaign : undefined),
+    )
   } catch (error) {
     if (session !== sessionNumber()) throw error
     await fetchAdCampaigns().catch(() => {})
     const campaign = findCampaign(listAdCampaigns(), { campaignId: id })
-    if (!campaign || !isDone[action](campaign)) throw error
+    if (!campaign || !hasTakenEffect[action](campaign)) throw error
   }
 }
 

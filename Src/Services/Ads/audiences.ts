@@ -49,7 +49,7 @@ export function readSavedAudiences(): SavedAudience[] {
 export const useSavedAudiences = (): SavedAudience[] =>
   useSyncExternalStore(listeners.add, readSavedAudiences)
 
-function storeFirst(
+function storeAudienceFirst(
   { name, targeting, id }: Pick<SavedAudience, 'id' | 'name' | 'targeting'>,
   shouldKeep: (other: SavedAudience) => boolean,
 ): SavedAudience {
@@ -69,7 +69,7 @@ export const saveAudience = (
   targeting: AdTargeting,
   name: string,
   id = newLocalId('aud'),
-): SavedAudience => storeFirst({ id, name, targeting }, (other) => other.id !== id)
+): SavedAudience => storeAudienceFirst({ id, name, targeting }, (other) => other.id !== id)
 
 /**
  * Overwrites the saved audience of this name. Keeps its id, by which an open promotion form refers
@@ -78,7 +78,7 @@ export const saveAudience = (
 export function overwriteAudience(targeting: AdTargeting, name: string): SavedAudience {
   const isNamesake = (other: SavedAudience) => other.name === name
   const id = readSavedAudiences().find(isNamesake)?.id ?? newLocalId('aud')
-  return storeFirst({ id, name, targeting }, (other) => !isNamesake(other))
+  return storeAudienceFirst({ id, name, targeting }, (other) => !isNamesake(other))
 }
 
 /**

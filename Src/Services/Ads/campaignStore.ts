@@ -6,7 +6,7 @@ import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import { markFeedRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { readUnsent, storeUnsent } from '@/Core/Storage/unsent'
 import { createListeners } from '@/Platform/listeners'
-import { mayBeStale } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/mayBeStale'
 import type { AdCampaign } from './campaign'
 import {
   hasCampaignId,
@@ -94,14 +94,14 @@ export function syncAdCampaigns(serverList: AdCampaign[], requestedAt: number): 
   const isKnownOver = (campaign: AdCampaign) =>
     previous.some((other) => isOver(other) && hasCampaignId(other.id)(campaign))
   const trustedList = serverList.filter((campaign) => !isLive(campaign) || !isKnownOver(campaign))
-  const recent = previous.filter((campaign) => {
+  const recentlyChanged = previous.filter((campaign) => {
     const { answeredAt = 0 } = campaign
     return (
-      mayBeStale(answeredAt) &&
+      serverMayLagBehind(answeredAt) &&
       (answeredAt > requestedAt || !isPaymentListed(trustedList)(campaign))
     )
   })
-  const campaigns = reuseUnchanged(previous, mergeRecent(serverList, recent))
+  const campaigns = reuseUnchanged(previous, mergeRecent(serverList, recentlyChanged))
   updateState({ campaigns, drafts: reconcileDrafts(drafts, campaigns, () => newLocalId('ad')) })
 }
 

@@ -1,8 +1,8 @@
 import {
   clampCampaignDates,
   countDays,
-  dateOfDay,
-  dayOfDate,
+  dateToDay,
+  dayToDate,
   endOfDay,
   parseDay,
   today,
@@ -26,7 +26,7 @@ test.each([
 })
 
 test('the calendar of the phone gives back the day that it was given', () => {
-  expect(dayOfDate(dateOfDay(day(5)))).toBe(day(5))
+  expect(dateToDay(dayToDate(day(5)))).toBe(day(5))
 })
 
 test.each<[string, [number, number], number | undefined, [number, number], number]>([

@@ -27,12 +27,12 @@ export const startOfDay = (day: string) => Date.parse(day.slice(0, 10)) - DHAKA_
 export const endOfDay = (day: string): number => startOfDay(day) + DAY_MS
 
 /** The same date in the phone's time zone, for the date picker and for texts. */
-export function dateOfDay(day: string): Date {
+export function dayToDate(day: string): Date {
   const [year = 0, month = 1, date = 1] = day.slice(0, 10).split('-').map(Number)
   return new Date(year, month - 1, date)
 }
 
-export const dayOfDate = (date: Date): string =>
+export const dateToDay = (date: Date): string =>
   toDay(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
 
 /**

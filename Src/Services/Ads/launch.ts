@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, readBeforeSending, serverNow } from '@/Core/Network'
+import { API_ENDPOINTS, failAsNotSent, serverNow } from '@/Core/Network'
 import { nonEmptyText, parseId, parseNumber, parseText, recordParser } from '@/Core/readers'
 import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { enqueueCall } from '@/Services/optimisticUpdate'
@@ -144,9 +144,7 @@ async function pay(order: Order, isFirst: boolean): Promise<Launch> {
     listAdCampaigns().some(
       (campaign) => campaign.status === 'pending_payment' && hasCampaignId(id)(campaign),
     )
-  const [prices] = await readBeforeSending(
-    Promise.all([fetchAdCheckoutConfig(), fetchAdCampaigns()]),
-  )
+  const [prices] = await failAsNotSent(Promise.all([fetchAdCheckoutConfig(), fetchAdCampaigns()]))
   throwIfSessionEnded(session)
   const existing = mayExist ? findLaunch(listAdCampaigns(), order) : undefined
   if (existing?.kind === 'running') return existing

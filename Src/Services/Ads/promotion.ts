@@ -40,7 +40,7 @@ export function buildDefaultPlan(
 }
 
 /** The first day of a campaign that has begun; `undefined` if its start can still be changed. */
-export const fixedStartOf = (live: AdCampaign | undefined, day = today()): string | undefined =>
+export const startIfBegun = (live: AdCampaign | undefined, day = today()): string | undefined =>
   live && live.startDate <= day ? live.startDate : undefined
 
 /** Lets a plan begin today if its start date has passed, with the same number of days. */
@@ -96,16 +96,17 @@ export function buildPromotion(input: PromotionInput): Promotion {
     const paid = live.totalCharge
     // Ignore an unpaid plan that adds no cost and is older than a payment made elsewhere: sending
     // it would undo what that payment changed.
-    const isCurrent = unpaid && (unpaid.totalCharge > paid || Number(unpaid.paidBefore) >= paid)
-    const basePlan = pickPlan(isCurrent ? unpaid : live)
-    const startDate = fixedStartOf(live, day)
+    const usesUnpaidPlan =
+      unpaid && (unpaid.totalCharge > paid || Number(unpaid.paidBefore) >= paid)
+    const basePlan = pickPlan(usesUnpaidPlan ? unpaid : live)
+    const startDate = startIfBegun(live, day)
     const plan = startDate ? { ...basePlan, startDate } : startFromToday(basePlan, day)
     return { id: live.id, plan, live }
   }
-  const previous = unpaid ?? postCampaigns[0]
+  const lastCampaign = unpaid ?? postCampaigns[0]
   const isVideo = post.postTemplateType === 'feels'
-  const plan = previous
-    ? startFromToday(pickPlan(previous), day)
+  const plan = lastCampaign
+    ? startFromToday(pickPlan(lastCampaign), day)
     : buildDefaultPlan({ reach, isVideo }, limits, day)
   // Reuse only ids made by the app: the server refuses its own id of an order that it has dropped.
   const appId = [unpaid?.backendCampaignId, unpaid?.id].find((id) => id?.startsWith(APP_PREFIX))
@@ -117,7 +118,7 @@ export function clampToLimits(plan: AdPlan, limits: AdLimits, live?: AdCampaign)
   const { minimumDailyBudget, maximumDailyBudget } = limits
   return {
     ...plan,
-    ...clampCampaignDates(plan.startDate, plan.endDate, limits, fixedStartOf(live)),
+    ...clampCampaignDates(plan.startDate, plan.endDate, limits, startIfBegun(live)),
     dailyBudget: clamp(minimumDailyBudget, roundMoney(plan.dailyBudget), maximumDailyBudget),
   }
 }

@@ -54,9 +54,9 @@ export function parseFormattedCurrencyAmount(value: unknown): number | undefined
   return parsed === undefined ? undefined : roundMoney(parsed)
 }
 
-const FIELDS = {
+const FIELD_PATHS = {
   spend: fieldPaths('spend spent'),
-  unique: fieldPaths('uniqueImpressions unique'),
+  uniqueImpressions: fieldPaths('uniqueImpressions unique'),
   placement: fieldPaths('placement key name id'),
   date: fieldPaths('date day label bucket'),
   placements: fieldPaths('placementBreakdown placementStats byPlacement placements'),
@@ -64,10 +64,10 @@ const FIELDS = {
 }
 
 const parseCounts = (record: AnyRecord): AdCounts & { spend?: number } => {
-  const spend = parseMoney(readField(record, FIELDS.spend))
+  const spend = parseMoney(readField(record, FIELD_PATHS.spend))
   return {
     impressions: countOrZero(record.impressions),
-    uniqueImpressions: countOrZero(readField(record, FIELDS.unique)),
+    uniqueImpressions: countOrZero(readField(record, FIELD_PATHS.uniqueImpressions)),
     clicks: countOrZero(record.clicks),
     follows: countOrZero(record.follows),
     ...(spend !== undefined && { spend }),
@@ -76,13 +76,13 @@ const parseCounts = (record: AnyRecord): AdCounts & { spend?: number } => {
 
 const parsePlacementStat: Parser<AdPlacementStat> = (value) => {
   const record = recordOrEmpty(value)
-  const placement = nonEmptyText(readField(record, FIELDS.placement))?.toLowerCase()
+  const placement = nonEmptyText(readField(record, FIELD_PATHS.placement))?.toLowerCase()
   return placement ? { placement, ...parseCounts(record) } : undefined
 }
 
 const parseDailyStat: Parser<AdDailyStat> = (value) => {
   const record = recordOrEmpty(value)
-  const date = nonEmptyText(readField(record, FIELDS.date))
+  const date = nonEmptyText(readField(record, FIELD_PATHS.date))
   return date ? { date, ...parseCounts(record) } : undefined
 }
 
@@ -103,17 +103,17 @@ export function sanitizeStats(value: unknown): AdCampaignStats {
     lastClickAt: parseTime(stats.lastClickAt),
     lastFollowAt: parseTime(stats.lastFollowAt),
     placementBreakdown: (
-      listParser(parsePlacementStat)(readField(stats, FIELDS.placements)) ?? []
+      listParser(parsePlacementStat)(readField(stats, FIELD_PATHS.placements)) ?? []
     ).sort((a, b) => b.impressions - a.impressions),
-    dailyBreakdown: (listParser(parseDailyStat)(readField(stats, FIELDS.days)) ?? []).sort(
+    dailyBreakdown: (listParser(parseDailyStat)(readField(stats, FIELD_PATHS.days)) ?? []).sort(
       (a, b) => (Date.parse(a.date) || 0) - (Date.parse(b.date) || 0),
     ),
   }
 }
 
-const AUTHOR = {
-  page: fieldPaths('userDetails.pageId pageId page_id page.page_id page.id'),
-  person: fieldPaths('userDetails.userId user.user_id user.id user_id author_user_id'),
+const AUTHOR_PATHS = {
+  pageId: fieldPaths('userDetails.pageId pageId page_id page.page_id page.id'),
+  userId: fieldPaths('userDetails.userId user.user_id user.id user_id author_user_id'),
   name: fieldPaths('userDetails.name page.name user.name author_name'),
   isPage: fieldPaths('userDetails.is_page'),
 }
@@ -131,10 +131,11 @@ function parsePostSnapshot(value: unknown): FeedItem | null {
     ...author,
     // A page has a numeric and a text id. Prefer the number: screens are opened with it.
     pageId:
-      readField(value, AUTHOR.page, parseNumber) ?? readField(value, AUTHOR.page, nonEmptyText),
-    userId: readField(value, AUTHOR.person, nonEmptyText) ?? author.userId,
-    name: readField(value, AUTHOR.name, nonEmptyText) ?? author.name,
-    is_page: readField(value, AUTHOR.isPage, parseBoolean) ?? author.is_page,
+      readField(value, AUTHOR_PATHS.pageId, parseNumber) ??
+      readField(value, AUTHOR_PATHS.pageId, nonEmptyText),
+    userId: readField(value, AUTHOR_PATHS.userId, nonEmptyText) ?? author.userId,
+    name: readField(value, AUTHOR_PATHS.name, nonEmptyText) ?? author.name,
+    is_page: readField(value, AUTHOR_PATHS.isPage, parseBoolean) ?? author.is_page,
   }
   return { ...post, userDetails }
 }

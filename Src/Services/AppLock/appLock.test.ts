@@ -6,7 +6,7 @@ import {
   disableAppLock,
   getAppLockSettings,
   lockApp,
-  runWhenUnlocked,
+  runWhenAppUnlocked,
   saveAppLockPasscode,
   syncAppLock,
   unlockApp,
@@ -16,16 +16,16 @@ it('delays callbacks while the app is locked, and drops them at sign-out', async
   const calls: string[] = []
   Store.dispatch(updateUser({ token: 't', isLogin: true, isProfileComplete: true }))
   saveAppLockPasscode('135-790')
-  runWhenUnlocked(() => calls.push('in use'))
+  runWhenAppUnlocked(() => calls.push('in use'))
   expect(() => saveAppLockPasscode('1357902')).toThrow('PIN must be exactly 6 digits.')
   lockApp()
-  runWhenUnlocked(() => calls.push('after the PIN'))
+  runWhenAppUnlocked(() => calls.push('after the PIN'))
   expect(calls).toEqual(['in use'])
   unlockApp()
   expect(calls).toEqual(['in use', 'after the PIN'])
 
   lockApp()
-  runWhenUnlocked(() => calls.push('for the next person'))
+  runWhenAppUnlocked(() => calls.push('for the next person'))
   await runSignOutTasks('clear', { token: 't', user: null })
   expect(calls).toHaveLength(2)
 })

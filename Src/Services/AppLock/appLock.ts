@@ -5,7 +5,7 @@ import { Store, useTypedSelector } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
-import { mayBeStale } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/mayBeStale'
 import {
   type AppLockSettings,
   isLater,
@@ -94,12 +94,12 @@ export const appLockChangeCount = (): number => changeCount
  * (`countAtRequest`: `appLockChangeCount()` at the request), and shortly after that change also
  * those without a later `app_lock_updated_at`.
  */
-export function syncAppLock(user: LockFields, countAtRequest = changeCount): void {
+export function syncAppLock(user: LockFields, changeCountAtRequest = changeCount): void {
   const { app_lock_enabled: enabled, app_lock_updated_at: updatedAt } = user
-  if (typeof enabled !== 'boolean' || countAtRequest !== changeCount) return
+  if (typeof enabled !== 'boolean' || changeCountAtRequest !== changeCount) return
   if (
     lastChange?.lock &&
-    mayBeStale(lastChange.changedAt) &&
+    serverMayLagBehind(lastChange.changedAt) &&
     !isLater(updatedAt, lastChange.lock.updatedAt)
   )
     return
@@ -110,16 +110,16 @@ export function syncAppLock(user: LockFields, countAtRequest = changeCount): voi
 export const unlockApp = (passcode?: string, updatedAt?: string) =>
   applyAction({ type: 'opened', passcode, updatedAt })
 
-let closeCount = 0
+let leaveCount = 0
 
 /**
  * Counts how often the app was left or reopened. If it changes during a PIN check, the app stays
  * locked.
  */
-export const appLockCloseCount = (): number => closeCount
+export const appLeaveCount = (): number => leaveCount
 
 export function lockApp() {
-  closeCount += 1
+  leaveCount += 1
   return applyAction({ type: 'left' })
 }
 
@@ -149,7 +149,7 @@ export function useAppLocked(): boolean {
 }
 
 /** Runs the callback at once, or as soon as the app is unlocked. A sign-out drops the callback. */
-export function runWhenUnlocked(callback: () => void): void {
+export function runWhenAppUnlocked(callback: () => void): void {
   if (isAppLocked()) unlockCallbacks.push(callback)
   else callback()
 }
@@ -157,8 +157,8 @@ export function runWhenUnlocked(callback: () => void): void {
 /**
  * Resolves once the app is unlocked: it may have locked while the gallery was open, for example.
  */
-export const waitUntilUnlocked = (): Promise<void> =>
-  new Promise((resolve) => runWhenUnlocked(resolve))
+export const waitUntilAppUnlocked = (): Promise<void> =>
+  new Promise((resolve) => runWhenAppUnlocked(resolve))
 
 onSignOut('clear', () => {
   unlockCallbacks = []

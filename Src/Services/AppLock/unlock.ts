@@ -1,7 +1,7 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import {
-  appLockCloseCount,
+  appLeaveCount,
   disableAppLock,
   getAppLockSettings,
   recordFailedUnlockAttempt,
@@ -25,9 +25,9 @@ const storedPin = () => getAppLockSettings()?.passcode
 /** Opens the lock when the PIN is right; a wrong one counts towards the lockout. */
 export async function unlock(pin: string): Promise<UnlockResult> {
   const session = sessionNumber()
-  const closeCount = appLockCloseCount()
+  const leaveCountBefore = appLeaveCount()
   const finishUnlock = (...confirmed: Parameters<typeof unlockApp>): UnlockResult => {
-    if (closeCount !== appLockCloseCount()) return 'left'
+    if (leaveCountBefore !== appLeaveCount()) return 'left'
     unlockApp(...confirmed)
     return 'open'
   }

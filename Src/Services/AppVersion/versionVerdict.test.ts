@@ -11,7 +11,7 @@ it.each([
   [
     'an empty address beside a good one',
     { androidStoreUrl: '', storeUrl: 'https://store.test/app', minimumVersion: '2' },
-    { type: 'update', storeAddress: 'https://store.test/app' },
+    { type: 'update', storeUrl: 'https://store.test/app' },
   ],
   ['no store', { minimumVersion: '2' }, undefined],
   ['an allowed region', region({ viewerCountryAllowed: true }), undefined],

@@ -4,7 +4,7 @@ export type VersionVerdict =
   /** The app is not available in the person's country. */
   | { type: 'blocked'; title?: string; message?: string }
   /** `forceUpdate`: the server no longer works with this version. */
-  | { type: 'update'; forceUpdate: boolean; storeAddress: string; message?: string }
+  | { type: 'update'; forceUpdate: boolean; storeUrl: string; message?: string }
 
 /** Whether to block the app or to ask for an update; `undefined`: neither. */
 export function versionVerdict(
@@ -17,11 +17,11 @@ export function versionVerdict(
     return { type: 'blocked', title: blockTitle || undefined, message: blockMessage || undefined }
   }
   const isBelow = (required?: string) => !!required && !isVersionAtLeast(version, required)
-  const storeAddress = config?.androidStoreUrl || config?.storeUrl
+  const storeUrl = config?.androidStoreUrl || config?.storeUrl
   // Don't ask for an update if the store's URL or the app's own version is unknown.
-  if (!storeAddress || !version) return undefined
+  if (!storeUrl || !version) return undefined
   const forceUpdate = isBelow(minimumVersion)
   return forceUpdate || isBelow(latestVersion)
-    ? { type: 'update', forceUpdate, storeAddress, message }
+    ? { type: 'update', forceUpdate, storeUrl, message }
     : undefined
 }

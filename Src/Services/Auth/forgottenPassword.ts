@@ -3,7 +3,7 @@ import type { Identifier } from './identifier'
 import { requestAuth } from './postAuth'
 
 const { auth } = API_ENDPOINTS
-const options = { successStatuses: [200], namesDevice: false }
+const options = { successStatuses: [200], sendsDeviceIdentity: false }
 
 /** Succeeds for unknown accounts too: the server does not tell whether an account exists. */
 export const sendResetCode = (identifier: Identifier): Promise<void> =>

@@ -23,10 +23,10 @@ const TIMEOUT_MS = 30_000
 async function sendRequest(
   path: string,
   body: object,
-  { namesDevice = true } = {},
+  { sendsDeviceIdentity = true } = {},
 ): Promise<ParsedResponse> {
   const url = BASE_URL + path
-  const headers = namesDevice ? await getDeviceIdentityHeaders() : {}
+  const headers = sendsDeviceIdentity ? await getDeviceIdentityHeaders() : {}
   const httpResponse = await send({
     method: 'POST',
     address: url,
@@ -51,7 +51,7 @@ export const postAuth = async (path: string, body: object): Promise<ApiResponse>
 export async function requestAuth(
   path: string,
   body: object,
-  { successStatuses, ...options }: { successStatuses: number[]; namesDevice?: boolean },
+  { successStatuses, ...options }: { successStatuses: number[]; sendsDeviceIdentity?: boolean },
 ): Promise<void> {
   const { status, body: response } = await sendRequest(path, body, options)
   if (!successStatuses.includes(status) || response.success === false)

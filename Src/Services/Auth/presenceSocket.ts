@@ -18,21 +18,21 @@ export function openPresence(
   onApproval: (approval: PendingDeviceApproval) => void,
 ): () => void {
   let isClosed = false
-  const pendingApprovals = async () =>
+  const loadPendingApprovals = async () =>
     currentToken() ? fetchPendingDeviceApprovals().catch(() => []) : []
-  const syncPendingApprovals = async () => {
-    const [first] = await pendingApprovals()
+  const reportPendingApproval = async () => {
+    const [first] = await loadPendingApprovals()
     if (first && !isClosed) onApproval(first)
   }
   const unsubscribers = [
-    joinRoom({ join: 'join_user', id: userId }),
-    onConnected(syncPendingApprovals),
+    joinRoom({ joinEvent: 'join_user', id: userId }),
+    onConnected(reportPendingApproval),
     onEvent('device_approval_requested', async (event) => {
       if (!isRecord(event)) return
       const approval = parsePendingApproval(event)
       if (approval.deviceId !== (await ownDeviceId()) && !isClosed) onApproval(approval)
     }),
-    openRealtime(userId, pendingApprovals),
+    openRealtime(userId, loadPendingApprovals),
   ]
   return () => {
     isClosed = true

@@ -52,7 +52,7 @@ export interface PostComment {
   standing?: 'sending' | 'unlisted'
 }
 
-const COMMENT = {
+const COMMENT_PATHS = {
   key: fieldPaths('comment_id id'),
   parentId: fieldPaths('parent_id'),
   photo: fieldPaths('image_url'),
@@ -61,7 +61,7 @@ const COMMENT = {
   likes: fieldPaths('like_count likeCount'),
 } as const
 
-const AUTHOR = {
+const AUTHOR_PATHS = {
   name: fieldPaths('user.name user_name username display_name'),
   image: fieldPaths('user.image user_image avatar'),
   isVerified: fieldPaths('user.is_verified is_verified'),
@@ -81,22 +81,22 @@ function parseCommentId(value: unknown): string | undefined {
 }
 
 function findCommentParentId(comment: unknown): string | undefined {
-  const id = parseCommentId(readField(comment, COMMENT.parentId))
+  const id = parseCommentId(readField(comment, COMMENT_PATHS.parentId))
   return id && !isTempId(id) ? id : undefined
 }
 
 /** Parses a server comment; `undefined` if it has no id, as nothing could be done with it. */
 export function toComment(value: unknown): PostComment | undefined {
-  const key = isRecord(value) && readField(value, COMMENT.key, nonEmptyText)
+  const key = isRecord(value) && readField(value, COMMENT_PATHS.key, nonEmptyText)
   if (!key) return undefined
   const id = parseCommentId(value.id)
-  const photo = nonEmptyText(readField(value, COMMENT.photo))
-  const gif = nonEmptyText(readField(value, COMMENT.gif))
+  const photo = nonEmptyText(readField(value, COMMENT_PATHS.photo))
+  const gif = nonEmptyText(readField(value, COMMENT_PATHS.gif))
   const picture = parseImageUrl(photo ?? gif)
   const text = textOrEmpty(value.content)
   // A reply's own `parent_id` may be missing, or be the other id of this comment.
   const replies = parseComments(value.replies).map((reply) => ({ ...reply, parentId: key }))
-  const total = countOrZero(readField(value, COMMENT.likes))
+  const total = countOrZero(readField(value, COMMENT_PATHS.likes))
   const reactionCounts = getCommentReactionCounts(value)
   const liked = parseBoolean(value.is_liked) === true
   return {
@@ -109,15 +109,15 @@ export function toComment(value: unknown): PostComment | undefined {
     isGif: Boolean(gif),
     createdAt: readField(
       value,
-      COMMENT.createdAt,
+      COMMENT_PATHS.createdAt,
       (at) => normalizeBackendTimestamp(at) || undefined,
     ),
     author: {
-      name: parseName(readField(value, AUTHOR.name, nonEmptyText)) ?? '',
-      image: readField(value, AUTHOR.image, parseImageUrl),
-      isVerified: Boolean(readField(value, AUTHOR.isVerified)),
-      userId: readField(value, AUTHOR.userId, nonEmptyText),
-      pageId: readField(value, AUTHOR.pageId, nonEmptyText),
+      name: parseName(readField(value, AUTHOR_PATHS.name, nonEmptyText)) ?? '',
+      image: readField(value, AUTHOR_PATHS.image, parseImageUrl),
+      isVerified: Boolean(readField(value, AUTHOR_PATHS.isVerified)),
+      userId: readField(value, AUTHOR_PATHS.userId, nonEmptyText),
+      pageId: readField(value, AUTHOR_PATHS.pageId, nonEmptyText),
     },
     replies,
     replyCount: Math.max(replies.length, countOrZero(value.reply_count)),

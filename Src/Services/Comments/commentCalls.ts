@@ -12,7 +12,7 @@ export const COMMENTS_PER_PAGE = 15
 interface CommentsPage {
   comments: PostComment[]
   /** How many comments the server sent, even invalid ones: after a full page, more may follow. */
-  received: number
+  receivedCount: number
 }
 
 /** `pageId`: the page that the viewer acts as. */
@@ -23,7 +23,7 @@ export async function fetchPostComments(
   const path = API_ENDPOINTS.posts.comments(postId)
   const query = { page, limit: COMMENTS_PER_PAGE, pageId }
   const rows = findList(await server.get(path, query))
-  return { comments: parseComments(rows), received: rows.length }
+  return { comments: parseComments(rows), receivedCount: rows.length }
 }
 
 interface NewComment {
@@ -33,7 +33,7 @@ interface NewComment {
   parentId?: string
 }
 
-const COMMENT_ID = fieldPaths('comment_id')
+const COMMENT_ID_PATHS = fieldPaths('comment_id')
 
 /** Returns the comment as stored by the server; `undefined` if the response lacks its id. */
 export async function createComment(
@@ -48,7 +48,7 @@ export async function createComment(
     pageId: idToString(pageId),
   })
   recordActivityEvent({ postId, activityType: 'COMMENT', signalText: text })
-  return readField(stored, COMMENT_ID, nonEmptyText) ? toComment(stored) : undefined
+  return readField(stored, COMMENT_ID_PATHS, nonEmptyText) ? toComment(stored) : undefined
 }
 
 export const deleteComment = async (commentId: Id) =>

@@ -23,7 +23,7 @@ export interface CommentThread {
   /** The temporary ids of comments that the server has stored since. */
   settled: ReadonlySet<string>
   /** Comments received since loading, oldest first: a page requested earlier lacks them. */
-  recent: readonly PostComment[]
+  newlyReceived: readonly PostComment[]
   reactedTo: readonly string[]
 }
 
@@ -33,7 +33,7 @@ export const EMPTY_COMMENTS: CommentThread = {
   countChange: 0,
   deleted: new Set(),
   settled: new Set(),
-  recent: [],
+  newlyReceived: [],
   reactedTo: [],
 }
 
@@ -51,7 +51,7 @@ export type CommentEvent =
   | { type: 'edited'; id: string; text: string }
   | { type: 'deleted'; id: string }
   /** Deleting failed: puts the comment back. `before`: the rows from before the deletion. */
-  | { type: 'kept'; comment: PostComment; before: PostComment[] }
+  | { type: 'kept'; comment: PostComment; previousRows: PostComment[] }
   /** After "kept": a reload shows that the comment was deleted after all. Corrects the count. */
   | { type: 'missed'; comment: PostComment }
   | { type: 'reacted'; key: string; reaction: CommentReaction }
@@ -61,7 +61,7 @@ export type CommentEvent =
   | { type: 'newest'; comments: PostComment[]; isWholeList: boolean }
 
 export function applyCommentEvent(thread: CommentThread, event: CommentEvent): CommentThread {
-  const { rows, deleted, recent } = thread
+  const { rows, deleted, newlyReceived } = thread
   switch (event.type) {
     case 'written':
       return setRows(thread, insertCommentIntoThread(rows, event.comment))
@@ -85,13 +85,19 @@ export function applyCommentEvent(thread: CommentThread, event: CommentEvent): C
       const isCounted =
         existing ||
         (placeholder && placeholder.standing !== 'sending') ||
-        recent.some(({ key }) => key === comment.key)
-      const others = recent.filter(({ key }) => key !== comment.key && key !== placeholder?.key)
+        newlyReceived.some(({ key }) => key === comment.key)
+      const others = newlyReceived.filter(
+        ({ key }) => key !== comment.key && key !== placeholder?.key,
+      )
       const next = placeholder
         ? replacePlaceholder(rows, placeholder.key, comment)
         : insertCommentIntoThread(rows, comment)
       const settled = placeholder ? new Set([...thread.settled, placeholder.key]) : thread.settled
-      return setRows({ ...thread, settled, recent: [...others, comment] }, next, isCounted ? 0 : 1)
+      return setRows(
+        { ...thread, settled, newlyReceived: [...others, comment] },
+        next,
+        isCounted ? 0 : 1,
+      )
     }
     case 'edited':
       return setRows(
@@ -105,11 +111,15 @@ export function applyCommentEvent(thread: CommentThread, event: CommentEvent): C
       return setRows(next, removeCommentFromThread(rows, comment.key), -countWithReplies(comment))
     }
     case 'kept': {
-      const { comment, before } = event
+      const { comment, previousRows } = event
       const ids = idsOf(comment)
       const next = { ...thread, deleted: new Set([...deleted].filter((id) => !ids.includes(id))) }
-      if (!findCommentInThread(before, comment.key)) return next
-      return setRows(next, restoreCommentInThread(rows, before, comment), countWithReplies(comment))
+      if (!findCommentInThread(previousRows, comment.key)) return next
+      return setRows(
+        next,
+        restoreCommentInThread(rows, previousRows, comment),
+        countWithReplies(comment),
+      )
     }
     case 'missed':
       return { ...thread, countChange: thread.countChange - countWithReplies(event.comment) }
@@ -144,15 +154,16 @@ const isDeleted = ({ deleted }: CommentThread, comment: PostComment): boolean =>
  */
 export function applyLocalChanges(
   thread: CommentThread,
-  snapshot: CommentThread,
+  threadAtRequest: CommentThread,
   page: PostComment[],
 ): PostComment[] {
-  const reactedTo = thread.reactedTo.slice(snapshot.reactedTo.length)
+  const newlyReactedTo = thread.reactedTo.slice(threadAtRequest.reactedTo.length)
   return page
     .filter((comment) => !isDeleted(thread, comment))
     .map((comment) => {
-      const row = reactedTo.includes(comment.key) && findCommentInThread(thread.rows, comment.key)
-      const replies = applyLocalChanges(thread, snapshot, comment.replies)
+      const row =
+        newlyReactedTo.includes(comment.key) && findCommentInThread(thread.rows, comment.key)
+      const replies = applyLocalChanges(thread, threadAtRequest, comment.replies)
       const deletedCount = comment.replies.length - replies.length
       return {
         ...comment,
@@ -166,13 +177,15 @@ export function applyLocalChanges(
 /** Adds what was received since the request: replies, and on the first page also new comments. */
 export const addRecentComments = (
   thread: CommentThread,
-  snapshot: CommentThread,
+  threadAtRequest: CommentThread,
   page: PostComment[],
   isFirstPage: boolean,
 ): PostComment[] =>
-  thread.recent
+  thread.newlyReceived
     .filter((comment) => isFirstPage || comment.parentId)
-    .filter((comment) => !snapshot.recent.includes(comment) && !isDeleted(thread, comment))
+    .filter(
+      (comment) => !threadAtRequest.newlyReceived.includes(comment) && !isDeleted(thread, comment),
+    )
     .reduce(
       (list, comment) =>
         findCommentInThread(list, comment.key)

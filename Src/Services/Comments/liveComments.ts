@@ -27,7 +27,7 @@ export function onLiveComments(
       if (change) onChange(change)
     })
   const unsubscribers = [
-    joinRoom({ join: 'join_post', leave: 'leave_post', id: postId }),
+    joinRoom({ joinEvent: 'join_post', leaveEvent: 'leave_post', id: postId }),
     on('new_comment', (event) => {
       const comment = toComment(event)
       return comment && { type: 'stored', comment }

@@ -2,7 +2,7 @@ import { countOrZero, fieldPaths, readField } from '@/Core/readers'
 import { commentReactions, normalizeReactionType } from '@/Services/Posts/reading/reactions'
 import type { ReactionCount, ReactionType } from '@/Services/Posts/reading/records'
 
-const COUNT = {
+const COUNT_PATHS = {
   lists: fieldPaths('reaction_counts reactionCounts reactions reaction_summary'),
   kind: fieldPaths('type reaction_type reactionType name label'),
   count: fieldPaths('count total value amount'),
@@ -12,11 +12,11 @@ const COUNT = {
 
 /** One entry for each known kind with a count above 0, the highest first. */
 export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] {
-  const list = Array.isArray(value) ? value : readField(value, COUNT.lists)
+  const list = Array.isArray(value) ? value : readField(value, COUNT_PATHS.lists)
   const countByKind = new Map(commentReactions.map((kind) => [kind, 0]))
   for (const entry of Array.isArray(list) ? list : []) {
-    const kind = normalizeReactionType(readField(entry, COUNT.kind))
-    const count = countOrZero(readField(entry, COUNT.count))
+    const kind = normalizeReactionType(readField(entry, COUNT_PATHS.kind))
+    const count = countOrZero(readField(entry, COUNT_PATHS.count))
     if (kind && count) countByKind.set(kind, (countByKind.get(kind) ?? 0) + count)
   }
   return Array.from(countByKind, ([type, count]) => ({ type, count }))
@@ -26,7 +26,7 @@ export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] 
 
 /** The viewer's kind of reaction: LOVE if the server sends no kind, LIKE for an unknown kind. */
 export const parseOwnReaction = (comment: unknown): ReactionType =>
-  normalizeReactionType(readField(comment, COUNT.ownKind) ?? 'LOVE') ?? 'LIKE'
+  normalizeReactionType(readField(comment, COUNT_PATHS.ownKind) ?? 'LOVE') ?? 'LIKE'
 
 /**
  * A comment's reactions, counted by kind. If the server sends only a total, all of them count as
@@ -34,7 +34,7 @@ export const parseOwnReaction = (comment: unknown): ReactionType =>
  */
 export function getCommentReactionCounts(comment: unknown): ReactionCount[] {
   const counts = normalizeCommentReactionCounts(comment)
-  const total = countOrZero(readField(comment, COUNT.total))
+  const total = countOrZero(readField(comment, COUNT_PATHS.total))
   if (counts.length || !total) return counts
   return [{ type: parseOwnReaction(comment), count: total }]
 }

@@ -39,7 +39,7 @@ export function updateCommentInThread(
 }
 
 /** Keeps the known replies if a comment is received again without any. */
-const keepReplies = (prev: PostComment | undefined, comment: PostComment): PostComment =>
+const withRepliesOf = (prev: PostComment | undefined, comment: PostComment): PostComment =>
   prev?.replies.length && !comment.replies.length ? setReplies(comment, prev.replies) : comment
 
 /** Puts a comment first in the thread, or a reply first under its parent if that is loaded. */
@@ -47,7 +47,7 @@ export function insertCommentIntoThread(thread: Thread, comment: PostComment): T
   const { key, parentId } = comment
   const insertInto = (list: Thread) => {
     const existing = list.find((other) => other.key === key)
-    return [keepReplies(existing, comment), ...list.filter((other) => other !== existing)]
+    return [withRepliesOf(existing, comment), ...list.filter((other) => other !== existing)]
   }
   if (!parentId) return insertInto(thread)
   return updateCommentInThread(thread, parentId, (parent) =>
@@ -93,7 +93,7 @@ export function replacePlaceholder(
   return findCommentInThread(thread, stored.key)
     ? removeCommentFromThread(thread, sendingKey)
     : updateCommentInThread(thread, sendingKey, (sent) =>
-        keepReplies(sent, { ...stored, createdAt: stored.createdAt ?? sent.createdAt }),
+        withRepliesOf(sent, { ...stored, createdAt: stored.createdAt ?? sent.createdAt }),
       )
 }
 

@@ -20,7 +20,7 @@ export const useIsEntryPending = (contestId: string, pageId?: Id): boolean =>
     }),
   )
 
-const latestSentId = () =>
+const latestEntryTaskId = () =>
   getTasks().find((task) => task.status === 'success' && entryOf(task).contestId)?.id
 
 const changeListeners = createListeners()
@@ -32,9 +32,9 @@ export function useOnContestChange(refetch: () => void): void {
   const onChange = useEffectEvent(refetch)
   useEffect(() => changeListeners.add(() => onChange()), [])
   useEffect(() => {
-    let previous = latestSentId()
+    let previous = latestEntryTaskId()
     return onUploadTasks(() => {
-      const latest = latestSentId()
+      const latest = latestEntryTaskId()
       if (latest && latest !== previous) onChange()
       previous = latest
     })

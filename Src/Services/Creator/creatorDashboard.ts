@@ -32,18 +32,18 @@ const CACHE_MS = 180_000
 export const fetchCreatorDashboard = cacheFor(
   CACHE_MS,
   async (key: Id, isPage: boolean): Promise<CreatorDashboardData> => {
-    const [profile, { posts, received }] = await Promise.all([
+    const [profile, { posts, receivedCount }] = await Promise.all([
       // Not the public profile: some figures are visible only to the person.
       isPage ? loadPage(key) : loadOwnProfile({}),
       loadAuthorPosts({ isPage, key }, { limit: MAX_POSTS }, normalizeOwnPost),
     ])
     if (!profile) throw new RequestError(getApiErrorFallbackMessage(404), 404)
-    const isComplete = received < MAX_POSTS
+    const isComplete = receivedCount < MAX_POSTS
     return {
       username: parseProfile(profile, isPage).username,
       followers: parseNumber(profile.followers_count),
       following: parseNumber(profile.following_count),
-      totalPosts: parseNumber(profile.posts_count) ?? (isComplete ? received : undefined),
+      totalPosts: parseNumber(profile.posts_count) ?? (isComplete ? receivedCount : undefined),
       posts: mixCreatorPostsForDashboard(posts.map(toCreatorPost)),
       isComplete,
     }

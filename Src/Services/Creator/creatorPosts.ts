@@ -54,10 +54,10 @@ function getCreatorPostEngagementScore(post: CreatorPostSummary): number {
 export function mixCreatorPostsForDashboard(posts: CreatorPostSummary[]): CreatorPostSummary[] {
   if (posts.length <= 2) return posts
   const scores = new Map(posts.map((post) => [post, getCreatorPostEngagementScore(post)]))
-  const ranked = [...posts].sort((a, b) => (scores.get(b) ?? 0) - (scores.get(a) ?? 0))
-  const top = ranked.splice(0, Math.ceil(posts.length / 3))
-  const maxLength = Math.max(top.length, ranked.length)
-  return Array.from({ length: maxLength }, (_, i) => [top[i], ranked[i]])
+  const remaining = [...posts].sort((a, b) => (scores.get(b) ?? 0) - (scores.get(a) ?? 0))
+  const top = remaining.splice(0, Math.ceil(posts.length / 3))
+  const maxLength = Math.max(top.length, remaining.length)
+  return Array.from({ length: maxLength }, (_, i) => [top[i], remaining[i]])
     .flat()
     .filter((post) => post !== undefined)
 }

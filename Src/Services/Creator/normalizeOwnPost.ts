@@ -16,7 +16,7 @@ const URL_PATHS = fieldPaths('media_url mediaUrl url image file_url')
 const COVER_PATHS = fieldPaths('thumbnail_url thumbnail preview_url poster thumb')
 const TYPE_PATHS = fieldPaths('media_type mediaType')
 /** Per count: the field name that the post parser expects, and those that the server may use. */
-const COUNTS = Object.entries({
+const COUNT_PATHS = Object.entries({
   view_count: fieldPaths('views _count.views view_count'),
   likeCount: fieldPaths('reactions_count _count.likes likes_count total_reactions'),
   commentCount: fieldPaths('comments_count _count.comments'),
@@ -24,7 +24,7 @@ const COUNTS = Object.entries({
 })
 const VIDEO_FILE = /\.(mp4|mov|webm|m4v|mkv)(?=$|[?#])/i
 
-const parseFilledList: Parser<unknown[]> = (value) =>
+const nonEmptyList: Parser<unknown[]> = (value) =>
   Array.isArray(value) && value.length > 0 ? value : undefined
 
 /**
@@ -34,7 +34,7 @@ const parseFilledList: Parser<unknown[]> = (value) =>
 export function normalizeOwnPost(post: unknown): unknown {
   if (!isRecord(post)) return post
   const isVideoPost = post.post_type === 'FEELS' || post.media_type === 'video'
-  const media = readField(post, MEDIA_PATHS, parseFilledList)?.map((raw) => {
+  const media = readField(post, MEDIA_PATHS, nonEmptyList)?.map((raw) => {
     const entry = typeof raw === 'string' ? { url: raw } : recordOrEmpty(raw)
     const url = textOrEmpty(readField(entry, URL_PATHS))
     const isVideo =
@@ -46,7 +46,7 @@ export function normalizeOwnPost(post: unknown): unknown {
       media_type: isVideo ? 'VIDEO' : 'PHOTO',
     }
   })
-  const counts = COUNTS.map(([name, paths]) => [
+  const counts = COUNT_PATHS.map(([name, paths]) => [
     name,
     readField(post, paths, parseNumber) ?? post[name],
   ])

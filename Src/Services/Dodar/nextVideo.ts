@@ -4,14 +4,14 @@ import { getNetworkQuality } from '@/Services/networkQuality'
 /** How long a list must stand still before its next video is preloaded. */
 const PRELOAD_DELAY_MS = 600
 
-let expectedUrl: string | undefined
-let nextUrl: string | undefined
+let scheduledUrl: string | undefined
+let preloadUrl: string | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 const listeners = createListeners()
 
-function setNextUrl(url: string | undefined) {
-  if (nextUrl === url) return
-  nextUrl = url
+function setPreloadUrl(url: string | undefined) {
+  if (preloadUrl === url) return
+  preloadUrl = url
   listeners.notify()
 }
 
@@ -20,17 +20,17 @@ function setNextUrl(url: string | undefined) {
  * view. Once the list stands still, the player of that video loads its beginning. On a slow network
  * nothing is preloaded, to leave the bandwidth to the video that plays.
  */
-export function expectVideo(url: string | undefined): void {
-  expectedUrl = url
+export function schedulePreload(url: string | undefined): void {
+  scheduledUrl = url
   clearTimeout(timer)
-  if (url !== nextUrl) setNextUrl(undefined)
-  if (!url || url === nextUrl) return
+  if (url !== preloadUrl) setPreloadUrl(undefined)
+  if (!url || url === preloadUrl) return
   timer = setTimeout(async () => {
     const isSlow = (await getNetworkQuality()) === 'low'
-    if (expectedUrl === url) setNextUrl(isSlow ? undefined : url)
+    if (scheduledUrl === url) setPreloadUrl(isSlow ? undefined : url)
   }, PRELOAD_DELAY_MS)
 }
 
-export const nextVideo = (): string | undefined => nextUrl
+export const nextVideo = (): string | undefined => preloadUrl
 
 export const onNextVideo = listeners.add

@@ -2,7 +2,7 @@ import { FetchClient } from '@/Core/Network'
 import { isByAuthor } from '@/Services/Posts/lists/listChanges'
 import { removeFromLists, restoreInLists } from '@/Services/Posts/lists/postLists'
 import { serverPost, video } from '@/Services/Posts/reading/testing/serverPosts'
-import { cachedTrendingVideos, loadTrendingVideos, onTrendingVideos } from './trendingVideos'
+import { cachedTrendingVideos, loadTrendingVideos, onTrendingVideosChange } from './trendingVideos'
 
 it('hides the videos of a blocked person, and shows them again if the block fails', async () => {
   const postBy = (user_id: string) =>
@@ -12,7 +12,7 @@ it('hides the videos of a blocked person, and shows them again if the block fail
     .mockResolvedValue({ success: true, responseObject: [postBy('rafi'), postBy('sara')] })
   await loadTrendingVideos()
   const updates: unknown[] = []
-  onTrendingVideos(() => updates.push(cachedTrendingVideos().map(({ post_id }) => post_id)))
+  onTrendingVideosChange(() => updates.push(cachedTrendingVideos().map(({ post_id }) => post_id)))
   removeFromLists('rafi', isByAuthor('person:rafi'))
   restoreInLists('rafi', isByAuthor('person:rafi'))
   expect(updates).toEqual([['v-sara'], ['v-rafi', 'v-sara']])

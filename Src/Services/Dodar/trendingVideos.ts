@@ -18,7 +18,7 @@ onSignOut('clear', () => {
 
 const listeners = createListeners()
 
-export const onTrendingVideos = listeners.add
+export const onTrendingVideosChange = listeners.add
 
 // Changes to all lists apply here too: the videos of a blocked person disappear.
 openPostList({

@@ -1,7 +1,7 @@
 import {
   appendPage,
   dropFirst,
-  excludedIds,
+  idsToExclude,
   keysWithPlayer,
   moveToStart,
   preferUnwatched,
@@ -40,9 +40,9 @@ it.each([
 })
 
 it('excludes listed videos first, then watched ones, as many as fit into a URL', () => {
-  expect(excludedIds(['a', 'b'], new Set([1, 'b', 2]))).toEqual(['b', 'a', '2', '1'])
+  expect(idsToExclude(['a', 'b'], new Set([1, 'b', 2]))).toEqual(['b', 'a', '2', '1'])
   const watched = Array.from({ length: 900 }, (_, index) => 4_000_000 + index)
-  const ids = excludedIds(['a'], watched)
+  const ids = idsToExclude(['a'], watched)
   expect([ids.length, ids[1]]).toEqual([600, '4000899'])
   expect(encodeURIComponent(ids.join()).length).toBeLessThanOrEqual(6000)
 })

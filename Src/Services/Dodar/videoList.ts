@@ -36,7 +36,7 @@ export function preferUnwatched(videos: Videos, watched: ReadonlySet<Id>): Video
 }
 
 /** Ids that the server should not send again, latest first: listed videos, then watched ones. */
-export function excludedIds(listed: Iterable<Id>, watched: Iterable<Id>): string[] {
+export function idsToExclude(listed: Iterable<Id>, watched: Iterable<Id>): string[] {
   const latestFirst = [listed, watched].flatMap((ids) => Array.from(ids, String).reverse())
   let remaining = MAX_IDS_LENGTH
   return [...new Set(latestFirst)].filter((id) => {
@@ -58,10 +58,10 @@ export function insertPageSoon(
   page: Videos,
   currentKey: string | undefined,
 ): Videos {
-  const all = appendPage(videos, page)
-  if (all === videos) return videos
+  const extended = appendPage(videos, page)
+  if (extended === videos) return videos
   const index = Math.max(0, indexOfKey(videos, currentKey)) + 2
-  return [...videos.slice(0, index), ...all.slice(videos.length), ...videos.slice(index)]
+  return [...videos.slice(0, index), ...extended.slice(videos.length), ...videos.slice(index)]
 }
 
 /** Drops the first videos of a long list. Call it after a swipe, or a wrong video shows briefly. */
@@ -93,8 +93,8 @@ export function keysWithPlayer(
   maxPlayers = 3,
 ): string[] {
   const foundIndex = indexOfKey(videos, key)
-  const current = foundIndex < 0 ? Math.min(index, videos.length - 1) : foundIndex
-  return videos.slice(Math.max(0, current), Math.max(0, current) + maxPlayers).map(keyOf)
+  const currentIndex = foundIndex < 0 ? Math.min(index, videos.length - 1) : foundIndex
+  return videos.slice(Math.max(0, currentIndex), Math.max(0, currentIndex) + maxPlayers).map(keyOf)
 }
 
 /** The videos around the one in view, which are cached for the next start of the app. */

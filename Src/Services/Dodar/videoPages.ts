@@ -14,7 +14,7 @@ import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
 import { isByAuthor, removePosts } from '@/Services/Posts/lists/listChanges'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { onPersonBlocked } from '@/Services/Relations/connections'
-import { excludedIds, preferUnwatched, videoId } from './videoList'
+import { idsToExclude, preferUnwatched, videoId } from './videoList'
 import { type FeelEntry, normalizeFeelsCacheEntries } from './videoPosts'
 
 export type VideoTab = 'trending' | 'following'
@@ -31,12 +31,15 @@ export function createVideoPager(tab: VideoTab) {
   /** Ids to exclude from the next page. A video removed from the list stays in here. */
   const listedIds = new Set<Id>()
   /** The server had no other videos left, so those already seen are loaded again. */
-  let repeatsSeen = false
+  let repeatsSeenVideos = false
 
   async function load(excludePostIds: string[]) {
     const response = findList(await fetchers[tab]({ limit: PAGE_SIZE, excludePostIds }))
     if (tab === 'trending') markFeelsLoaded()
-    return { rows: withoutHidden(normalizeFeelsCacheEntries(response)), received: response.length }
+    return {
+      rows: withoutHidden(normalizeFeelsCacheEntries(response)),
+      receivedCount: response.length,
+    }
   }
   // "Following" keeps watched videos: there are few, and people want to find them again.
   const watchedIds = () => (tab === 'following' ? [] : getWatchedFeelIds())
@@ -48,14 +51,14 @@ export function createVideoPager(tab: VideoTab) {
      */
     async firstPage(previousVideos: FeelEntry[]) {
       listedIds.clear()
-      const unseen = await load(excludedIds(previousVideos.map(videoId), watchedIds()))
-      const page = unseen.received ? unseen : await load([])
-      repeatsSeen = page !== unseen
+      const unseenPage = await load(idsToExclude(previousVideos.map(videoId), watchedIds()))
+      const page = unseenPage.receivedCount ? unseenPage : await load([])
+      repeatsSeenVideos = page !== unseenPage
       return page
     },
     nextPage(rows: FeelEntry[]) {
       for (const video of rows) listedIds.add(videoId(video))
-      return load(excludedIds(listedIds, repeatsSeen ? [] : watchedIds()))
+      return load(idsToExclude(listedIds, repeatsSeenVideos ? [] : watchedIds()))
     },
   }
 }
@@ -78,7 +81,7 @@ const MIN_VIDEOS = 5
  */
 const MAX_CACHE_AGE_MS = 3_600_000
 
-export function findEnoughCached(): FeelEntry[] | undefined {
+export function cachedVideosIfEnough(): FeelEntry[] | undefined {
   if (Math.abs(Date.now() - feelsLoadedAt()) > MAX_CACHE_AGE_MS) return undefined
   const watched = new Set(Array.from(getWatchedFeelIds(), String))
   const unwatched = cachedVideos().filter((video) => !watched.has(videoId(video)))
@@ -102,7 +105,7 @@ async function loadFirstVideos(): Promise<FeelEntry[]> {
  * else from the server. `force`: ignores the cache.
  */
 export async function firstVideos(force = false): Promise<FeelEntry[]> {
-  const cached = force ? undefined : findEnoughCached()
+  const cached = force ? undefined : cachedVideosIfEnough()
   if (cached) return cached
   inFlight ??= loadFirstVideos()
   const request = inFlight

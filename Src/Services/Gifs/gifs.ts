@@ -17,7 +17,7 @@ export interface Gif {
 interface GifPage {
   gifs: Gif[]
   /** How many entries the page had, usable or not. */
-  received: number
+  receivedCount: number
   /** How many there are in all; 0 when the service does not say. */
   total: number
 }
@@ -48,7 +48,7 @@ function parsePage(response: unknown): GifPage {
   const records = Array.isArray(data) ? data : []
   return {
     gifs: records.filter(isRecord).flatMap(parseGif),
-    received: records.length,
+    receivedCount: records.length,
     total: (isRecord(pagination) && Number(pagination.total_count)) || 0,
   }
 }

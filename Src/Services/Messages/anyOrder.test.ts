@@ -4,8 +4,8 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { getMessageContentForSync } from './content'
-import { mergeServerChat, tick } from './mergeChats'
-import { isGapPossible, messageStore, newConnection } from './messageStore'
+import { mergeServerChat, nextLogicalTime } from './mergeChats'
+import { isGapPossible, messageStore, newConnectionState } from './messageStore'
 import { sendAllWaiting, sendMessageInConversation } from './outbox'
 import { mapServerMessage } from './serverMessage'
 import { shownMessages } from './threadMerge'
@@ -82,7 +82,7 @@ const chat = { id: 71, userA: { user_id: 'u-arif' }, userB: { user_id: 'u-me' } 
 
 async function openApp(): Promise<string> {
   await runSignOutTasks('clear', { token: null, user: null })
-  return mergeServerChat(messageStore(), chat, tick())?.id ?? ''
+  return mergeServerChat(messageStore(), chat, nextLogicalTime())?.id ?? ''
 }
 
 async function runSession(seed: number) {
@@ -98,11 +98,11 @@ async function runSession(seed: number) {
     const message = conversation && mapServerMessage(network.events.shift(), conversation, store.me)
     const mayHaveGap = isGapPossible(store, id)
     if (message) store.dispatch(id, { type: 'live', messages: [message], mayHaveGap })
-    store.connection.live.add(id)
+    store.connectionState.liveThreads.add(id)
   }
   const connect = () => {
     network.isOnline = true
-    messageStore().connection = newConnection()
+    messageStore().connectionState = newConnectionState()
     return sendAllWaiting()
   }
   const steps = [

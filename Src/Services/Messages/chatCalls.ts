@@ -64,7 +64,7 @@ const mayHaveMore = (hasMore: unknown, received: number, limit: number): boolean
 const finiteNumber = (value: unknown): number | undefined =>
   Number.isFinite(value) ? (value as number) : undefined
 
-export interface ChatPage {
+export interface ChatListPage {
   chats: unknown[]
   hasMore: boolean
   nextOffset: number
@@ -81,7 +81,7 @@ export async function fetchChats({
   offset?: number
   limit?: number
   status?: ConversationStatus
-} = {}): Promise<ChatPage> {
+} = {}): Promise<ChatListPage> {
   const response = await withChatFallback(({ base }) => server.get(base, { offset, limit, status }))
   const chats = findList(response, 'chats', 'data')
   const { pagination, counts } = recordOrEmpty(response)
@@ -105,7 +105,7 @@ export async function fetchChatUnreadCount(): Promise<number> {
   return Number(recordOrEmpty(response).count) || 0
 }
 
-interface ChatPages {
+interface ChatPageIds {
   targetPageId?: string
   senderPageId?: number
 }
@@ -113,7 +113,7 @@ interface ChatPages {
 /** Fetches the chat with a user or their page, or creates it. Idempotent. */
 export async function createOrGetChat(
   peerUserId: string,
-  { targetPageId, senderPageId }: ChatPages = {},
+  { targetPageId, senderPageId }: ChatPageIds = {},
 ): Promise<unknown> {
   const body = { targetUserId: peerUserId, targetPageId, senderPageId }
   return ifHasId(

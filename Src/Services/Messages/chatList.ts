@@ -2,9 +2,9 @@ import { isFinalRefusal, isNotFound } from '@/Core/Network'
 import { recordOrEmpty } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
-import { type ChatPage, fetchChatMessages, fetchChats } from './chatCalls'
+import { type ChatListPage, fetchChatMessages, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
-import { mergeServerChat, tick } from './mergeChats'
+import { mergeServerChat, nextLogicalTime } from './mergeChats'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
 import { parseMessages, trimText } from './serverMessage'
@@ -17,18 +17,18 @@ const RETRY_MS = 30_000
 const FIRST_SYNC_LIMIT = 5
 
 /** One pass through all pages of a list. Only at its end is it clear which chats are gone. */
-interface Scan {
+interface ListPass {
   /**
    * Snapshot from the start of the pass. Chats that changed since are not removed at its end: they
    * may have moved to a page that was loaded before.
    */
-  snapshot: ReadonlySet<Conversation>
+  cachedAtStart: ReadonlySet<Conversation>
   nextOffset: number
-  seenIds: Set<string>
+  listedConversationIds: Set<string>
   /** The server's ids of all chats received, including those that cannot be shown. */
-  receivedIds: Set<string>
+  receivedChatIds: Set<string>
 }
-const scans = new WeakMap<MessageStore, Map<ConversationStatus, Scan>>()
+const listPasses = new WeakMap<MessageStore, Map<ConversationStatus, ListPass>>()
 
 /** Whether the user has read a chat without the server knowing, as when the phone was offline. */
 const hasUnsyncedRead = (
@@ -45,29 +45,32 @@ const storeChats = (store: MessageStore, chats: unknown[], requestedAt: number):
     if (hasUnsyncedRead(conversation, chat)) void markConversationRead(conversation.id)
     // The list may include a chat's newest messages: store them, so it can be opened offline.
     if (conversation !== previous && Array.isArray(chat.messages)) {
-      store.dispatchLater(conversation.id, parseMessages(chat.messages, conversation, store.me))
+      store.mergeMessagesLater(
+        conversation.id,
+        parseMessages(chat.messages, conversation, store.me),
+      )
     }
     return conversation
   })
 
 /** The pass through a list that continues at `offset`, if there is one. 0 starts a new one. */
-function getScan(
+function getListPass(
   store: MessageStore,
   status: ConversationStatus,
   offset: number,
-): Scan | undefined {
-  const byStatus = scans.get(store) ?? new Map<ConversationStatus, Scan>()
-  scans.set(store, byStatus)
+): ListPass | undefined {
+  const byStatus = listPasses.get(store) ?? new Map<ConversationStatus, ListPass>()
+  listPasses.set(store, byStatus)
   if (offset === 0) {
     byStatus.set(status, {
-      snapshot: new Set(store.getCachedConversations()),
+      cachedAtStart: new Set(store.getCachedConversations()),
       nextOffset: 0,
-      seenIds: new Set(),
-      receivedIds: new Set(),
+      listedConversationIds: new Set(),
+      receivedChatIds: new Set(),
     })
   }
-  const scan = byStatus.get(status)
-  return scan?.nextOffset === offset ? scan : undefined
+  const listPass = byStatus.get(status)
+  return listPass?.nextOffset === offset ? listPass : undefined
 }
 
 /**
@@ -77,11 +80,11 @@ function getScan(
 function reconcileServerDirectory(
   store: MessageStore,
   status: ConversationStatus,
-  { snapshot, seenIds }: Scan,
+  { cachedAtStart, listedConversationIds }: ListPass,
 ) {
   for (const conversation of store.getCachedConversations()) {
     const { id, chatId, lastMessagePreview } = conversation
-    const mayBeListed = !snapshot.has(conversation) || seenIds.has(id)
+    const mayBeListed = !cachedAtStart.has(conversation) || listedConversationIds.has(id)
     if (mayBeListed || !chatId || conversation.status !== status) continue
     const { sent, waiting } = store.getCachedMessages(id)
     // The chat may have been accepted or unblocked on another phone, or the request withdrawn.
@@ -104,21 +107,21 @@ async function refreshOrRemove(store: MessageStore, id: string, chatId: string):
   }
 }
 
-const serverCounts = new WeakMap<MessageStore, ChatPage['counts']>()
+const serverCounts = new WeakMap<MessageStore, ChatListPage['counts']>()
 
 /** Loads a part of the server's chat list into the store. */
 async function loadChats(store: MessageStore, query: Parameters<typeof fetchChats>[0]) {
-  const requestedAt = tick()
+  const requestedAt = nextLogicalTime()
   const { chats, ...page } = await fetchChats(query)
   serverCounts.set(store, page.counts)
-  const ids = chats.map((chat) => trimText(recordOrEmpty(chat).id))
-  return { ...page, chats: storeChats(store, chats, requestedAt), ids }
+  const chatIds = chats.map((chat) => trimText(recordOrEmpty(chat).id))
+  return { ...page, chats: storeChats(store, chats, requestedAt), chatIds }
 }
 
 interface MessageDirectoryPage {
   rows: Conversation[]
   /** How many chats the server sent, including those left out of `rows`. */
-  received: number
+  receivedCount: number
   hasMore: boolean
 }
 
@@ -135,33 +138,33 @@ export async function loadMessageDirectory(
   loadedRows: readonly Conversation[] = [],
 ): Promise<MessageDirectoryPage> {
   const store = messageStore()
-  const hasLeft = ({ id }: Conversation) => store.getConversationById(id)?.status !== status
-  const shift = offset ? loadedRows.filter(hasLeft).length : 0
+  const hasLeftList = ({ id }: Conversation) => store.getConversationById(id)?.status !== status
+  const goneCount = offset ? loadedRows.filter(hasLeftList).length : 0
   const rows: Conversation[] = []
   let nextOffset = offset
   let hasMore = true
   while (hasMore && !rows.length) {
-    const scan = getScan(store, status, nextOffset)
-    const previousIds = new Set(scan?.receivedIds)
-    const { chats, ids, ...page } = await loadChats(store, {
-      offset: nextOffset - shift,
+    const listPass = getListPass(store, status, nextOffset)
+    const previousChatIds = new Set(listPass?.receivedChatIds)
+    const { chats, chatIds, ...page } = await loadChats(store, {
+      offset: nextOffset - goneCount,
       limit,
       status,
     })
-    const isEnd = !page.hasMore || page.nextOffset <= nextOffset - shift
+    const isEnd = !page.hasMore || page.nextOffset <= nextOffset - goneCount
     // A server that ignores `offset` sends the same page again and again: stop there.
-    const isRepeated = scan !== undefined && ids.every((id) => previousIds.has(id))
+    const isRepeated = listPass !== undefined && chatIds.every((id) => previousChatIds.has(id))
     hasMore = !isEnd && !isRepeated
-    nextOffset = page.nextOffset + shift
-    if (scan) {
-      scan.nextOffset = nextOffset
-      for (const { id } of chats) scan.seenIds.add(id)
-      for (const id of ids) scan.receivedIds.add(id)
-      if (isEnd) reconcileServerDirectory(store, status, scan)
+    nextOffset = page.nextOffset + goneCount
+    if (listPass) {
+      listPass.nextOffset = nextOffset
+      for (const { id } of chats) listPass.listedConversationIds.add(id)
+      for (const id of chatIds) listPass.receivedChatIds.add(id)
+      if (isEnd) reconcileServerDirectory(store, status, listPass)
     }
     rows.push(...chats.filter(matches))
   }
-  return { rows, received: nextOffset - offset, hasMore }
+  return { rows, receivedCount: nextOffset - offset, hasMore }
 }
 
 const countChats = (store: MessageStore, status: ConversationStatus): number =>
@@ -178,9 +181,9 @@ export function hasWholeInbox(): boolean {
  * Blocked chats come first: loading them also updates requests that were blocked on another phone.
  * If the number of requests then matches the server's, the requests need not be loaded.
  */
-const NON_INBOX = ['blocked', 'requested'] as const
+const NON_INBOX_STATUSES = ['blocked', 'requested'] as const
 const PAGE_SIZE = 20
-const MAX_LOADED = 100
+const MAX_LOADED_CHATS = 100
 
 /**
  * Difference between the server's and the phone's number of chats after the last load. While it
@@ -200,13 +203,13 @@ export async function loadNonInbox(): Promise<number> {
     const phoneCount = countChats(store, status)
     return (serverCounts.get(store)?.[status] ?? phoneCount) - phoneCount
   }
-  for (const status of NON_INBOX) {
+  for (const status of NON_INBOX_STATUSES) {
     if (countMissing(status) === (lastMissing.get(status) ?? 0)) continue
     let offset = 0
     let hasMore = true
-    while (hasMore && countMissing(status) && offset < MAX_LOADED) {
+    while (hasMore && countMissing(status) && offset < MAX_LOADED_CHATS) {
       const page = await loadMessageDirectory(status, offset, PAGE_SIZE, () => true)
-      offset += page.received
+      offset += page.receivedCount
       hasMore = page.hasMore
     }
     lastMissing.set(status, countMissing(status))
@@ -234,8 +237,8 @@ async function syncLatest(store: MessageStore): Promise<void> {
   const hasNewMessage = ({ id, lastMessagePreview }: Conversation) =>
     !previewTimes.has(id) || previewTimes.get(id) !== lastMessagePreview?.at
   for (const query of [{ limit: FIRST_SYNC_LIMIT }, {}]) {
-    const { chats, ids } = await loadChats(store, query)
-    if (!chats.every(hasNewMessage) || ids.length < FIRST_SYNC_LIMIT) return
+    const { chats, chatIds } = await loadChats(store, query)
+    if (!chats.every(hasNewMessage) || chatIds.length < FIRST_SYNC_LIMIT) return
   }
 }
 
@@ -251,7 +254,7 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
   }
   clearTimeout(sync.retry)
   const retry = () => {
-    if (!store.hasEnded()) void maybeSyncServerChats()
+    if (!store.isSignedOut()) void maybeSyncServerChats()
   }
   const run = async () => {
     do {

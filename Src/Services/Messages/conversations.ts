@@ -7,7 +7,7 @@ import { isByAuthor } from '@/Services/Posts/lists/listChanges'
 import { restoreInLists } from '@/Services/Posts/lists/postLists'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { acceptChatRequest, blockChat, markChatMessagesRead, unblockChat } from './chatCalls'
-import { mergeNewChat, pickStatusFields, recordStatusChange, tick } from './mergeChats'
+import { mergeNewChat, nextLogicalTime, pickStatusFields, recordStatusChange } from './mergeChats'
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
@@ -90,7 +90,7 @@ export async function ensureMessageConversation({
   if (stored) return store.upsertConversation(updatePeer(stored, peer))
   if (draft.allowMessagesFrom === 'NO_ONE') throw new MessagesDisabled()
 
-  const requestedAt = tick()
+  const requestedAt = nextLogicalTime()
   const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, SERVER_TIMEOUT_MS))
   try {
     const chat = await Promise.race([fetchOrCreateChat(store, draft), timeout])
@@ -112,7 +112,7 @@ type StatusFields = ReturnType<typeof pickStatusFields>
 async function changeStatus(
   id: string,
   nextStatus: (conversation: Conversation) => StatusFields,
-  send: typeof acceptChatRequest,
+  callServer: typeof acceptChatRequest,
 ): Promise<void> {
   const store = messageStore()
   const conversation = store.getConversationById(id)
@@ -136,23 +136,23 @@ async function changeStatus(
       }
       // Whether a response shows the change, not the old status. After a block it has to be
       // "blocked": any other status may be an old one that this phone did not know.
-      const isDone = ({ status }: StatusFields) =>
-        send === blockChat ? status === 'blocked' : status !== conversation.status
+      const showsChange = ({ status }: StatusFields) =>
+        callServer === blockChat ? status === 'blocked' : status !== conversation.status
       const chatId = await ensureChatId(store, id)
       const reloadStatus = async () =>
         parseStatus(await fetchOrCreateChat(store, { ...conversation, chatId }).catch(() => {}))
       try {
-        const response = await send(chatId)
+        const response = await callServer(chatId)
         const result = recordOrEmpty(response).status ? parseStatus(response) : undefined
-        if (!result || isDone(result)) return result
+        if (!result || showsChange(result)) return result
         // Still blocked after unblocking: reload the chat, to see whether the response was stale or
         // the other side has blocked it too.
-        return send === unblockChat ? ((await reloadStatus()) ?? result) : undefined
+        return callServer === unblockChat ? ((await reloadStatus()) ?? result) : undefined
       } catch (error) {
         if (isFinalRefusal(error)) throw error
         // The response may be lost although the server has made the change.
         const result = await reloadStatus()
-        if (!result || !isDone(result)) throw error
+        if (!result || !showsChange(result)) throw error
         return result
       }
     },
@@ -226,14 +226,14 @@ export async function setConversationBlockedAsync(id: string, blocked: boolean):
 /** Shortest time between two calls that mark a chat as read: new messages can share one call. */
 const MARK_INTERVAL_MS = 1500
 
-const markCalls = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
+const markReadCalls = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
 
 /** Whether all unread messages are loaded. Offline, a chat opens with only the cached ones. */
-function hasAllUnread(
-  { connection, getCachedMessages }: MessageStore,
+function isThreadUpToDate(
+  { connectionState, getCachedMessages }: MessageStore,
   { id, unreadCount, lastMessagePreview }: Conversation,
 ): boolean {
-  if (connection.loaded.has(id)) return true
+  if (connectionState.loadedThreads.has(id)) return true
   const { sent } = getCachedMessages(id)
   const hasNewest = (sent[0]?.createdAt ?? '') >= (lastMessagePreview?.at ?? '')
   const unread = sent.filter(
@@ -252,7 +252,7 @@ export async function markConversationRead(id: string): Promise<void> {
   if (conversation?.status !== 'inbox') return
   const { chatId, lastMessagePreview, unreadCount, readUpTo } = conversation
   const isUnread = store.getCachedMessages(id).sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
-  if ((!unreadCount && !isUnread) || !hasAllUnread(store, conversation)) return
+  if ((!unreadCount && !isUnread) || !isThreadUpToDate(store, conversation)) return
   if (unreadCount || readUpTo !== lastMessagePreview?.at) {
     store.change(id, (current) => ({
       ...current,
@@ -262,8 +262,8 @@ export async function markConversationRead(id: string): Promise<void> {
   }
   if (!chatId) return
 
-  const calls = markCalls.get(store) ?? new Map<string, 'once' | 'again'>()
-  markCalls.set(store, calls)
+  const calls = markReadCalls.get(store) ?? new Map<string, 'once' | 'again'>()
+  markReadCalls.set(store, calls)
   const isRunning = calls.has(id)
   calls.set(id, isRunning ? 'again' : 'once')
   if (isRunning) return
@@ -273,7 +273,7 @@ export async function markConversationRead(id: string): Promise<void> {
       await markChatMessagesRead(chatId)
       store.dispatch(id, { type: 'readHere' })
       await new Promise((resolve) => setTimeout(resolve, MARK_INTERVAL_MS))
-    } while (calls.get(id) === 'again' && !store.hasEnded())
+    } while (calls.get(id) === 'again' && !store.isSignedOut())
   } catch (error) {
     // Tried again when the user next views the chat, or when the chat list is loaded.
     console.warn('Marking a chat as read failed:', error)

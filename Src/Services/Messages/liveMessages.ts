@@ -1,7 +1,12 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { isRealtimeAway, onConnected, onEvent, onRealtimeAway } from '@/Services/Realtime/realtime'
+import {
+  isRealtimeAway,
+  onConnected,
+  onEvent,
+  onRealtimeChange,
+} from '@/Services/Realtime/realtime'
 import { maybeSyncServerChats } from './chatList'
-import { isGapPossible, type MessageStore, messageStore, newConnection } from './messageStore'
+import { isGapPossible, type MessageStore, messageStore, newConnectionState } from './messageStore'
 import { sendAllWaiting } from './outbox'
 import { applyRealtimePresence, clearPresence, expireAllStatuses } from './presence'
 import type { Conversation, ThreadMessage } from './records'
@@ -32,10 +37,10 @@ function applyBatch() {
     const conversation = store.getConversationById(id)
     if (!conversation) continue
     const delta = unreadChange(store, conversation, messages)
-    const isAccepted = messages.some((message) => showsAccepted(conversation, message))
+    const isChatAccepted = messages.some((message) => showsChatAccepted(conversation, message))
     store.dispatch(id, { type: 'live', messages, mayHaveGap: isGapPossible(store, id) })
-    store.connection.live.add(id)
-    if (isAccepted) refreshChatInBackground(store, id)
+    store.connectionState.liveThreads.add(id)
+    if (isChatAccepted) refreshChatInBackground(store, id)
     // The conversation on the screen gets no unread count.
     if (!delta || store.visibleId === id) continue
     store.change(id, (current) => ({
@@ -73,7 +78,7 @@ function unreadChange(
  * Whether a message shows that its chat was accepted or unblocked elsewhere: until then a request
  * has only its first message, and a blocked chat gets none.
  */
-function showsAccepted(
+function showsChatAccepted(
   { status, requestDirection, lastMessagePreview: latest }: Conversation,
   message: ThreadMessage,
 ): boolean {
@@ -147,13 +152,13 @@ export function startLiveMessages(): () => void {
     onEvent('messages_read', onReadElsewhere),
     onEvent('message_delivered', (event) => onReceipt(event, 'delivered', 'deliveredToUserId')),
     onEvent('presence_changed', applyRealtimePresence),
-    onRealtimeAway(() => {
+    onRealtimeChange(() => {
       if (!isRealtimeAway()) return
       hasMissedEvents = true
       expireAllStatuses()
     }),
     onConnected(() => {
-      messageStore().connection = newConnection()
+      messageStore().connectionState = newConnectionState()
       void maybeSyncServerChats({ force: hasMissedEvents })
       hasMissedEvents = false
       void sendAllWaiting()

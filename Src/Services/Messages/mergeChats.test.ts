@@ -4,7 +4,7 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { fetchMyPages } from '@/Services/Pages/ownPages'
-import { mergeNewChat, mergeServerChat, recordStatusChange, tick } from './mergeChats'
+import { mergeNewChat, mergeServerChat, nextLogicalTime, recordStatusChange } from './mergeChats'
 import { messageStore } from './messageStore'
 import type { Conversation } from './records'
 
@@ -40,7 +40,7 @@ it.each([15, 9])(
       .mockResolvedValueOnce({ success: true, responseObject: [{ id, name: 'Tea House' }] })
     await fetchMyPages()
     const pages = { userAPageId: 9, userBPageId: 15, userB: person('u-owner') }
-    const result = mergeServerChat(messageStore(), { ...chat, ...pages }, tick())
+    const result = mergeServerChat(messageStore(), { ...chat, ...pages }, nextLogicalTime())
     expect(result).toMatchObject({ senderPageId: id, targetPageId: String(id === 9 ? 15 : 9) })
   },
 )
@@ -84,28 +84,33 @@ it.each<[string, object, Partial<Conversation> | undefined]>([
   ],
   ['without anybody', { userA: null, userB: null }, undefined],
 ])('reads a chat %s', (_, fields, expected) => {
-  const result = mergeServerChat(messageStore(), { ...chat, ...fields }, tick())
+  const result = mergeServerChat(messageStore(), { ...chat, ...fields }, nextLogicalTime())
   if (expected) expect(result).toMatchObject(expected)
   else expect(result).toBeUndefined()
 })
 
 it('a stale response does not undo a block or bring back unread messages', () => {
   const store = messageStore()
-  const { id } = mergeServerChat(store, chat, tick()) ?? { id: '' }
-  const requestedAt = tick()
+  const { id } = mergeServerChat(store, chat, nextLogicalTime()) ?? { id: '' }
+  const requestedAt = nextLogicalTime()
   recordStatusChange(store, id)
   store.change(id, (prev) => ({ ...prev, status: 'blocked', unreadCount: 0, readUpTo: time(5) }))
   expect(mergeServerChat(store, chat, requestedAt)).toMatchObject({
     status: 'blocked',
     unreadCount: 0,
   })
-  expect(mergeServerChat(store, chat, tick())).toMatchObject({ status: 'inbox', unreadCount: 0 })
+  expect(mergeServerChat(store, chat, nextLogicalTime())).toMatchObject({
+    status: 'inbox',
+    unreadCount: 0,
+  })
   const next = { ...chat, lastMessage: message('Hello?', 6) }
-  expect(mergeServerChat(store, next, tick())).toMatchObject({
+  expect(mergeServerChat(store, next, nextLogicalTime())).toMatchObject({
     unreadCount: 1,
     lastMessagePreview: { id: '6' },
   })
-  expect(mergeServerChat(store, chat, tick())).toMatchObject({ lastMessagePreview: { id: '6' } })
+  expect(mergeServerChat(store, chat, nextLogicalTime())).toMatchObject({
+    lastMessagePreview: { id: '6' },
+  })
 })
 
 it('merges a listed chat into the one started on this phone once both have the same server id', () => {
@@ -122,25 +127,25 @@ it('merges a listed chat into the one started on this phone once both have the s
     unreadCount: 0,
   }
   store.upsertConversation(draft)
-  const listed = mergeServerChat(store, { ...chat, userAPageId: 9 }, tick())
+  const listed = mergeServerChat(store, { ...chat, userAPageId: 9 }, nextLogicalTime())
   expect(store.getCachedConversations()).toHaveLength(2)
-  mergeNewChat(store, { ...chat, userAPageId: 9 }, tick(), draft)
+  mergeNewChat(store, { ...chat, userAPageId: 9 }, nextLogicalTime(), draft)
   expect(store.getCachedConversations().map(({ id }) => id)).toEqual([draft.id])
   expect(listed?.id).not.toBe(draft.id)
 })
 
 it('keeps two chats with one person apart', () => {
   const store = messageStore()
-  mergeServerChat(store, chat, tick())
-  mergeServerChat(store, { ...chat, id: 'a'.repeat(24) }, tick())
+  mergeServerChat(store, chat, nextLogicalTime())
+  mergeServerChat(store, { ...chat, id: 'a'.repeat(24) }, nextLogicalTime())
   expect(store.getCachedConversations().map(({ chatId }) => chatId)).toEqual(['71', 'a'.repeat(24)])
 })
 
 it('gives nothing of one person to the next', () => {
   const oldStore = messageStore()
-  mergeServerChat(oldStore, chat, tick())
+  mergeServerChat(oldStore, chat, nextLogicalTime())
   Store.dispatch(updateUser({ user: { user_id: 'u-next' } }))
   expect(messageStore().getCachedConversations()).toEqual([])
-  mergeServerChat(oldStore, { ...chat, id: 72 }, tick())
+  mergeServerChat(oldStore, { ...chat, id: 72 }, nextLogicalTime())
   expect(messageStore().getCachedConversations()).toEqual([])
 })

@@ -15,7 +15,7 @@ import {
   refreshChatInBackground,
   reloadNewestMessages,
 } from './threadPages'
-import { canSendQueued, writePermission } from './whoMayWrite'
+import { canSendQueued, getWritePermission } from './whoMayWrite'
 
 /** Delay before a failed send is retried. When the network returns, it is retried at once. */
 const RETRY_MS = 30_000
@@ -23,30 +23,30 @@ const RETRY_MS = 30_000
 const PHOTO_GONE = 410
 
 interface Outbox {
-  runs: Map<string, Promise<void>>
-  retries: Map<string, ReturnType<typeof setTimeout>>
+  runningQueues: Map<string, Promise<void>>
+  retryTimers: Map<string, ReturnType<typeof setTimeout>>
 }
 const outboxes = new WeakMap<MessageStore, Outbox>()
 
 function outboxOf(store: MessageStore): Outbox {
-  const outbox = outboxes.get(store) ?? { runs: new Map(), retries: new Map() }
+  const outbox = outboxes.get(store) ?? { runningQueues: new Map(), retryTimers: new Map() }
   outboxes.set(store, outbox)
   return outbox
 }
 
 /** Resolves when the conversation's queue has been processed; `undefined` if it is idle. */
 export const whenQueueDone = (store: MessageStore, id: string): Promise<void> | undefined =>
-  outboxOf(store).runs.get(id)
+  outboxOf(store).runningQueues.get(id)
 
 /** Sends the queued messages of a conversation, one at a time and in order. */
 export function flushPendingMessagesForConversation(
   store: MessageStore,
   id: string,
 ): Promise<void> {
-  const { runs, retries } = outboxOf(store)
-  const running = runs.get(id)
+  const { runningQueues, retryTimers } = outboxOf(store)
+  const running = runningQueues.get(id)
   if (running) return running
-  clearTimeout(retries.get(id))
+  clearTimeout(retryTimers.get(id))
   const sendQueue = async () => {
     await null // Lets `runs.set` below run before `runs.delete`.
     try {
@@ -56,11 +56,11 @@ export function flushPendingMessagesForConversation(
         next = nextToSend(store, id, triedIds.add(next.id))
     } finally {
       // At once, not in a `then`: a message written right after the loop has to start a new run.
-      runs.delete(id)
+      runningQueues.delete(id)
     }
   }
   const promise = sendQueue()
-  runs.set(id, promise)
+  runningQueues.set(id, promise)
   return promise
 }
 
@@ -69,7 +69,7 @@ function nextToSend(
   id: string,
   triedIds: ReadonlySet<string>,
 ): WaitingMessage | undefined {
-  if (store.hasEnded() || !canSend(store, id)) return undefined
+  if (store.isSignedOut() || !canSend(store, id)) return undefined
   return store
     .getCachedMessages(id)
     .waiting.find(
@@ -110,7 +110,7 @@ async function sendOne(store: MessageStore, id: string, next: WaitingMessage): P
     const chatId = await ensureChatId(store, id)
     // Before a retry, look for the message at the server: perhaps only the response was lost.
     // Before a first try, update a stale thread: `sentAfter` will be its newest message.
-    if (message.sentAfter !== undefined || !store.connection.loaded.has(id)) {
+    if (message.sentAfter !== undefined || !store.connectionState.loadedThreads.has(id)) {
       await reloadNewestMessages(store, id)
       if (findQueued()?.sentAfter) await loadOlderUntil(store, id, findQueued()?.sentAfter)
     }
@@ -119,7 +119,7 @@ async function sendOne(store: MessageStore, id: string, next: WaitingMessage): P
     await acceptEmptyRequest(store, id, chatId)
     if (findQueued()?.file) await uploadPhoto(store, id, findQueued())
     const current = findQueued()
-    if (!current || store.hasEnded()) return true
+    if (!current || store.isSignedOut()) return true
     store.dispatch(id, { type: 'trying', id: next.id })
     message = findQueued() ?? current
     const result = await sendChatMessage(chatId, getMessageContentForSync(message.content), message)
@@ -134,7 +134,7 @@ async function sendOne(store: MessageStore, id: string, next: WaitingMessage): P
     store.dispatch(id, { type: 'answered', message, copy })
     return true
   } catch (error) {
-    if (store.hasEnded()) return false
+    if (store.isSignedOut()) return false
     console.warn('Sending a message failed:', error)
     if (isFinalRefusal(error)) {
       store.dispatch(id, {
@@ -149,7 +149,7 @@ async function sendOne(store: MessageStore, id: string, next: WaitingMessage): P
     const isOffline = !(error instanceof RequestError && error.statusCode !== undefined)
     store.dispatch(id, { type: 'unanswered', id: next.id, isOffline })
     const retry = () => void flushPendingMessagesForConversation(store, id)
-    outboxOf(store).retries.set(id, setTimeout(retry, RETRY_MS))
+    outboxOf(store).retryTimers.set(id, setTimeout(retry, RETRY_MS))
     const failed = findQueued()
     return !isOffline && failed !== undefined && (isSkipped(failed) || Boolean(failed.file))
   }
@@ -158,7 +158,7 @@ async function sendOne(store: MessageStore, id: string, next: WaitingMessage): P
 async function uploadPhoto(store: MessageStore, id: string, message: WaitingMessage | undefined) {
   if (!message?.file) return
   if (!(await fileInfo(message.file.uri))) throw new RequestError('', PHOTO_GONE)
-  if (store.hasEnded()) return
+  if (store.isSignedOut()) return
   const url = await uploadChatMedia(message.file)
   store.dispatch(id, { type: 'uploaded', id: message.id, url })
 }
@@ -191,7 +191,7 @@ export function sendMessageInConversation({ conversationId, content, file }: New
   const store = messageStore()
   const conversation = store.getConversationById(conversationId)
   if (!conversation) throw new Error('This conversation is not on this phone.')
-  if (writePermission(conversation, store.getCachedMessages(conversationId)) === 'nothingYet')
+  if (getWritePermission(conversation, store.getCachedMessages(conversationId)) === 'nothingYet')
     throw new Error('The request waits for an answer.')
   idCount += 1
   const id = `own_${Date.now().toString(36)}_${idCount}`

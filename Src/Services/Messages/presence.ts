@@ -17,7 +17,7 @@ interface LivePresence extends Presence {
 }
 
 // Not persisted: it would be stale after a restart.
-let byUser: ReadonlyMap<string, LivePresence> = new Map()
+let presenceByUser: ReadonlyMap<string, LivePresence> = new Map()
 const listeners = createListeners()
 
 /** Applies a live event. If it has no last-seen time, the known one is kept. */
@@ -25,12 +25,15 @@ export function applyRealtimePresence(event: unknown): void {
   if (!isRecord(event)) return
   const userId = trimText(event.userId)
   if (!userId) return
-  const lastSeenAt = normalizeMessageTimestamp(event.lastSeenAt) ?? byUser.get(userId)?.lastSeenAt
-  setPresence(new Map(byUser).set(userId, { isOnline: Boolean(event.isOnline), lastSeenAt }))
+  const lastSeenAt =
+    normalizeMessageTimestamp(event.lastSeenAt) ?? presenceByUser.get(userId)?.lastSeenAt
+  setPresence(
+    new Map(presenceByUser).set(userId, { isOnline: Boolean(event.isOnline), lastSeenAt }),
+  )
 }
 
-function setPresence(next: typeof byUser): void {
-  byUser = next
+function setPresence(next: typeof presenceByUser): void {
+  presenceByUser = next
   listeners.notify()
 }
 
@@ -47,24 +50,24 @@ function withExpiry(presence: LivePresence): LivePresence {
 
 /** Call when nothing on the screen watches this person any more: their status will expire. */
 export function expireStatus(userId: string): void {
-  const presence = byUser.get(userId)
-  if (presence) setPresence(new Map(byUser).set(userId, withExpiry(presence)))
+  const presence = presenceByUser.get(userId)
+  if (presence) setPresence(new Map(presenceByUser).set(userId, withExpiry(presence)))
 }
 
 /** Call when the live connection is lost: every status will expire. */
 export const expireAllStatuses = (): void =>
-  setPresence(new Map([...byUser].map(([id, presence]) => [id, withExpiry(presence)])))
+  setPresence(new Map([...presenceByUser].map(([id, presence]) => [id, withExpiry(presence)])))
 
 export const clearPresence = (): void => setPresence(new Map())
 
-export const getAllPresence = (): ReadonlyMap<string, Presence> => byUser
+export const getAllPresence = (): ReadonlyMap<string, Presence> => presenceByUser
 
 export const onPresenceChange = listeners.add
 
 /** Whether someone is online, and when last seen: from live events, or else from the chat list. */
 export function presenceOf(
   peer: { peerUserId: string; lastSeenAt?: string },
-  livePresence = byUser,
+  livePresence = presenceByUser,
   now = serverNow(),
 ): Presence {
   const presence: LivePresence | undefined = livePresence.get(peer.peerUserId)

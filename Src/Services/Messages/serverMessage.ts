@@ -31,20 +31,25 @@ const IN_FLIGHT_MS = 60_000
 const mayStillChange = (createdAt: string): boolean =>
   serverNow() - Date.parse(createdAt) < DELETABLE_MS + IN_FLIGHT_MS
 
-type ChatPages = Pick<Conversation, 'senderPageId' | 'targetPageId'>
+type ChatPageIds = Pick<Conversation, 'senderPageId' | 'targetPageId'>
 
 /**
  * Whether the viewer's side sent a message. The user's id is not enough: several users can write as
  * one page, and a user can message their own page.
  */
-function isSentByViewer(senderId: string, pageId: number | undefined, chat: ChatPages, me: string) {
+function isSentByViewer(
+  senderId: string,
+  pageId: number | undefined,
+  chat: ChatPageIds,
+  me: string,
+) {
   if (pageId === undefined) return senderId === me
   if (chat.senderPageId !== undefined) return pageId === chat.senderPageId
   return senderId === me && String(pageId) !== chat.targetPageId
 }
 
 /** The sender of a message, and whether it was sent by the viewer's side of the chat. */
-export function parseSender(message: AnyRecord, chat: ChatPages, me: string) {
+export function parseSender(message: AnyRecord, chat: ChatPageIds, me: string) {
   const senderId = trimText(message.senderId) || trimText(recordOrEmpty(message.sender).user_id)
   const senderPageId =
     parsePageId(message.senderPageId) ?? parsePageId(recordOrEmpty(message.senderPage).id)
@@ -58,7 +63,7 @@ export const parseCreatedAt = (message: AnyRecord): string | undefined =>
 /** Parses a server message of a chat; `undefined` if it has no id. */
 export function mapServerMessage(
   value: unknown,
-  chat: ChatPages,
+  chat: ChatPageIds,
   me: string,
 ): ThreadMessage | undefined {
   const message = recordOrEmpty(value)
@@ -97,7 +102,7 @@ export function mapServerMessage(
 export function parseSavedMessage(
   value: unknown,
   original: ThreadMessage,
-  chat: ChatPages,
+  chat: ChatPageIds,
   me: string,
 ): ThreadMessage | undefined {
   const response = recordOrEmpty(value)
@@ -114,5 +119,5 @@ export function parseSavedMessage(
   return mapServerMessage(copy, chat, me)
 }
 
-export const parseMessages = (values: unknown[], chat: ChatPages, me: string): ThreadMessage[] =>
+export const parseMessages = (values: unknown[], chat: ChatPageIds, me: string): ThreadMessage[] =>
   values.flatMap((value) => mapServerMessage(value, chat, me) ?? [])

@@ -70,7 +70,7 @@ function play(steps: Step[]) {
     const thread = states.at(-1) ?? EMPTY_THREAD
     const event: ThreadEvent =
       'asked' in step
-        ? { type: 'newestPage', ...step, snapshot: states.at(step.asked) ?? EMPTY_THREAD }
+        ? { type: 'newestPage', ...step, threadAtRequest: states.at(step.asked) ?? EMPTY_THREAD }
         : step
     states.push(applyThreadEvent(thread, event))
   }

@@ -101,7 +101,7 @@ export interface NewestPage {
   messages: ThreadMessage[]
   hasMore: boolean
   /** The thread as it was when the page was requested. */
-  snapshot: Thread
+  threadAtRequest: Thread
 }
 
 /**
@@ -116,7 +116,7 @@ const STORE_DELAY_MS = 10_000
  */
 export function replaceMessagesFromServer(
   thread: Thread,
-  { messages, hasMore, snapshot }: NewestPage,
+  { messages, hasMore, threadAtRequest }: NewestPage,
 ): Thread {
   const pageIds = new Set(messages.map(({ id }) => id))
   const oldest = [...messages].sort(sortMessagesDesc).at(-1)
@@ -128,7 +128,7 @@ export function replaceMessagesFromServer(
   // The server's list may lag behind: keep messages that are only seconds old.
   const isRecent = ({ createdAt }: MessagePosition) =>
     serverNow() - Date.parse(createdAt) <= STORE_DELAY_MS
-  const knownIds = new Set(snapshot.sent.map(({ id }) => id))
+  const knownIds = new Set(threadAtRequest.sent.map(({ id }) => id))
   const merged = upsertMessages(thread, messages)
   const gapMessage = merged.sent.find(({ id }) => id === thread.gapBelow)
   const isGapOpen =
@@ -151,7 +151,7 @@ export function replaceMessagesFromServer(
   // Dequeue messages that the server accepted before the page was requested: the page includes
   // them, unless they were deleted.
   const isSettled = (message: WaitingMessage) =>
-    message.delivery === 'sent' && snapshot.waiting.includes(message)
+    message.delivery === 'sent' && threadAtRequest.waiting.includes(message)
   const waiting = merged.waiting.some(isSettled)
     ? merged.waiting.filter((message) => !isSettled(message))
     : merged.waiting
@@ -170,21 +170,21 @@ export function replaceMessagesFromServer(
  */
 export function mergeLive(thread: Thread, live: ThreadMessage[], mayHaveGap: boolean): Thread {
   const oldestLoaded = thread.sent.find(({ id }) => id === thread.gapBelow) ?? thread.sent.at(-1)
-  const oldestAccepted = thread.hasEarlier ? oldestLoaded : undefined
+  const skipOlderThan = thread.hasEarlier ? oldestLoaded : undefined
   const messages = live.filter(
     (message) =>
-      !oldestAccepted ||
-      sortMessagesDesc(message, oldestAccepted) < 0 ||
+      !skipOlderThan ||
+      sortMessagesDesc(message, skipOlderThan) < 0 ||
       thread.sent.some(({ id }) => id === message.id),
   )
   if (!mayHaveGap) return upsertMessages(thread, messages)
   const added = messages.filter(({ id }) => !thread.sent.some((item) => item.id === id))
-  const oldest = [...added].sort(sortMessagesDesc).at(-1)
-  if (!oldest) return upsertMessages(thread, messages)
+  const oldestAdded = [...added].sort(sortMessagesDesc).at(-1)
+  if (!oldestAdded) return upsertMessages(thread, messages)
   return {
     ...upsertMessages(dropBelowGap(thread), messages),
     hasEarlier: true,
-    gapBelow: oldest.id,
+    gapBelow: oldestAdded.id,
   }
 }
 

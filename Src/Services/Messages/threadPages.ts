@@ -2,7 +2,7 @@ import { recordOrEmpty } from '@/Core/readers'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
 import { isRealtimeAway } from '@/Services/Realtime/realtime'
 import { createOrGetChat, fetchChatMessages, fetchChats } from './chatCalls'
-import { mergeNewChat, mergeServerChat, tick } from './mergeChats'
+import { mergeNewChat, mergeServerChat, nextLogicalTime } from './mergeChats'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, MessagePosition, ThreadMessage } from './records'
 import { mapServerConversation } from './serverChat'
@@ -16,7 +16,7 @@ const conversationMissing = () => new Error('This conversation is not on this ph
 const inFlight = new WeakMap<MessageStore, Map<string, Promise<unknown>>>()
 
 /** Deduplicates requests in flight: calls with the same `key` get the same promise. */
-function dedupe<T>(store: MessageStore, key: string, start: () => Promise<T>): Promise<T> {
+function shareInFlight<T>(store: MessageStore, key: string, start: () => Promise<T>): Promise<T> {
   const requests = inFlight.get(store) ?? new Map<string, Promise<unknown>>()
   inFlight.set(store, requests)
   const running = requests.get(key)
@@ -31,7 +31,7 @@ export async function ensureChatId(store: MessageStore, id: string): Promise<str
   const conversation = store.getConversationById(id)
   if (!conversation) throw conversationMissing()
   if (conversation.chatId) return conversation.chatId
-  await dedupe(store, `chat ${id}`, () => refreshChat(store, id))
+  await shareInFlight(store, `chat ${id}`, () => refreshChat(store, id))
   const chatId = store.getConversationById(id)?.chatId
   if (!chatId) throw new Error('The server has made no chat.')
   return chatId
@@ -59,7 +59,7 @@ export async function fetchOrCreateChat(store: MessageStore, conversation: Conve
 export async function refreshChat(store: MessageStore, id: string): Promise<void> {
   const conversation = store.getConversationById(id)
   if (!conversation) throw conversationMissing()
-  const requestedAt = tick()
+  const requestedAt = nextLogicalTime()
   const chat = await fetchOrCreateChat(store, conversation)
   if (conversation.chatId) mergeServerChat(store, chat, requestedAt, id)
   else mergeNewChat(store, chat, requestedAt, conversation)
@@ -115,11 +115,11 @@ const OLDER_CHECK_MS = 2 * 60_000
  * sends no event for edits. Queued messages found among them are dequeued.
  */
 export function loadNewestMessages(store: MessageStore, id: string): Promise<MessageThreadPage> {
-  return dedupe(store, `newest ${id}`, async () => {
-    const snapshot = store.getCachedMessages(id)
-    const { loaded, olderCheckedAt } = store.connection
+  return shareInFlight(store, `newest ${id}`, async () => {
+    const threadAtRequest = store.getCachedMessages(id)
+    const { loadedThreads, olderCheckedAt } = store.connectionState
     // Without live events the thread may be stale: it counts as loaded only after this request.
-    if (isRealtimeAway()) loaded.delete(id)
+    if (isRealtimeAway()) loadedThreads.delete(id)
     // `Math.abs`: the phone's clock may have been set back since.
     const checksOlder = Math.abs(Date.now() - (olderCheckedAt.get(id) ?? 0)) >= OLDER_CHECK_MS
     const messages: ThreadMessage[] = []
@@ -131,10 +131,10 @@ export function loadNewestMessages(store: MessageStore, id: string): Promise<Mes
       messages.push(...page.messages)
       oldest = page.messages.at(-1)
       hasMore = page.hasMore
-      store.dispatch(id, { type: 'newestPage', messages: [...messages], hasMore, snapshot })
-    } while (checksOlder && hasMore && oldest && mayHaveOlderChanges(snapshot.sent, oldest))
+      store.dispatch(id, { type: 'newestPage', messages: [...messages], hasMore, threadAtRequest })
+    } while (checksOlder && hasMore && oldest && mayHaveOlderChanges(threadAtRequest.sent, oldest))
     if (checksOlder) olderCheckedAt.set(id, Date.now())
-    loaded.add(id)
+    loadedThreads.add(id)
     const { sent, hasEarlier } = store.getCachedMessages(id)
     return { rows: [...sent], hasMore: hasEarlier }
   })
@@ -146,7 +146,7 @@ export async function reloadNewestMessages(store: MessageStore, id: string): Pro
     .get(store)
     ?.get(`newest ${id}`)
     ?.catch(() => {})
-  store.connection.olderCheckedAt.delete(id)
+  store.connectionState.olderCheckedAt.delete(id)
   await loadNewestMessages(store, id)
 }
 
@@ -169,7 +169,7 @@ export async function loadOlderUntil(
 /** Loads the page before the oldest cached message; the newest page if none is cached. */
 export function loadEarlierMessages(id: string): Promise<MessageThreadPage> {
   const store = messageStore()
-  return dedupe(store, `earlier ${id}`, async () => {
+  return shareInFlight(store, `earlier ${id}`, async () => {
     const oldest = store.getCachedMessages(id).sent.at(-1)
     if (!oldest) return loadNewestMessages(store, id)
     const { messages, hasMore } = await fetchPage(store, id, {

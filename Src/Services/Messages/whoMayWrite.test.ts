@@ -1,5 +1,5 @@
 import type { Conversation, ThreadMessage } from './records'
-import { canSendQueued, type WritePermission, writePermission } from './whoMayWrite'
+import { canSendQueued, getWritePermission, type WritePermission } from './whoMayWrite'
 
 const messages = [{} as ThreadMessage]
 const incoming = { status: 'requested', requestDirection: 'incoming' } as const
@@ -26,6 +26,6 @@ it.each<
   ['one without a word, answered first', incoming, { waiting: true }, 'everything', true],
 ])('%s', (_, conversation, { sent, waiting }, permission, isSendable) => {
   const thread = { sent: sent ? messages : [], waiting: waiting ? messages : [] }
-  expect(writePermission(conversation as Conversation, thread)).toBe(permission)
+  expect(getWritePermission(conversation as Conversation, thread)).toBe(permission)
   expect(canSendQueued(conversation as Conversation, thread)).toBe(isSendable)
 })

@@ -29,7 +29,7 @@ export type WritePermission =
   | 'onceAccepted'
   | 'onceUnblocked'
 
-export function writePermission(
+export function getWritePermission(
   { status, requestDirection, lastMessagePreview }: Conversation,
   { sent, waiting }: Pick<Thread, 'sent' | 'waiting'>,
 ): WritePermission {
@@ -59,4 +59,4 @@ export const isOnlyRequestMessage = (
 export const canSendQueued = (
   conversation: Conversation,
   thread: Pick<Thread, 'sent' | 'waiting'>,
-) => !['onceAccepted', 'onceUnblocked'].includes(writePermission(conversation, thread))
+) => !['onceAccepted', 'onceUnblocked'].includes(getWritePermission(conversation, thread))

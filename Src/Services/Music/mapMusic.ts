@@ -13,7 +13,7 @@ import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
 import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
-import { PERSON } from '@/Services/Posts/reading/postFields'
+import { PERSON_PATHS } from '@/Services/Posts/reading/postFields'
 
 /** A sound as the app shows it, and as the recorder and the story composer get it. */
 export interface MusicDisplayItem {
@@ -44,7 +44,7 @@ interface SoundOwner {
 export interface MusicList {
   sounds: MusicDisplayItem[]
   /** How many sounds the server sent, unplayable ones included: the next offset counts them. */
-  received: number
+  receivedCount: number
   hasMore: boolean
 }
 
@@ -77,7 +77,7 @@ function readOwner(track: unknown): SoundOwner | undefined {
   const owner = readField(track, SOUND_PATHS.owner)
   if (!isRecord(owner)) return undefined
   return {
-    userId: parseId(readField(owner, PERSON.id)),
+    userId: parseId(readField(owner, PERSON_PATHS.id)),
     name: parseName(owner.name) ?? '',
     image: parseImageUrl(owner.image),
     is_verified: Boolean(owner.is_verified),

@@ -38,7 +38,7 @@ export async function fetchMusicList({
       const list = findTracks(response)
       return {
         sounds: parseSounds(list),
-        received: list.length,
+        receivedCount: list.length,
         hasMore: readHasMore(response) ?? list.length >= (limit || DEFAULT_LIMIT),
       }
     } catch (error) {

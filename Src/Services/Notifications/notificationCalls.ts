@@ -12,11 +12,11 @@ export async function fetchNotifications({
 }: {
   page?: number
   limit?: number
-}): Promise<{ rows: NotificationRecord[]; received: number }> {
+}): Promise<{ rows: NotificationRecord[]; receivedCount: number }> {
   const response = findList(await server.get(notifications.base, { page, limit }))
   return {
     rows: response.flatMap((record) => parseNotification(record) ?? []),
-    received: response.length,
+    receivedCount: response.length,
   }
 }
 

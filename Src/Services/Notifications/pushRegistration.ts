@@ -25,13 +25,13 @@ interface PreviousRegistration {
 const hasResponse = (error: unknown) =>
   error instanceof RequestError && error.statusCode !== undefined
 
-const readPrevious = (): PreviousRegistration | null =>
+const readPreviousRegistration = (): PreviousRegistration | null =>
   JSON.parse(phoneStorage.get(PREVIOUS_KEY) || 'null')
 
 let removal: Promise<void> | undefined
 
-async function removePrevious(): Promise<void> {
-  const previous = readPrevious()
+async function unregisterPrevious(): Promise<void> {
+  const previous = readPreviousRegistration()
   if (!previous) return
   const [isDropped, isUnregistered] = await Promise.all([
     previous.isDropped || deleteFcmToken(),
@@ -42,8 +42,8 @@ async function removePrevious(): Promise<void> {
   else phoneStorage.set(PREVIOUS_KEY, JSON.stringify({ ...previous, isDropped }))
 }
 
-const removePreviousOnce = () => {
-  removal ??= removePrevious().finally(() => {
+const unregisterPreviousOnce = () => {
+  removal ??= unregisterPrevious().finally(() => {
     removal = undefined
   })
   return removal
@@ -51,8 +51,8 @@ const removePreviousOnce = () => {
 
 /** Removes the push token of a user who has signed out, now or when the network returns. */
 export function watchPreviousRegistration(): () => void {
-  void removePreviousOnce()
-  return onReconnect(() => void removePreviousOnce())
+  void unregisterPreviousOnce()
+  return onReconnect(() => void unregisterPreviousOnce())
 }
 
 /** Registers this phone for the user's push messages, and again when its push token changes. */
@@ -67,7 +67,7 @@ export function registerPushNotifications(): () => void {
       isAllowed ??= askPermission('notices').then((result) => result === 'granted')
       if (!(await isAllowed)) return
       // Drop the previous user's push token first, so that this user gets a new one.
-      await removePreviousOnce()
+      await unregisterPreviousOnce()
       const pushToken = newToken ?? (await getFcmToken())
       if (isStopped || !currentToken()) return
       if (pushToken) {
@@ -76,7 +76,7 @@ export function registerPushNotifications(): () => void {
       }
       // If the phone could not drop the previous user's token, this user got the same one. It will
       // still be dropped later, so this user has to be registered again.
-      const isNewToken = readPrevious()?.isDropped !== false
+      const isNewToken = readPreviousRegistration()?.isDropped !== false
       progress = pushToken && isNewToken ? 'done' : 'failed'
     } catch (error) {
       progress = 'failed'
@@ -115,4 +115,4 @@ onSignOut('clear', ({ token }) => {
       JSON.stringify({ address: pushToken, token } satisfies PreviousRegistration),
     )
 })
-onSignOut('after', removePreviousOnce)
+onSignOut('after', unregisterPreviousOnce)

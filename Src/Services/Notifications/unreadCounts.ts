@@ -16,11 +16,11 @@ const NO_COUNTS: UnreadCounts = { notifications: 0, messages: 0 }
 
 let counts = NO_COUNTS
 /** Counts changes and requests: a response is stale if this has gone up since its request. */
-let version = 0
+let countsVersion = 0
 const listeners = createListeners()
 
 function setCounts(next: Partial<UnreadCounts>) {
-  version += 1
+  countsVersion += 1
   const { notifications = counts.notifications, messages = counts.messages } = next
   if (notifications === counts.notifications && messages === counts.messages) return
   counts = { notifications, messages }
@@ -29,7 +29,7 @@ function setCounts(next: Partial<UnreadCounts>) {
 
 let requestedAt = 0
 /** The `version` when the latest request started. */
-let requestVersion = 0
+let versionAtLatestRequest = 0
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /** Fetches the counts from the server. After a failure the current ones stay. */
@@ -38,16 +38,16 @@ export async function refreshUnreadCounts(): Promise<void> {
   timer = undefined
   if (!currentToken()) return
   requestedAt = Date.now()
-  version += 1
-  const ownVersion = version
-  requestVersion = ownVersion
+  countsVersion += 1
+  const versionAtRequest = countsVersion
+  versionAtLatestRequest = versionAtRequest
   try {
     const [notifications, messages] = await Promise.all([
       fetchUnreadCount(),
       fetchChatUnreadCount(),
     ])
-    if (ownVersion === version) setCounts({ notifications, messages })
-    else if (ownVersion === requestVersion) refreshUnreadCountsSoon()
+    if (versionAtRequest === countsVersion) setCounts({ notifications, messages })
+    else if (versionAtRequest === versionAtLatestRequest) refreshUnreadCountsSoon()
   } catch {
     // The next periodic refresh tries again.
   }

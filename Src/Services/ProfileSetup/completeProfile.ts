@@ -46,7 +46,7 @@ type ProfileResult =
 async function storeSession(
   response: object,
   isProfileComplete: boolean,
-  preview?: Partial<CurrentUserProfile>,
+  localPictures?: Partial<CurrentUserProfile>,
 ): Promise<void> {
   const payload = { ...response, ...payloadRecord(response) } as Partial<AuthSession>
   const tokens = Object.fromEntries(
@@ -65,7 +65,7 @@ async function storeSession(
   await persistAuthSession({ ...session, isLogin: true })
   // Leave `isLogin` unchanged until the profile is complete: a change restarts the profile form.
   const isLogin = isProfileComplete || undefined
-  Store.dispatch(updateUser({ ...session, user: { ...user, ...preview }, isLogin }))
+  Store.dispatch(updateUser({ ...session, user: { ...user, ...localPictures }, isLogin }))
 }
 
 const profileForm = ({ profile, password }: ProfileSubmission): FormData =>

@@ -11,12 +11,12 @@ import { buildFormData } from '@/Services/buildFormData'
 import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
-import { recordSaved } from '@/Services/Users/justSaved'
+import { rememberSavedFields } from '@/Services/Users/justSaved'
 import {
   loadUnsentPictures,
   type ProfilePictures,
-  removeStoredProfile,
-  storeProfile,
+  removeUnsentProfile,
+  storeUnsentProfile,
 } from '@/Services/Users/keptProfile'
 import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
 
@@ -35,8 +35,8 @@ export async function loadPendingPictures(): Promise<ProfilePictures> {
 
 function storePending(pictures: ProfilePictures): void {
   startedSession = sessionNumber()
-  if (pictures.image || pictures.cover) storeProfile({ pictures })
-  else removeStoredProfile()
+  if (pictures.image || pictures.cover) storeUnsentProfile({ pictures })
+  else removeUnsentProfile()
 }
 
 type PictureFields = Pick<CurrentUserProfile, 'image' | 'cover_photos' | 'cover_photo'>
@@ -47,7 +47,7 @@ export const pictureFields = ({ image, cover }: ProfilePictures): PictureFields 
   ...(cover && { cover_photos: [cover.address], cover_photo: cover.address }),
 })
 
-async function upload(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
+async function uploadPicture(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
   const session = sessionNumber()
   if (kind === 'image') {
     const image = resolveImageUploadSource(picture, 'profile.jpg')
@@ -76,7 +76,7 @@ async function persistBackgroundMediaUser(response: unknown) {
   const { image, cover_photos, cover_photo } = normalizeProfileUpdatePayload(response) ?? {}
   const pictures = Object.entries({ image, cover_photos, cover_photo }).filter(([, value]) => value)
   const saved = Object.fromEntries(pictures)
-  recordSaved(saved)
+  rememberSavedFields(saved)
   const user = (await getStoredAuthSession())?.user
   await persistAuthSession({ user: { ...user, ...saved } })
   clearFetchMeCache()
@@ -105,7 +105,7 @@ export async function uploadProfilePictures(
     if (!picture) continue
     if (hasSessionEnded()) return {}
     try {
-      const response = await upload(kind, picture, userId)
+      const response = await uploadPicture(kind, picture, userId)
       if (hasSessionEnded()) return {}
       await persistBackgroundMediaUser(response)
       void deleteFile(picture.address)

@@ -2,7 +2,7 @@ import { logOut } from '@/Core/Session/logOut'
 import { getStoredAuthSession, storeData } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { logout, updateUser } from '@/Core/Store/userSlice'
-import { addFile } from '@/Platform/files/files.web'
+import { saveBlob } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
 import { refreshCurrentUser } from '@/Services/Users/refreshCurrentUser'
 import { completeProfile } from './completeProfile'
@@ -26,7 +26,7 @@ const requests = () =>
   sendMock.mock.calls.map(([{ method, address }]) => `${method} ${new URL(address).pathname}`)
 
 const picture = (name: string) => ({
-  address: addFile(new Blob(['x'], { type: 'image/jpeg' }), name),
+  address: saveBlob(new Blob(['x'], { type: 'image/jpeg' }), name),
   ...{ kind: 'photo' as const, mimeType: 'image/jpeg', name, size: 1, width: 1, height: 1 },
 })
 

@@ -71,7 +71,7 @@ async function findPage(name: string): Promise<Id | undefined> {
   )?.id
 }
 
-async function requirePage(identifier: Id) {
+async function fetchExistingPage(identifier: Id) {
   const page: unknown = await fetchPage(identifier)
   if (!isRecord(page) || pageIdOf(page) === undefined) throw new NotFoundError('Page not found')
   return { page, resolvedPageId: String(pageIdOf(page)) }
@@ -82,7 +82,7 @@ async function resolvePageIdentifier(identifier: Id | undefined) {
   const name = normalizeIdentifier(identifier)
   if (!name) throw new NotFoundError('Missing page identifier')
   try {
-    return await requirePage(name)
+    return await fetchExistingPage(name)
   } catch (error) {
     const hasResponse =
       error instanceof NotFoundError || (error as RequestError).statusCode !== undefined
@@ -90,7 +90,7 @@ async function resolvePageIdentifier(identifier: Id | undefined) {
   }
   const id = await findPage(name)
   if (id === undefined) throw new NotFoundError('Page not found')
-  return requirePage(id)
+  return fetchExistingPage(id)
 }
 
 /** A page, with whether the viewer follows it; `null` if the page does not exist. */

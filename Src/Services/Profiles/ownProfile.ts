@@ -12,7 +12,7 @@ import { changeAuthorProfile } from '@/Services/Posts/lists/listChanges'
 import { changeInLists } from '@/Services/Posts/lists/postLists'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { fetchMe, patchFetchMeCache } from '@/Services/Users/currentUser'
-import { recentlySaved } from '@/Services/Users/justSaved'
+import { recentlySavedFields } from '@/Services/Users/justSaved'
 import { loadPage, loadPerson, mergeRecords } from './loadProfile'
 import { parseProfile, readPermissions } from './profile'
 
@@ -38,7 +38,9 @@ async function loadCurrentUser(): Promise<AnyRecord | null> {
 
 export async function loadOwnProfile({ page }: ActorProfile): Promise<AnyRecord | null> {
   const record = await (page ? loadPage(pageKey(page)) : loadCurrentUser())
-  return record && { ...record, ...recentlySaved(page && { isPage: true, key: pageKey(page) }) }
+  return (
+    record && { ...record, ...recentlySavedFields(page && { isPage: true, key: pageKey(page) }) }
+  )
 }
 
 /** The stored profile, without pictures that are still being uploaded; `null` if there is none. */
@@ -56,9 +58,9 @@ export async function saveCurrentUser(record: AnyRecord): Promise<void> {
 
 /** Updates the author's name and picture on posts that are already loaded. */
 export function updateOwnPosts(record: AnyRecord, isPage: boolean): void {
-  const { key, pageNumber, name, image, isVerified } = parseProfile(record, isPage)
+  const { key, numericPageId, name, image, isVerified } = parseProfile(record, isPage)
   if (!name) return
-  const author = authorKey(isPage ? { pageId: pageNumber } : { userId: key })
+  const author = authorKey(isPage ? { pageId: numericPageId } : { userId: key })
   const profile = { name, image: resolveImageUrl(image), is_verified: isVerified }
   changeInLists((posts) => changeAuthorProfile(posts, author, profile))
 }

@@ -18,7 +18,7 @@ export interface ProfileRecord {
   /** The `user_id` of a person or the `page_id` of a page, as used in API calls. */
   key: string
   /** The numeric id of a page, which its posts use. */
-  pageNumber?: string
+  numericPageId?: string
   name: string
   username?: string
   image?: string
@@ -31,7 +31,7 @@ export interface ProfileRecord {
   about: AboutProfile
   isPrivate: boolean
   /** Who may open each list: "EVERYONE", "FRIENDS" or "ONLY_ME". */
-  lists: { followers: string; following: string; friends: string }
+  audienceByList: { followers: string; following: string; friends: string }
   takesFriendRequests: boolean
   takesMessagesFrom: MessageAudience
   /** The id of a page's owner, who gets the messages to the page. */
@@ -63,7 +63,10 @@ const FIELDS = {
 }
 
 /** The first of these fields that is not blank. */
-function readText(record: AnyRecord, ...candidates: (FieldPaths | string)[]): string | undefined {
+function firstFilledText(
+  record: AnyRecord,
+  ...candidates: (FieldPaths | string)[]
+): string | undefined {
   for (const candidate of candidates) {
     const paths = typeof candidate === 'string' ? fieldPaths(candidate) : candidate
     for (const path of paths) {
@@ -100,35 +103,35 @@ export function parseProfile(record: AnyRecord, isPage: boolean): ProfileRecord 
   const count = (paths: FieldPaths) => readCount(record, paths)
   return {
     isPage,
-    key: readText(record, isPage ? 'page_id' : 'user_id', 'id') ?? '',
-    pageNumber: isPage ? readText(record, 'id page_id') : undefined,
-    name: readNames(record)[0] ?? readText(record, FIELDS.username) ?? '',
-    username: readText(record, FIELDS.username)?.replace(/^@+/, ''),
+    key: firstFilledText(record, isPage ? 'page_id' : 'user_id', 'id') ?? '',
+    numericPageId: isPage ? firstFilledText(record, 'id page_id') : undefined,
+    name: readNames(record)[0] ?? firstFilledText(record, FIELDS.username) ?? '',
+    username: firstFilledText(record, FIELDS.username)?.replace(/^@+/, ''),
     image: readAvatar(record),
-    bio: readText(record, 'bio'),
+    bio: firstFilledText(record, 'bio'),
     covers: readCovers(record),
     isVerified: parseBoolean(readField(record, FIELDS.isVerified)) === true,
     followers: count(FIELDS.followers),
     following: count(FIELDS.following),
     friends: count(FIELDS.friends),
     about: {
-      website: readText(record, FIELDS.website),
-      location: readText(record, FIELDS.location),
-      district: readText(record, 'district'),
-      bloodGroup: readText(record, 'blood_group'),
-      joinedAt: parseTime(readText(record, FIELDS.joinedAt)),
-      category: isPage ? readText(record, 'category') : undefined,
+      website: firstFilledText(record, FIELDS.website),
+      location: firstFilledText(record, FIELDS.location),
+      district: firstFilledText(record, 'district'),
+      bloodGroup: firstFilledText(record, 'blood_group'),
+      joinedAt: parseTime(firstFilledText(record, FIELDS.joinedAt)),
+      category: isPage ? firstFilledText(record, 'category') : undefined,
       links: readLinks(record),
     },
     isPrivate: readIsPrivate(record) ?? false,
-    lists: {
+    audienceByList: {
       followers: parseAudience(record.who_can_see_followers),
       following: parseAudience(record.who_can_see_following),
       friends: parseAudience(record.who_can_see_friends),
     },
     takesFriendRequests: textOrEmpty(record.allow_friend_requests).toUpperCase() !== 'NO_ONE',
     takesMessagesFrom: normalizePermission(record.allow_messages_from),
-    ownerKey: readText(record, FIELDS.owner),
+    ownerKey: firstFilledText(record, FIELDS.owner),
   }
 }
 

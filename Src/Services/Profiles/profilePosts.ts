@@ -6,7 +6,7 @@ import {
   fetchUserPosts,
 } from '@/Services/Posts/lists/fetchPosts'
 import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
-import { reapplyChanges } from '@/Services/Posts/lists/postLists'
+import { reapplyRecentChanges } from '@/Services/Posts/lists/postLists'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isRemoved } from '@/Services/Posts/reading/removedPosts'
@@ -24,11 +24,14 @@ export async function loadAuthorPosts(
   { isPage, key }: Author,
   query: AuthorPostsQuery,
   prepare = (post: unknown) => post,
-): Promise<{ posts: FeedItem[]; received: number }> {
+): Promise<{ posts: FeedItem[]; receivedCount: number }> {
   const requestedAt = Date.now()
   const response = await (isPage ? fetchPagePosts : fetchUserPosts)(key, query)
-  const posts = reapplyChanges(withoutHidden(mapBackendPosts(response.map(prepare))), requestedAt)
-  return { posts, received: response.length }
+  const posts = reapplyRecentChanges(
+    withoutHidden(mapBackendPosts(response.map(prepare))),
+    requestedAt,
+  )
+  return { posts, receivedCount: response.length }
 }
 
 export const PROFILE_TABS = ['all', 'feels', 'food', 'essentials', 'blood'] as const

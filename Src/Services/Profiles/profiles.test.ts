@@ -8,7 +8,7 @@ import { changeRelation } from '@/Services/Relations/changeRelation'
 import { NO_RELATION } from '@/Services/Relations/relation'
 import { getRelation } from '@/Services/Relations/relations'
 import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
-import { recordSaved } from '@/Services/Users/justSaved'
+import { rememberSavedFields } from '@/Services/Users/justSaved'
 import { createTextCover, GRADIENTS, parseTextCover } from './covers'
 import { loadPage, loadPerson } from './loadProfile'
 import { loadOwnProfile } from './ownProfile'
@@ -106,7 +106,7 @@ it('completes the own profile with fields that the server sends only to others',
 })
 
 it('keeps values that were just saved while the record of the server is stale', async () => {
-  recordSaved({ name: 'Mim', bio: '' })
+  rememberSavedFields({ name: 'Mim', bio: '' })
   const staleUser = { id: 5, user_id: 'u-me', name: 'Me', bio: 'Rain' }
   queueResponse({ user: staleUser })
   queueResponse(staleUser)

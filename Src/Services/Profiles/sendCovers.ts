@@ -4,7 +4,7 @@ import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { buildFormData } from '@/Services/buildFormData'
 import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
-import { recordSaved } from '@/Services/Users/justSaved'
+import { rememberSavedFields } from '@/Services/Users/justSaved'
 import { updateCoverPhotos } from '@/Services/Users/profile'
 import { coverFields } from './covers'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
@@ -32,6 +32,6 @@ export async function sendCovers(
   const { cover_photos: saved } = record
   const savedFields = Array.isArray(saved) ? coverFields(saved) : undefined
   // If the response has no covers, forget those of an earlier save: they would hide the new ones.
-  recordSaved({ cover_photos: undefined, cover_photo: undefined, ...savedFields }, owner)
+  rememberSavedFields({ cover_photos: undefined, cover_photo: undefined, ...savedFields }, owner)
   return { ...record, ...savedFields }
 }

@@ -49,7 +49,7 @@ beforeEach(() => {
 })
 
 test('a room is joined once for all callers, again after a reconnect, and left by the last one', () => {
-  const chat = { join: 'join_chat', leave: 'leave_chat', id: '7' }
+  const chat = { joinEvent: 'join_chat', leaveEvent: 'leave_chat', id: '7' }
   const close = openRealtime('u-1', async () => {})
   const first = joinRoom(chat)
   const second = joinRoom(chat)

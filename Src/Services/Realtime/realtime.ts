@@ -14,8 +14,8 @@ const MAX_BACKGROUND_MS = 60_000
 
 interface Room {
   /** The events that enter and leave the room. Without `leave`, only a disconnect leaves it. */
-  join: string
-  leave?: string
+  joinEvent: string
+  leaveEvent?: string
   id: string
   /** Called when the last caller of `joinRoom` has left the room. */
   onEmpty?(): void
@@ -35,7 +35,7 @@ const awayListeners = createListeners()
 /** Whether the connection is lost or has failed. False while the first attempt is in progress. */
 export const isRealtimeAway = (): boolean => isAway
 
-export const onRealtimeAway = awayListeners.add
+export const onRealtimeChange = awayListeners.add
 
 function setAway(next: boolean) {
   if (next === isAway) return
@@ -45,7 +45,7 @@ function setAway(next: boolean) {
 
 function handleConnect() {
   setAway(false)
-  for (const { join, id } of rooms.values()) socket?.emit(join, id)
+  for (const { joinEvent, id } of rooms.values()) socket?.emit(joinEvent, id)
   connectedListeners.notify()
 }
 
@@ -138,11 +138,11 @@ export const onConnected = connectedListeners.add
 
 /** Joins a room until the returned function is called. Several callers can share a room. */
 export function joinRoom(room: Room): () => void {
-  const key = `${room.join} ${room.id}`
+  const key = `${room.joinEvent} ${room.id}`
   const entry = rooms.get(key) ?? { ...room, joinCount: 0 }
   rooms.set(key, entry)
   entry.joinCount += 1
-  if (entry.joinCount === 1 && socket?.connected) socket.emit(room.join, room.id)
+  if (entry.joinCount === 1 && socket?.connected) socket.emit(room.joinEvent, room.id)
   let isJoined = true
   return () => {
     if (!isJoined) return
@@ -151,6 +151,6 @@ export function joinRoom(room: Room): () => void {
     if (entry.joinCount) return
     rooms.delete(key)
     room.onEmpty?.()
-    if (room.leave && socket?.connected) socket.emit(room.leave, room.id)
+    if (room.leaveEvent && socket?.connected) socket.emit(room.leaveEvent, room.id)
   }
 }

@@ -39,7 +39,7 @@ export interface PostReactor {
   /** The viewer's relation to them, as far as the list has it. */
   relation: Partial<RelationState>
   /** They accept no friend requests. */
-  refusesRequests: boolean
+  refusesFriendRequests: boolean
 }
 
 const REACTOR_PATHS = {
@@ -52,7 +52,7 @@ const REACTOR_PATHS = {
   friendship: fieldPaths(
     'friendship_status user.friendship_status user.friendshipStatus user.connected.friendship_status user.connected.friendshipStatus connected.friendship_status connected.friendshipStatus',
   ),
-  requests: fieldPaths('user.allow_friend_requests'),
+  friendRequests: fieldPaths('user.allow_friend_requests'),
   bloodGroup: fieldPaths('user.blood_group blood_group'),
 } as const
 
@@ -96,7 +96,7 @@ function toPostReactor(entry: unknown): PostReactor | undefined {
     pageId,
     bloodGroup: textOrEmpty(readField(entry, REACTOR_PATHS.bloodGroup)) || undefined,
     relation: getLikeRelationship(entry),
-    refusesRequests: readField(entry, REACTOR_PATHS.requests) === 'NO_ONE',
+    refusesFriendRequests: readField(entry, REACTOR_PATHS.friendRequests) === 'NO_ONE',
   }
 }
 

@@ -4,7 +4,7 @@ import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
 import { Store } from '@/Core/Store/store'
 import { updateToken, updateUser } from '@/Core/Store/userSlice'
 import { send } from '@/Platform/network/http'
-import { openPostList, reapplyChanges } from '@/Services/Posts/lists/postLists'
+import { openPostList, reapplyRecentChanges } from '@/Services/Posts/lists/postLists'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { changeRelation, type RelationAction } from './changeRelation'
 import { fetchUserFollowers } from './connections'
@@ -181,7 +181,7 @@ describe('a step of the viewer', () => {
       is_following: true,
     })
     // A page of posts that was requested right after the step: it may lack the change.
-    const [latePost] = reapplyChanges([{ userDetails: target } as FeedItem], Date.now())
+    const [latePost] = reapplyRecentChanges([{ userDetails: target } as FeedItem], Date.now())
     expect(latePost?.friendship_status).toBe('pending_sent')
     queueResponse({})
     target = { userId: 'u-mitu' }

@@ -27,8 +27,8 @@ export interface CurrentRelation extends RelationState {
 
 /** Protects the viewer's own change: `staleValue` from the server is ignored until `expiresAt`. */
 export interface RelationOverride {
-  staleValue: unknown
-  expiresAt: number
+  ignoredValue: unknown
+  ignoredUntil: number
 }
 
 interface Entry {
@@ -59,7 +59,9 @@ export function storeServerRelation(
   const entry = entries.get(key)
   const isStale = (field: 'isFollowing' | 'friendshipStatus') => {
     const override = entry?.overrides[field]
-    return !!override && override.expiresAt > Date.now() && override.staleValue === received[field]
+    return (
+      !!override && override.ignoredUntil > Date.now() && override.ignoredValue === received[field]
+    )
   }
   const relation: Entry['relation'] = { ...entry?.relation, ...received }
   if (entry && isStale('isFollowing')) relation.isFollowing = entry.relation.isFollowing

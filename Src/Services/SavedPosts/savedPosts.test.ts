@@ -41,9 +41,9 @@ test('overlapping changes are all kept, up to 200 posts', async () => {
 })
 
 test('removing a post does not make the next page skip one', async () => {
-  const { savedPostPages, toggleSavedPost } = await startApp()
+  const { createSavedPostPager, toggleSavedPost } = await startApp()
   for (let id = 1; id <= 12; id++) await toggleSavedPost(createPost(id))
-  const nextPage = savedPostPages()
+  const nextPage = createSavedPostPager()
   const first = await nextPage(true)
   expect([first.rows.length, first.rows.at(-1)?.id, first.hasMore]).toEqual([10, 3, true])
   await toggleSavedPost(createPost(7))

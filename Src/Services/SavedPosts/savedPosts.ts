@@ -79,7 +79,7 @@ const isPublic = ({ visibility = 'PUBLIC', userDetails }: FeedItem) =>
   visibility === 'PUBLIC' && !userDetails.is_private_profile
 
 /** False for a non-public post that another person has saved on this phone. */
-const isVisible = ({ savedBy, post }: SavedPostRecord): boolean =>
+const isVisibleToUser = ({ savedBy, post }: SavedPostRecord): boolean =>
   savedBy === undefined || savedBy === currentUserId() || isPublic(post)
 
 /**
@@ -88,7 +88,7 @@ const isVisible = ({ savedBy, post }: SavedPostRecord): boolean =>
  */
 export async function readSavedPosts(): Promise<SavedPostRecord[]> {
   await loadOnce().catch((error) => console.warn('The saved posts could not be read', error))
-  return savedPosts.filter(isVisible)
+  return savedPosts.filter(isVisibleToUser)
 }
 
 const PAGE_SIZE = 10
@@ -97,7 +97,7 @@ const PAGE_SIZE = 10
  * Returns the saved posts page by page. Remembers which posts it has returned, instead of an
  * offset: after a post is removed, an offset would skip one.
  */
-export function savedPostPages() {
+export function createSavedPostPager() {
   let returnedKeys = new Set<string>()
   return async (isFirst: boolean) => {
     if (isFirst) returnedKeys = new Set()
@@ -114,7 +114,7 @@ export async function isPostSaved(id?: Id | null, postId?: Id | null): Promise<b
 }
 
 /** Changes the list and stores it; throws if that fails. Writes are queued: the latest wins. */
-async function write(update: (records: SavedPostRecord[]) => SavedPostRecord[]) {
+async function updateSavedPosts(update: (records: SavedPostRecord[]) => SavedPostRecord[]) {
   await loadOnce()
   const previous = savedPosts
   savedPosts = update(previous)
@@ -156,8 +156,10 @@ export async function toggleSavedPost(
   const key = getFeedItemStableKey(post)
   if (!key) throw new Error('Post key is missing')
   let saved = false
-  const records = await write((previous) => {
-    const others = removeMatching((record) => record.key === key && isVisible(record))(previous)
+  const records = await updateSavedPosts((previous) => {
+    const others = removeMatching((record) => record.key === key && isVisibleToUser(record))(
+      previous,
+    )
     saved = others === previous
     const added = {
       key,
@@ -173,7 +175,7 @@ export async function toggleSavedPost(
 /** Removes a post that was deleted, or that this person can no longer see. */
 export async function forgetSavedPost(matches: (post: FeedItem) => boolean): Promise<void> {
   try {
-    await write(removeMatching(({ post }) => matches(post)))
+    await updateSavedPosts(removeMatching(({ post }) => matches(post)))
   } catch (error) {
     console.warn('A post that is gone is still among the saved ones', error)
   }

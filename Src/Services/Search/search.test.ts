@@ -23,13 +23,13 @@ test('people are read in the shapes that the server has for them, and nobody wit
       ],
     },
   })
-  const { found, received } = await searchFor('people', 'a', 1)
+  const { found, receivedCount } = await searchFor('people', 'a', 1)
   expect(found.people).toEqual([
     expect.objectContaining({ id: 'u-1', name: 'Sara', isVerified: true, followers: 12 }),
     expect.objectContaining({ id: '7', name: 'Rafi', isVerified: false, followers: 0 }),
   ])
   // Malformed entries count too, or the next page would never be requested.
-  expect(received).toBe(4)
+  expect(receivedCount).toBe(4)
 })
 
 test('if one of two calls fails, the results of the other are shown; without any it throws', async () => {

@@ -1,4 +1,4 @@
-import { createFailedResult } from '@/Services/Uploads/createFailedResult'
+import { trackFailedResults } from '@/Services/Uploads/createFailedResult'
 import { deleteStory } from './storyCalls'
 
-export const failedStory = createFailedResult('unfitStory', deleteStory)
+export const failedStories = trackFailedResults('unfitStory', deleteStory)

@@ -12,7 +12,7 @@ import {
   compressMediaForUpload,
   deleteSmallerCopies,
 } from '@/Services/Uploads/compressMediaForUpload'
-import { mediaFile } from '@/Services/Uploads/mediaFile'
+import { toUploadSource } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
 import { sleep } from '@/Services/Uploads/untilOnline'
 import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
@@ -22,7 +22,7 @@ import type {
   UploadMediaItem,
   UploadTaskContext,
 } from '@/Services/Uploads/uploadTask.types'
-import { failedStory } from './failedStory'
+import { failedStories } from './failedStory'
 import { findStoryGroup } from './findStoryGroup'
 import { isByViewer, type StoryItem } from './story'
 import { refreshStories } from './storyRows'
@@ -68,7 +68,7 @@ function storyFields(story: CreateStoryInput): Record<string, string | undefined
 }
 
 /** The current stories of the person or page that publishes this one. */
-async function ownStories({ pageId }: CreateStoryInput): Promise<StoryItem[]> {
+async function fetchOwnStories({ pageId }: CreateStoryInput): Promise<StoryItem[]> {
   const { ids } = createActor(readPersonFields(Store.getState().user.user))
   const viewer = pageId ? { isPage: true, ids: [String(pageId)] } : { isPage: false, ids }
   const ownGroup = await findStoryGroup(({ author }) => isByViewer(author, viewer))
@@ -86,7 +86,7 @@ async function createStory(
     uploadSessionIds: sessionIds.length ? JSON.stringify(sessionIds) : undefined,
   })
   for (const [index, photo] of photos.entries()) {
-    const { address, mimeType, name } = await mediaFile(photo)
+    const { address, mimeType, name } = await toUploadSource(photo)
     const field = index ? 'secondary_media' : 'media'
     appendFile(form, field, { uri: address, type: mimeType, name })
   }
@@ -110,11 +110,11 @@ async function waitForVideo(task: UploadTaskContext, story: CreateStoryInput, st
   for (let poll = 1; poll <= MAX_POLLS; poll++) {
     await sleep(Math.min(poll * POLL_INTERVAL_MS, MAX_POLL_INTERVAL_MS), task.signal)
     if (task.signal.aborted) return
-    const stories = await ownStories(story).catch(() => undefined)
+    const stories = await fetchOwnStories(story).catch(() => undefined)
     if (!stories) continue
     const published = stories.find(({ id }) => id === storyId)
     if (published?.hasFailed) {
-      failedStory.record(task, storyId)
+      failedStories.remember(task, storyId)
       throw new UploadError('storyNotProcessed')
     }
     if (published?.kind !== 'pending') return
@@ -124,7 +124,7 @@ async function waitForVideo(task: UploadTaskContext, story: CreateStoryInput, st
 export const publishStory: UploadJob = async (task) => {
   const story = task.input as CreateStoryInput
   const isVideo = story.type === 'VIDEO'
-  await failedStory.discard(task)
+  await failedStories.deleteBeforeRetry(task)
   const sessionIds = isVideo ? await uploadMediaItemsViaSessions(task) : []
   if (!isVideo && task.media.length) task.report({ status: 'processing', text: 'preparing' })
   const photos = isVideo
@@ -137,7 +137,7 @@ export const publishStory: UploadJob = async (task) => {
   const postId = await sendOnce(task, {
     send: () => createStory(story, photos, sessionIds),
     // `sendOnce` needs the newest first, but the server lists a person's stories oldest first.
-    list: async () => (await ownStories(story)).map(({ id }) => id).reverse(),
+    list: async () => (await fetchOwnStories(story)).map(({ id }) => id).reverse(),
     keyOf: (id) => id,
   }).finally(() => deleteSmallerCopies(photos, task.media))
   if (isVideo) await waitForVideo(task, story, postId)

@@ -57,7 +57,7 @@ export interface StoryGroup {
 const STORY_PATHS = {
   video: fieldPaths('media_url'),
   photo: fieldPaths('thumbnail_url media_url'),
-  still: fieldPaths('thumbnail_url'),
+  videoPreview: fieldPaths('thumbnail_url'),
   back: fieldPaths('media_url back_image media.0.media_url'),
   front: fieldPaths('secondary_media_url front_image media.1.media_url media.0.media_url'),
   sound: fieldPaths('music_url music.audio_url music.audio'),
@@ -91,19 +91,19 @@ const findUrl = (story: unknown, paths: FieldPaths): string =>
 const MEDIA_TYPES = /^(PHOTO|VIDEO|FLICK.*)$/
 
 interface StoryParts {
-  text: boolean
-  file: boolean
-  picture: boolean
+  hasText: boolean
+  hasVideo: boolean
+  hasPhoto: boolean
   /** Whether there are two different photos. */
-  pair: boolean
+  hasTwoPhotos: boolean
 }
 
 function storyKind(type: string, parts: StoryParts): StoryKind {
-  if (type === 'TEXT') return parts.text ? 'text' : 'pending'
-  if (type === 'VIDEO' && parts.file) return 'video'
-  if (parts.pair) return 'flick'
-  if (parts.picture) return 'photo'
-  return parts.text && !MEDIA_TYPES.test(type) ? 'text' : 'pending'
+  if (type === 'TEXT') return parts.hasText ? 'text' : 'pending'
+  if (type === 'VIDEO' && parts.hasVideo) return 'video'
+  if (parts.hasTwoPhotos) return 'flick'
+  if (parts.hasPhoto) return 'photo'
+  return parts.hasText && !MEDIA_TYPES.test(type) ? 'text' : 'pending'
 }
 
 /** `null` for a story without an id: it could neither be reported as seen nor deleted. */
@@ -120,10 +120,10 @@ function mapStory(value: unknown): StoryItem | null {
     ? findUrl(value, STORY_PATHS.back) || front
     : findUrl(value, STORY_PATHS.photo)
   const kind = storyKind(type, {
-    text: text !== '',
-    file: video !== '',
-    picture: picture !== '',
-    pair: front !== '' && front !== picture,
+    hasText: text !== '',
+    hasVideo: video !== '',
+    hasPhoto: picture !== '',
+    hasTwoPhotos: front !== '' && front !== picture,
   })
   const reactions = Array.isArray(value.reactions) ? value.reactions.length : value.reaction_count
   return {
@@ -135,7 +135,7 @@ function mapStory(value: unknown): StoryItem | null {
     picture,
     front,
     video: kind === 'video' ? video : '',
-    videoPreview: findUrl(value, STORY_PATHS.still),
+    videoPreview: findUrl(value, STORY_PATHS.videoPreview),
     sound: findUrl(value, STORY_PATHS.sound),
     createdAt: parseTime(value.created_at) ?? '',
     views: countOrZero(value.view_count),

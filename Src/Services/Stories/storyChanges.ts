@@ -6,7 +6,7 @@ import { deleteStory } from './storyCalls'
 import { changeStories, refreshStories } from './storyRows'
 
 /** Applies `update` to each story; `null` removes it. Authors without stories are removed, too. */
-function updateEach(
+function updateEachStory(
   groups: StoryGroup[],
   update: (story: StoryItem) => StoryItem | null,
 ): StoryGroup[] {
@@ -24,7 +24,7 @@ function updateEach(
 export function markSeen(ids: ReadonlySet<string>): void {
   if (!ids.size) return
   changeStories((groups) =>
-    updateEach(groups, (story) =>
+    updateEachStory(groups, (story) =>
       ids.has(story.id) && !story.isSeen ? { ...story, isSeen: true } : story,
     ),
   )
@@ -35,7 +35,7 @@ export function markSeen(ids: ReadonlySet<string>): void {
 
 /** Hides one of the user's own stories at once and deletes it. If that fails, the row reloads. */
 export async function removeStory(id: string): Promise<void> {
-  changeStories((groups) => updateEach(groups, (story) => (story.id === id ? null : story)))
+  changeStories((groups) => updateEachStory(groups, (story) => (story.id === id ? null : story)))
   try {
     await deleteStory(id)
     patchCachedStories((story) => (isRecord(story) && textOrEmpty(story.id) === id ? null : story))

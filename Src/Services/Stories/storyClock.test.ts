@@ -84,7 +84,7 @@ it.each([
   [2, ['nextAuthor', 'previous'], 'over'],
 ] as const)('from author %d: %j', (author, types, expected) => {
   const clock = applyActions(author, ...types.map((type) => [0, { type }] as [number, ClockAction]))
-  expect(clock.isOver ? 'over' : [clock.author, clock.story]).toEqual(expected)
+  expect(clock.isOver ? 'over' : [clock.authorIndex, clock.storyIndex]).toEqual(expected)
 })
 
 it('goes on after a story that could not be shown, without counting it as seen', () => {

@@ -9,9 +9,9 @@ type MediaState = 'loading' | 'ready' | 'waiting'
 /** Which story is shown, and how far it has played. Times are in milliseconds. */
 export interface StoryClock {
   /** How many stories each author has. */
-  counts: readonly number[]
-  author: number
-  story: number
+  storyCounts: readonly number[]
+  authorIndex: number
+  storyIndex: number
   /** Changes each time a story starts, so that late events of the previous one are ignored. */
   run: number
   media: MediaState
@@ -43,27 +43,31 @@ const MIN_LENGTH_MS = 500
 /** Smaller corrections are hardly visible in the progress bar and not worth a re-render. */
 const MIN_CORRECTION_MS = 300
 
-export const startClock = (counts: readonly number[], author: number, story = 0): StoryClock => ({
-  counts,
-  author: Math.max(0, Math.min(author, counts.length - 1)),
-  story,
+export const startClock = (
+  storyCounts: readonly number[],
+  authorIndex: number,
+  storyIndex = 0,
+): StoryClock => ({
+  storyCounts,
+  authorIndex: Math.max(0, Math.min(authorIndex, storyCounts.length - 1)),
+  storyIndex,
   run: 1,
   media: 'loading',
   isShown: false,
   lengthMs: DEFAULT_LENGTH_MS,
   elapsedMs: 0,
   pauseReasons: [],
-  isOver: counts.length === 0,
+  isOver: storyCounts.length === 0,
 })
 
 export const elapsedAt = ({ elapsedMs, runningSince }: StoryClock, now: number): number =>
   runningSince === undefined ? elapsedMs : elapsedMs + now - runningSince
 
 /** Starts a story from its beginning. Also ends a pause that was set with the button. */
-const moveTo = (clock: StoryClock, author: number, story: number): StoryClock => ({
+const startStory = (clock: StoryClock, authorIndex: number, storyIndex: number): StoryClock => ({
   ...clock,
-  author,
-  story,
+  authorIndex,
+  storyIndex,
   run: clock.run + 1,
   media: 'loading',
   isShown: false,
@@ -73,9 +77,9 @@ const moveTo = (clock: StoryClock, author: number, story: number): StoryClock =>
   pauseReasons: clock.pauseReasons.filter((reason) => reason !== 'button'),
 })
 
-const moveToAuthor = (clock: StoryClock, author: number): StoryClock =>
-  author < clock.counts.length
-    ? moveTo(clock, Math.max(0, author), 0)
+const moveToAuthor = (clock: StoryClock, authorIndex: number): StoryClock =>
+  authorIndex < clock.storyCounts.length
+    ? startStory(clock, Math.max(0, authorIndex), 0)
     : { ...clock, isOver: true, runningSince: undefined }
 
 function setPause(clock: StoryClock, reason: PauseReason, isPaused: boolean): StoryClock {
@@ -88,22 +92,24 @@ function setPause(clock: StoryClock, reason: PauseReason, isPaused: boolean): St
 }
 
 function applyAction(clock: StoryClock, action: ClockAction, now: number): StoryClock {
-  const { author, story, counts } = clock
+  const { authorIndex, storyIndex, storyCounts } = clock
   if ('run' in action && action.run !== clock.run) return clock
   switch (action.type) {
     case 'next':
     case 'ended':
-      return story + 1 < (counts[author] ?? 0)
-        ? moveTo(clock, author, story + 1)
-        : moveToAuthor(clock, author + 1)
+      return storyIndex + 1 < (storyCounts[authorIndex] ?? 0)
+        ? startStory(clock, authorIndex, storyIndex + 1)
+        : moveToAuthor(clock, authorIndex + 1)
     case 'previous':
-      return story > 0 ? moveTo(clock, author, story - 1) : moveToAuthor(clock, author - 1)
+      return storyIndex > 0
+        ? startStory(clock, authorIndex, storyIndex - 1)
+        : moveToAuthor(clock, authorIndex - 1)
     case 'nextAuthor':
-      return moveToAuthor(clock, author + 1)
+      return moveToAuthor(clock, authorIndex + 1)
     case 'previousAuthor':
-      return author > 0
-        ? moveToAuthor(clock, author - 1)
-        : moveTo(clock, author, Math.max(0, story - 1))
+      return authorIndex > 0
+        ? moveToAuthor(clock, authorIndex - 1)
+        : startStory(clock, authorIndex, Math.max(0, storyIndex - 1))
     case 'hold':
       return setPause(clock, action.reason, action.isPaused)
     case 'loaded': {

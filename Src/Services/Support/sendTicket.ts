@@ -14,10 +14,10 @@ import {
 import {
   attachmentsOf,
   readTicketDraft,
-  readTicketNote,
+  readUnsentNote,
   setUploadPercent,
   storeTicketDraft,
-  storeTicketNote,
+  storeUnsentNote,
   type TicketDraft,
 } from './unsentTickets'
 
@@ -41,10 +41,11 @@ const createTicketSender = (topic: string) =>
     matches: ({ tag, description }, draft) =>
       tag === draft.tag && isSameText(description, draft.description),
     create: ({ tag, description, photos, video }) =>
-      createSupportTicket({ tag, description: description.trim(), photos, video }, (share) =>
-        setUploadPercent(topic, Math.floor(share * 100)),
+      createSupportTicket(
+        { tag, description: description.trim(), photos, video },
+        (uploadedFraction) => setUploadPercent(topic, Math.floor(uploadedFraction * 100)),
       ),
-    memory: {
+    previousKeys: {
       read: () => readTicketDraft(topic)?.former,
       write(previousIds) {
         const draft = readTicketDraft(topic)
@@ -87,6 +88,6 @@ const noteSenderFor = idempotentCreateFor((ticketId: Id) => ({
 export async function sendNote(ticketId: Id, message: string): Promise<SupportTicketNote> {
   const note = await noteSenderFor(ticketId)(message.trim())
   // Keep the draft if the person is already writing the next note.
-  if (readTicketNote(ticketId) === message) storeTicketNote(ticketId, '')
+  if (readUnsentNote(ticketId) === message) storeUnsentNote(ticketId, '')
   return note
 }

@@ -110,7 +110,7 @@ async function totalSize(files: FilePart[]): Promise<number> {
 
 export async function createSupportTicket(
   ticket: NewTicket,
-  onProgress?: (share: number) => void,
+  onProgress?: (uploadedFraction: number) => void,
 ): Promise<SupportTicket> {
   const { tag, description, photos = [], video } = ticket
   const form = buildFormData({ tag, description, photos, video })

@@ -46,14 +46,14 @@ export const storeTicketDraft = (topic: string, draft?: TicketDraft): void =>
 
 const noteKey = (ticketId: Id) => `note ${ticketId}`
 
-export const readTicketNote = (ticketId: Id): string =>
+export const readUnsentNote = (ticketId: Id): string =>
   String(ticketDrafts.read(noteKey(ticketId)) ?? '')
 
-export const storeTicketNote = (ticketId: Id, text: string): void =>
+export const storeUnsentNote = (ticketId: Id, text: string): void =>
   ticketDrafts.keep(noteKey(ticketId), text)
 
-export const useTicketNote = (ticketId: Id): string =>
-  useSyncExternalStore(ticketDrafts.subscribe, () => readTicketNote(ticketId))
+export const useUnsentNote = (ticketId: Id): string =>
+  useSyncExternalStore(ticketDrafts.subscribe, () => readUnsentNote(ticketId))
 
 /**
  * Per occasion: the upload progress in per cent. Kept here, as the form may be closed meanwhile.
@@ -79,7 +79,7 @@ export const useUploadPercent = (topic: string): number | undefined =>
 export function moveNotesToDraft(closedTickets: readonly SupportTicket[]): boolean {
   let hasMoved = false
   for (const { id, tag, notes } of closedTickets) {
-    const text = readTicketNote(id).trim()
+    const text = readUnsentNote(id).trim()
     // Add nothing while the draft is being sent: the note could be deleted with the draft.
     if (!text || uploadPercents.has(GENERAL_TOPIC)) continue
     const lastOwnNote = notes.filter(({ isStaff }) => !isStaff).at(-1)
@@ -89,7 +89,7 @@ export function moveNotesToDraft(closedTickets: readonly SupportTicket[]): boole
       storeTicketDraft(GENERAL_TOPIC, { tag, photos: [], ...draft, description })
       hasMoved = true
     }
-    storeTicketNote(id, '')
+    storeUnsentNote(id, '')
   }
   return hasMoved
 }

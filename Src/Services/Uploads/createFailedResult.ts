@@ -7,7 +7,7 @@ import type { UploadTask, UploadTaskContext } from './uploadTask.types'
  * Removes a post or story that was created without usable media, before a retry or when the task is
  * discarded. `memoryKey`: where the task's memory has its id.
  */
-export function createFailedResult(memoryKey: string, deleteResult: (id: Id) => Promise<unknown>) {
+export function trackFailedResults(memoryKey: string, deleteResult: (id: Id) => Promise<unknown>) {
   const removeIfExists = async (id: Id) => {
     try {
       await deleteResult(id)
@@ -16,9 +16,9 @@ export function createFailedResult(memoryKey: string, deleteResult: (id: Id) => 
     }
   }
   return {
-    record: (task: UploadTaskContext, id: Id): void => task.remember(memoryKey, id),
+    remember: (task: UploadTaskContext, id: Id): void => task.remember(memoryKey, id),
     /** Call it as a job starts: deletes an unusable result of the last try, to upload all again. */
-    async discard(task: UploadTaskContext): Promise<void> {
+    async deleteBeforeRetry(task: UploadTaskContext): Promise<void> {
       const id = task.recall<Id>(memoryKey)
       if (id === undefined) return
       await removeIfExists(id)
@@ -27,7 +27,7 @@ export function createFailedResult(memoryKey: string, deleteResult: (id: Id) => 
       task.remember(memoryKey, undefined)
     },
     /** Call it before a task is discarded: deletes the unusable post or story. */
-    async remove({ memory }: UploadTask): Promise<void> {
+    async deleteFromServer({ memory }: UploadTask): Promise<void> {
       if (memory[memoryKey] !== undefined) await removeIfExists(memory[memoryKey] as Id)
     },
   }

@@ -53,7 +53,7 @@ export function guessUploadFileName(media: UploadMediaItem, type = mediaTypeOf(m
 }
 
 /** The file to upload, with its type and size. Throws if it is missing or empty. */
-export async function mediaFile(media: UploadMediaItem): Promise<MediaUploadSource> {
+export async function toUploadSource(media: UploadMediaItem): Promise<MediaUploadSource> {
   const info = await fileInfo(media.address)
   if (!info?.size) throw new UploadError('fileGone')
   const mimeType = mediaTypeOf({ ...media, mimeType: media.mimeType ?? info.mimeType })

@@ -122,13 +122,13 @@ export async function postOutsideContest(id: string): Promise<void> {
 }
 
 /** Stops and removes a task, with its files. `leavesFiles`: a draft has taken them over. */
-export function dismissTask(id: string, { leavesFiles: keepsFiles = false } = {}): void {
+export function dismissTask(id: string, { leavesFiles = false } = {}): void {
   const task = findTask(id)
   running.get(id)?.abort()
   running.delete(id)
   setTasks(tasks.filter((other) => other !== task))
   storeTasks()
-  if (!keepsFiles) deleteFiles(task?.media)
+  if (!leavesFiles) deleteFiles(task?.media)
 }
 
 /** Deletes the files that a value refers to, at any depth. The user's own originals stay. */

@@ -1,5 +1,5 @@
 import { compressMediaForUpload, deleteSmallerCopies } from './compressMediaForUpload'
-import { mediaFile } from './mediaFile'
+import { toUploadSource } from './mediaFile'
 import { throwIfAborted } from './untilOnline'
 import { uploadMediaItemViaSession } from './uploadMediaItemViaSession'
 import { buildMeaningfulResumableUploadError } from './uploadProblem'
@@ -41,7 +41,7 @@ export async function uploadMediaItemsViaSessions(
 ): Promise<string[]> {
   const compressed = await compressMediaForUploadQueue(task, media)
   try {
-    return await uploadFiles(task, await Promise.all(compressed.map(mediaFile)), compressed)
+    return await uploadFiles(task, await Promise.all(compressed.map(toUploadSource)), compressed)
   } finally {
     deleteSmallerCopies(compressed, media)
   }
@@ -57,7 +57,7 @@ async function uploadFiles(
   const ids: string[] = []
   let completedBytes = 0
   for (const [index, file] of files.entries()) {
-    const reportOffsetProgress = (bytes: number, text: UploadStep) => {
+    const reportProgress = (bytes: number, text: UploadStep) => {
       const percent = percentOf(completedBytes + bytes, totalBytes)
       task.report({ text, percent, values: { percent } })
     }
@@ -69,7 +69,7 @@ async function uploadFiles(
           sessions[index] = id
           task.remember(SESSIONS_KEY, sessions)
         },
-        onSent: reportOffsetProgress,
+        onSent: reportProgress,
         onOffline: () => task.report({ text: 'waitingForNetwork' }),
       })
       ids.push(id)

@@ -7,7 +7,7 @@ import { currentToken } from '@/Core/Session/token'
 import type { CurrentUserProfile } from '@/Core/types'
 import { appLockChangeCount, syncAppLock } from '@/Services/AppLock/appLock'
 import { server } from '@/Services/server'
-import { recentlySaved, recordSaved } from './justSaved'
+import { recentlySavedFields, rememberSavedFields } from './justSaved'
 
 interface CurrentUser {
   /** Missing without a session, or if the response has no person. */
@@ -21,27 +21,27 @@ const CACHE_MS = 120_000
 let cached: { token: string; fetchedAt: number; me: CurrentUser } | undefined
 let inFlight: { token: string; result: Promise<CurrentUser> } | undefined
 
-let latestRequest = 0
+let latestRequestNumber = 0
 /** Requests are numbered: responses up to this number may be stale and are not cached. */
-let latestStale = 0
+let ignoredUpTo = 0
 
 async function requestMe(token: string): Promise<CurrentUser> {
-  latestRequest += 1
-  const requestNumber = latestRequest
-  const lockChanges = appLockChangeCount()
+  latestRequestNumber += 1
+  const requestNumber = latestRequestNumber
+  const lockChangeCount = appLockChangeCount()
   const response = recordOrEmpty(await server.get(API_ENDPOINTS.auth.me))
   const serverPerson = parseCurrentUser(isRecord(response.user) ? response.user : response)
   // The server has the ID photos: drop the local "PENDING", which would hide the staff's decision.
   if (serverPerson.verification_status?.toUpperCase() === 'PENDING')
-    recordSaved({ verification_status: undefined })
-  const person = { ...serverPerson, ...recentlySaved() }
+    rememberSavedFields({ verification_status: undefined })
+  const person = { ...serverPerson, ...recentlySavedFields() }
   const { reaction_mode: reactionMode } = recordOrEmpty(response.app_config)
   if (!personId(person)) return { reactionMode }
   const me = { person, reactionMode }
-  if (requestNumber > latestStale) {
-    latestStale = requestNumber
+  if (requestNumber > ignoredUpTo) {
+    ignoredUpTo = requestNumber
     cached = { token, fetchedAt: Date.now(), me }
-    syncAppLock(person, lockChanges)
+    syncAppLock(person, lockChangeCount)
   }
   return me
 }
@@ -68,14 +68,14 @@ export function patchFetchMeCache(fields: Partial<CurrentUserProfile>): void {
   if (!cached || !isRecord(fields)) return
   const person = { ...cached.me.person, ...fields }
   cached = { ...cached, fetchedAt: Date.now(), me: { ...cached.me, person } }
-  latestStale = latestRequest
+  ignoredUpTo = latestRequestNumber
 }
 
 /** Call it after a change on the server. Responses in flight may be stale and are not cached. */
 export function clearFetchMeCache(): void {
   cached = undefined
   inFlight = undefined
-  latestStale = latestRequest
+  ignoredUpTo = latestRequestNumber
 }
 
 onSignOut('clear', clearFetchMeCache)

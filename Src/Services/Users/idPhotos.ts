@@ -14,7 +14,7 @@ export type IdPhotos = { [Side in IdSide]?: IdPhoto }
 /** Cached copies of the person's ID photos. Deleted once no screen needs them, or on sign-out. */
 const copies = new Set<string>()
 
-export function trackIdPhoto({ address }: IdPhoto): void {
+export function deleteIdPhotoOnSignOut({ address }: IdPhoto): void {
   copies.add(address)
 }
 

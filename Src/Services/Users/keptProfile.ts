@@ -14,7 +14,7 @@ export interface ProfilePictures {
  * Profile data that the server does not have yet, without the password. Stored because a phone with
  * little memory may close the app while the camera is open or during the upload.
  */
-interface StoredProfile {
+interface UnsentProfile {
   /** The partly filled profile form; missing if only pictures are left to upload. */
   form?: { owner: AccountContacts; fields: AnyRecord }
   pictures: ProfilePictures
@@ -22,9 +22,10 @@ interface StoredProfile {
 
 const STORAGE_KEY = 'keptProfile'
 
-export const readStoredProfile = (): StoredProfile | null => mmkvGetData<StoredProfile>(STORAGE_KEY)
-export const storeProfile = (profile: StoredProfile): void => mmkvStoreData(profile, STORAGE_KEY)
-export const removeStoredProfile = (): void => mmkvRemoveItems([STORAGE_KEY])
+export const readUnsentProfile = (): UnsentProfile | null => mmkvGetData<UnsentProfile>(STORAGE_KEY)
+export const storeUnsentProfile = (profile: UnsentProfile): void =>
+  mmkvStoreData(profile, STORAGE_KEY)
+export const removeUnsentProfile = (): void => mmkvRemoveItems([STORAGE_KEY])
 
 /** Returns only the pictures whose files still exist on this phone. */
 export async function withExistingFiles(pictures: ProfilePictures): Promise<ProfilePictures> {
@@ -35,7 +36,7 @@ export async function withExistingFiles(pictures: ProfilePictures): Promise<Prof
 
 /** The pictures of the signed-in person that the server does not have yet. */
 export async function loadUnsentPictures(): Promise<ProfilePictures> {
-  const { form, pictures = {} } = readStoredProfile() ?? {}
+  const { form, pictures = {} } = readUnsentProfile() ?? {}
   if (!form) return withExistingFiles(pictures)
   // Skip pictures of another account, and any whose place in the profile is already taken.
   const { email, phone_number: phone, image, cover_photos } = Store.getState().user.user ?? {}
@@ -46,7 +47,7 @@ export async function loadUnsentPictures(): Promise<ProfilePictures> {
   })
 }
 
-export const listStoredProfileFiles = (): string[] => {
-  const { image, cover } = readStoredProfile()?.pictures ?? {}
+export const listUnsentProfileFiles = (): string[] => {
+  const { image, cover } = readUnsentProfile()?.pictures ?? {}
   return [image, cover].flatMap((picture) => picture?.address ?? [])
 }

@@ -1,10 +1,10 @@
-import { API_ENDPOINTS, readBeforeSending } from '@/Core/Network'
+import { API_ENDPOINTS, failAsNotSent } from '@/Core/Network'
 import { normalizePermission } from '@/Core/person'
 import { listParser, parseBoolean, parseId, parseText } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
-import { recentlySaved } from './justSaved'
+import { recentlySavedFields } from './justSaved'
 
 /** Who can see and contact the account. Values that the app does not know are kept as they are. */
 export interface PrivacySettings {
@@ -63,7 +63,7 @@ export const fetchPrivacySettings = async (): Promise<PrivacySettings> =>
  * old values, and the next save, which sends all settings, would restore them.
  */
 export const getPrivacySettings = async (): Promise<PrivacySettings> =>
-  requireParsed(parsePrivacy({ ...(await fetchPrivacySettings()), ...recentlySaved() }))
+  requireParsed(parsePrivacy({ ...(await fetchPrivacySettings()), ...recentlySavedFields() }))
 
 /**
  * Applies `update` to the latest settings, so that changes from another phone are not undone. Sends
@@ -72,7 +72,7 @@ export const getPrivacySettings = async (): Promise<PrivacySettings> =>
 export async function updatePrivacySettings(
   update: (prev: PrivacySettings) => PrivacySettings,
 ): Promise<PrivacySettings> {
-  const settings = update(await readBeforeSending(getPrivacySettings()))
+  const settings = update(await failAsNotSent(getPrivacySettings()))
   await server.patch(API_ENDPOINTS.user.privacySettings, settings)
   return settings
 }

@@ -7,14 +7,14 @@ import { buildFormData } from '@/Services/buildFormData'
 import { server } from '@/Services/server'
 
 /** The id to refetch a profile by if it lacks the viewer's relation to the person; else `null`. */
-function idForRelation(response: unknown): Id | null {
+function idIfRelationMissing(response: unknown): Id | null {
   const payload = recordOrEmpty(response)
   const user = isRecord(payload.user) ? payload.user : payload
   const connected = recordOrEmpty(payload.connected ?? user.connected)
-  const relation = [payload, user, connected]
+  const relationValues = [payload, user, connected]
     .flatMap(({ friendship_status, is_following }) => [friendship_status, is_following])
     .concat(connected.is_friend)
-  const hasRelation = relation.some((value) => value !== undefined && value !== null)
+  const hasRelation = relationValues.some((value) => value !== undefined && value !== null)
   return hasRelation ? null : ((user.id ?? payload.id ?? null) as Id | null)
 }
 
@@ -24,7 +24,7 @@ export async function fetchUserProfile(identifier: Id): Promise<unknown> {
   if (/^\d+$/.test(String(identifier))) return server.get(byId(identifier))
 
   const person = await server.get(byUserId(identifier))
-  const id = idForRelation(person)
+  const id = idIfRelationMissing(person)
   return id === null ? person : server.get(byId(id)).catch(() => person)
 }
 

@@ -2,11 +2,11 @@ import { readPersonFields } from '@/Core/ActiveProfile/actor'
 import { getStoredAuthSession, storeData } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUser, updateUserData } from '@/Core/Store/userSlice'
-import { addFile } from '@/Platform/files/files.web'
+import { saveBlob } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
 import { applyPrivacy } from '@/Services/Profiles/ownPrivacy'
 import { clearFetchMeCache } from './currentUser'
-import { removeStoredProfile, storeProfile } from './keptProfile'
+import { removeUnsentProfile, storeUnsentProfile } from './keptProfile'
 import type { PrivacySettings } from './privacy'
 import { refreshCurrentUser } from './refreshCurrentUser'
 
@@ -16,7 +16,7 @@ jest.mock('@/Platform/network/http', () => ({
 }))
 
 const picture = {
-  address: addFile(new Blob(['x'], { type: 'image/jpeg' }), 'me.jpg'),
+  address: saveBlob(new Blob(['x'], { type: 'image/jpeg' }), 'me.jpg'),
   ...{
     kind: 'photo' as const,
     mimeType: 'image/jpeg',
@@ -29,17 +29,17 @@ const picture = {
 const missingPicture = { ...picture, address: 'file:///caches/lost.jpg' }
 
 const abandonForm = (email: string) =>
-  storeProfile({ form: { owner: { email }, fields: {} }, pictures: { image: picture } })
+  storeUnsentProfile({ form: { owner: { email }, fields: {} }, pictures: { image: picture } })
 
 const shownPicture = () => Store.getState().user.user?.image
 
 test.each([
   ['changed on another phone', () => {}, 'server.jpg'],
   ['changed here meanwhile', () => Store.dispatch(updateUserData({ image: 'new.jpg' })), 'new.jpg'],
-  ['still on its way', () => storeProfile({ pictures: { image: picture } }), 'old.jpg'],
+  ['still on its way', () => storeUnsentProfile({ pictures: { image: picture } }), 'old.jpg'],
   [
     'gone before it was sent',
-    () => storeProfile({ pictures: { image: missingPicture } }),
+    () => storeUnsentProfile({ pictures: { image: missingPicture } }),
     'server.jpg',
   ],
   ['chosen for another account', () => abandonForm('b@b.test'), 'server.jpg'],
@@ -54,7 +54,7 @@ test.each([
   await storeData(session, 'user')
   Store.dispatch(updateUser(session))
   clearFetchMeCache()
-  removeStoredProfile()
+  removeUnsentProfile()
   jest.mocked(send).mockImplementation(async () => {
     act()
     // The server may send `name`, `username` and `image` under these names.
@@ -77,7 +77,7 @@ test.each([
 
 test('an account that was made private here is open to all once another phone has made it so', async () => {
   Store.dispatch(updateUser({ token: 't1', user: { user_id: 'u-1' } }))
-  removeStoredProfile()
+  removeUnsentProfile()
   await applyPrivacy({ is_private_profile: true } as PrivacySettings)
   const isPrivate = () => readPersonFields(Store.getState().user.user).isPrivate
   expect(isPrivate()).toBe(true)

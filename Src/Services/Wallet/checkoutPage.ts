@@ -38,7 +38,8 @@ export interface PaymentResult {
   paymentRef?: string
 }
 
-const RESULT = /<script id="tarnivel-payment-result" type="application\/json">([\s\S]*?)<\/script>/i
+const RESULT_SCRIPT =
+  /<script id="tarnivel-payment-result" type="application\/json">([\s\S]*?)<\/script>/i
 const TIME_LIMIT_MS = 15_000
 
 const parseStatus = enumParser<PaymentStatus>('success', 'pending', 'cancelled', 'failed')
@@ -47,7 +48,7 @@ const parseStatus = enumParser<PaymentStatus>('success', 'pending', 'cancelled',
 export async function readPaymentResult(url: string): Promise<PaymentResult | undefined> {
   try {
     const page = await send({ method: 'GET', address: url, timeoutMs: TIME_LIMIT_MS })
-    const raw: unknown = JSON.parse(RESULT.exec(page.text)?.[1] ?? '')
+    const raw: unknown = JSON.parse(RESULT_SCRIPT.exec(page.text)?.[1] ?? '')
     if (!isRecord(raw)) return undefined
     const { result, message, paymentRef } = raw
     return {

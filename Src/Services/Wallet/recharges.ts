@@ -27,7 +27,7 @@ export async function fetchPendingTotal(): Promise<number> {
   return cents / 100
 }
 
-const RESULTS: Record<string, PaymentStatus> = {
+const PAYMENT_STATUSES: Record<string, PaymentStatus> = {
   APPROVED: 'success',
   PENDING: 'pending',
   DECLINED: 'failed',
@@ -52,5 +52,5 @@ export async function readRechargeResult(
       recharge.amount === amount &&
       Date.parse(recharge.createdAt ?? '') > serverNow() - MAX_CHECKOUT_MS,
   )
-  return match && RESULTS[rechargeStatus(match) ?? '']
+  return match && PAYMENT_STATUSES[rechargeStatus(match) ?? '']
 }

@@ -1,12 +1,12 @@
 import { getApiErrorFallbackMessage, mayHaveSucceeded, RequestError } from '@/Core/Network'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
 import {
-  createSessionMemory,
+  createSessionKeyStore,
   findNewItems,
   idempotentCreate,
   isCreating,
 } from '@/Services/idempotentCreate'
-import { mayBeStale } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/mayBeStale'
 import type { WithdrawalRequest } from './records'
 import { createWalletWithdrawal, getMyWithdrawals, type NewWithdrawal } from './wallet'
 
@@ -16,7 +16,7 @@ const LIST_LIMIT = 20
  * The ids of the payout requests from before a try. If its response is lost, a new id in the list
  * shows that the try succeeded. Kept outside the screen, which may be closed before a retry.
  */
-const memory = createSessionMemory()
+const previousKeys = createSessionKeyStore()
 
 /** When a response was last lost. For a while, the history may still lack that request. */
 let responseLostAt = 0
@@ -32,7 +32,7 @@ interface WithdrawalResult {
 /** One payout request at a time: another tap joins it, even with a different amount or account. */
 const requestOnce = dedupeInFlight(
   async (withdrawal: NewWithdrawal) => {
-    const isRetry = memory.read() !== undefined
+    const isRetry = previousKeys.read() !== undefined
     let created: WithdrawalRequest | undefined
     const create = idempotentCreate<NewWithdrawal, WithdrawalRequest>({
       list: async () => (await getMyWithdrawals({ limit: LIST_LIMIT })).rows,
@@ -40,7 +40,7 @@ const requestOnce = dedupeInFlight(
       // Any new request counts as the lost one, even if another amount or account is chosen by now.
       matches: () => true,
       async create() {
-        if (isRetry && mayBeStale(responseLostAt))
+        if (isRetry && serverMayLagBehind(responseLostAt))
           throw new RequestError(getApiErrorFallbackMessage(502), 502)
         created = await createWalletWithdrawal(withdrawal).catch((error) => {
           if (mayHaveSucceeded(error)) responseLostAt = Date.now()
@@ -48,7 +48,7 @@ const requestOnce = dedupeInFlight(
         })
         return created
       },
-      memory,
+      previousKeys,
     })
     const request = await create(withdrawal)
     return { wish: withdrawal, request, isEarlier: isRetry && request !== created }
@@ -72,7 +72,9 @@ export async function requestWithdrawal(withdrawal: NewWithdrawal): Promise<With
 export function findLostRequest(
   history: readonly WithdrawalRequest[],
 ): WithdrawalRequest | undefined {
-  const [request] = isCreating(memory) ? [] : findNewItems(memory.read(), history, keyOf)
-  if (request) memory.write(undefined)
+  const [request] = isCreating(previousKeys)
+    ? []
+    : findNewItems(previousKeys.read(), history, keyOf)
+  if (request) previousKeys.write(undefined)
   return request
 }

@@ -34,7 +34,7 @@ it.each([
 it('counts malformed entries too when it looks for the next page', async () => {
   respond({ items: [{ id: 7, amount: 10 }, 'odd', { amount: 5 }], total: 5 })
   const first = await getMyWithdrawals({ limit: 3 })
-  expect(first).toEqual({ rows: [{ id: 7, amount: 10 }], received: 3, hasMore: true })
+  expect(first).toEqual({ rows: [{ id: 7, amount: 10 }], receivedCount: 3, hasMore: true })
   respond({ items: [{ id: 6 }, { id: 5 }], total: 5 })
   expect((await getMyWithdrawals({ limit: 3, offset: 3 })).hasMore).toBe(false)
   respond({ items: [], hasMore: true })

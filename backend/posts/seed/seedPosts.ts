@@ -2,7 +2,7 @@ import { videos } from '../../dodar/seedVideos'
 import { clip, photo, playlist } from '../../media/catalogue'
 import { pagesOf } from '../../world/pages'
 import { peopleOf } from '../../world/people'
-import { seededRandom, type World } from '../../world/world'
+import { type ServerState, seededRandom } from '../../world/world'
 import { categories, findCategory } from '../categories'
 import { newPost, type Post, type PostMedia } from '../post'
 import { personActor, type ReactionKind, Reactions } from '../reactions'
@@ -44,15 +44,15 @@ function categoryOf({ categorySlug, type }: SamplePost): Post['category'] {
 const toDhakaTime = (time: string) =>
   `${new Date(Date.parse(time) + 6 * 60 * 60 * 1000).toISOString().slice(0, 16)}:00`
 
-export function seedPosts(world: World): Post[] {
+export function seedPosts(state: ServerState): Post[] {
   const random = seededRandom(3)
-  const sampleUsers = peopleOf(world)
+  const sampleUsers = peopleOf(state)
     .where(({ id, isProfileComplete }) => isProfileComplete && !testUsers.includes(id))
     .map(({ id }) => id)
   const fixedPosts = [...writtenPosts, ...layoutPosts, ...contestEntries, ...sponsoredPosts]
-  const samples = [...fixedPosts, ...createEverydayPosts(world.options.posts - fixedPosts.length)]
+  const samples = [...fixedPosts, ...createEverydayPosts(state.options.posts - fixedPosts.length)]
     .sort((a, b) => a.ago - b.ago)
-    .slice(0, world.options.posts)
+    .slice(0, state.options.posts)
     .reverse()
   const idsByKey = new Map([
     ...samples.map(({ key }, index) => [key, 1001 + index] as const),
@@ -95,8 +95,9 @@ export function seedPosts(world: World): Post[] {
         reactions.set(personActor(sampleUsers[1] as number), 'LOVE')
       return photoMedia
     }
-    const { url, still, width, height } = clipName === 'hill-clouds' ? playlist : clip(clipName)
-    return [{ ...createEntry(), url, still, width, height, kind: 'VIDEO' }]
+    const { url, thumbnailUrl, width, height } =
+      clipName === 'hill-clouds' ? playlist : clip(clipName)
+    return [{ ...createEntry(), url, thumbnailUrl, width, height, kind: 'VIDEO' }]
   }
 
   const createPost = (sample: SamplePost): Post => {
@@ -113,8 +114,8 @@ export function seedPosts(world: World): Post[] {
     } = sample
     const { photos: _photos, clip: _clip, categorySlug: _categorySlug, endsIn, ...fields } = rest
     const { blood_request: blood, product_request: offer } = fields
-    const deadline = endsIn && toDhakaTime(world.ago({ days: -endsIn }))
-    const page = typeof by === 'string' ? pagesOf(world).pages.get(by.slice(5)) : undefined
+    const deadline = endsIn && toDhakaTime(state.ago({ days: -endsIn }))
+    const page = typeof by === 'string' ? pagesOf(state).pages.get(by.slice(5)) : undefined
     const id = idsByKey.get(key) as number
     return newPost({
       ...fields,
@@ -122,7 +123,7 @@ export function seedPosts(world: World): Post[] {
       ...(offer && deadline && { product_request: { ...offer, available_until: deadline } }),
       id,
       post_id: key,
-      created_at: world.ago({ minutes: ago }),
+      created_at: state.ago({ minutes: ago }),
       author: page?.owner ?? (by as number),
       page: page?.id,
       content: background

@@ -87,8 +87,8 @@ export default async function chat(bench) {
   for (let index = 0; index < MESSAGE_COUNT; index++)
     await tanvir.sendMessage(TEXTS[index % TEXTS.length])
   const messages = await tanvir.readMessages()
-  const openings = []
-  let framesWithout = 0
+  const openingTimes = []
+  let framesWithoutBubbles = 0
   for (let index = 0; index < bench.repeat; index++) {
     const { context, page } = await bench.phone({
       ...(await bench.storedSession()),
@@ -100,11 +100,14 @@ export default async function chat(bench) {
     await row.waitFor()
     await page.waitForTimeout(1500)
     const press = () => row.click()
-    openings.push(
+    openingTimes.push(
       await bench.timeFromPress(
         page,
         async () => {
-          framesWithout = Math.max(framesWithout, await bench.framesWithout(page, press, BUBBLES))
+          framesWithoutBubbles = Math.max(
+            framesWithoutBubbles,
+            await bench.framesWithout(page, press, BUBBLES),
+          )
         },
         BUBBLES,
       ),
@@ -112,6 +115,6 @@ export default async function chat(bench) {
     await context.close()
   }
   return {
-    chat: { openingMs: median(openings), framesWithoutBubbles: framesWithout },
+    chat: { openingMs: median(openingTimes), framesWithoutBubbles },
   }
 }

@@ -6,8 +6,8 @@ const LIST = '[data-testid="dodar-pages"] > div'
 /**
  * Notes when each video came into view, stopped scrolling and started to play. Runs in the page.
  */
-function watchSwipes(list) {
-  const listView = document.querySelector(list)
+function watchSwipes(listSelector) {
+  const listView = document.querySelector(listSelector)
   const swipes = []
   let current
   listView.addEventListener('scroll', () => {

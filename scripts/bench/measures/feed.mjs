@@ -1,16 +1,16 @@
 import { stepUntil } from '../bench.mjs'
 
-const POSTS = 300
+const POST_COUNT = 300
 const ROW = '[data-testid^="post-"]'
 
 /** Notes every row that is rendered. Runs in the page. */
-function watchRows(row) {
+function watchRows(rowSelector) {
   const rows = new Set()
   const recordRow = (node) => {
-    const rowElement = node.matches?.(row) ? node : node.querySelector?.(row)
+    const rowElement = node.matches?.(rowSelector) ? node : node.querySelector?.(rowSelector)
     if (rowElement) rows.add(rowElement.dataset.testid)
   }
-  for (const element of document.querySelectorAll(row)) recordRow(element)
+  for (const element of document.querySelectorAll(rowSelector)) recordRow(element)
   new MutationObserver((changes) => {
     for (const { addedNodes } of changes) addedNodes.forEach(recordRow)
   }).observe(document.body, { childList: true, subtree: true })
@@ -19,7 +19,7 @@ function watchRows(row) {
 
 /** Measures how much memory the app uses after scrolling quickly past 300 posts. */
 export default async function feed(bench) {
-  await bench.control('reset', { posts: POSTS + 50 })
+  await bench.control('reset', { posts: POST_COUNT + 50 })
   const { context, page, devtools } = await bench.phone(await bench.storedSession())
   await page.goto('/')
   await page.waitForSelector(ROW, { timeout: 60_000 })
@@ -41,7 +41,7 @@ export default async function feed(bench) {
     })
     seenCount = await page.evaluate(() => window.rows_.size)
   }
-  await stepUntil(() => seenCount >= POSTS, fling, 180_000)
+  await stepUntil(() => seenCount >= POST_COUNT, fling, 180_000)
   const after = await bench.heapMegabytes(devtools)
   await context.close()
   return {

@@ -5,28 +5,28 @@ const ROW = '[data-testid="post-po-kites"]'
 /**
  * Notes when the row with the video comes into view, and when the video starts. Runs in the page.
  */
-function watchVideo(row) {
+function watchVideo(rowSelector) {
   addEventListener(
     'playing',
     ({ target }) => {
-      if (!target.closest(row)) return
+      if (!target.closest(rowSelector)) return
       target.requestVideoFrameCallback((time) => {
         window.movingAt_ ??= time
       })
     },
     { capture: true },
   )
-  const inView = new IntersectionObserver(
+  const viewObserver = new IntersectionObserver(
     ([entry]) => {
       if (entry.isIntersecting) window.inViewAt_ ??= performance.now()
     },
     { threshold: 0.6 },
   )
   const watcher = new MutationObserver(() => {
-    const rowElement = document.querySelector(row)
+    const rowElement = document.querySelector(rowSelector)
     if (!rowElement) return
     watcher.disconnect()
-    inView.observe(rowElement)
+    viewObserver.observe(rowElement)
   })
   watcher.observe(document.body, { childList: true, subtree: true })
 }

@@ -1,7 +1,7 @@
 import path from 'node:path'
-import { emptyStart } from '../../phone/emptyApp.mjs'
-import { exportTo } from '../../phone/export.mjs'
-import { measure } from '../../phone/measure.mjs'
+import { measureEmptyStart } from '../../phone/emptyApp.mjs'
+import { exportCommand } from '../../phone/export.mjs'
+import { runBenchmarks } from '../../phone/measure.mjs'
 import { root, run } from '../../run.mjs'
 
 /**
@@ -9,15 +9,15 @@ import { root, run } from '../../run.mjs'
  * same in each run. `time` in the result is relative to the start of an empty app.
  */
 export default async function phone() {
-  const empty = await emptyStart()
+  const emptyAppCost = await measureEmptyStart()
   const exportFolder = path.join(root, 'dist/android')
-  const { args, env } = exportTo(exportFolder)
+  const { args, env } = exportCommand(exportFolder)
   await run('expo', args, { env, onOutput: () => {} })
-  const costs = Object.values(await measure(exportFolder))
-  const figures = Object.assign({ 'the start of an empty app': empty }, ...costs)
+  const costs = Object.values(await runBenchmarks(exportFolder))
+  const figures = Object.assign({ 'the start of an empty app': emptyAppCost }, ...costs)
   const results = Object.entries(figures).map(([name, { why, ms, ...cost }]) => [
     name,
-    ms === undefined ? cost : { ...cost, time: Number((ms / empty.ms).toFixed(2)) },
+    ms === undefined ? cost : { ...cost, time: Number((ms / emptyAppCost.ms).toFixed(2)) },
   ])
   return { phone: Object.fromEntries(results) }
 }

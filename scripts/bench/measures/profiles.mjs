@@ -1,7 +1,7 @@
 import { median } from '../bench.mjs'
 
-const FIRST = 241
-const PROFILES = 10
+const FIRST_PERSON = 241
+const PROFILE_COUNT = 10
 const PROFILE = '[data-testid="PublicProfileScreen"]'
 const NAME = `${PROFILE} [role="heading"]`
 
@@ -35,30 +35,35 @@ async function measureAuthorOpening(bench) {
 async function measureProfileTour(bench) {
   const { context, page, devtools } = await bench.phone(await bench.storedSession())
   await page.goto('/')
-  const lists = page.getByTestId('ConnectionsListScreen')
+  const friendLists = page.getByTestId('ConnectionsListScreen')
   const profiles = page.getByTestId('PublicProfileScreen')
-  const back = (screens) => screens.last().getByRole('button', { name: 'Back' }).first().click()
+  const goBack = (screens) => screens.last().getByRole('button', { name: 'Back' }).first().click()
   const visitProfiles = async () => {
-    for (let person = FIRST; person < FIRST + PROFILES; person++) {
-      await lists.last().getByTestId(`person-u-p${person}`).getByRole('button').first().click()
+    for (let person = FIRST_PERSON; person < FIRST_PERSON + PROFILE_COUNT; person++) {
+      await friendLists
+        .last()
+        .getByTestId(`person-u-p${person}`)
+        .getByRole('button')
+        .first()
+        .click()
       await profiles.last().getByRole('article').first().waitFor()
-      if (person === FIRST + PROFILES - 1) break
+      if (person === FIRST_PERSON + PROFILE_COUNT - 1) break
       await profiles
         .last()
         .getByRole('button', { name: /friends$/ })
         .click()
     }
-    for (let person = FIRST + PROFILES - 1; person > FIRST; person--) {
-      await back(profiles)
-      await back(lists)
+    for (let person = FIRST_PERSON + PROFILE_COUNT - 1; person > FIRST_PERSON; person--) {
+      await goBack(profiles)
+      await goBack(friendLists)
     }
-    await back(profiles)
+    await goBack(profiles)
   }
   await page.getByRole('tab', { name: 'Profile' }).click()
   const ownProfile = page.getByTestId('ProfileScreen')
   await ownProfile.getByRole('button', { name: /friends$/ }).click()
-  await lists.getByRole('tab', { name: 'Suggestion' }).click()
-  await lists.getByTestId(`person-u-p${FIRST}`).waitFor()
+  await friendLists.getByRole('tab', { name: 'Suggestion' }).click()
+  await friendLists.getByTestId(`person-u-p${FIRST_PERSON}`).waitFor()
   await page.waitForTimeout(1500)
   const before = await bench.heapMegabytes(devtools)
   await visitProfiles()

@@ -9,7 +9,7 @@ const NETWORK = { offline: false, latency: 40, downloadThroughput: -1, uploadThr
 const COMPOSER = '[data-testid="CreatePostScreen"]'
 
 /** Generates a photo of 12 megapixels, with the noise of a camera. */
-async function cameraPhoto(bench) {
+async function createCameraPhoto(bench) {
   const page = await bench.browser.newPage()
   const base64 = await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(4000, 3000)
@@ -101,7 +101,7 @@ async function uploadInApp(page, file) {
  */
 export default async function upload(bench) {
   const folder = mkdtempSync(path.join(tmpdir(), 'bench-'))
-  const photo = await cameraPhoto(bench)
+  const photo = await createCameraPhoto(bench)
   const rates = []
   let heapGrowth = 0
   for (let index = 0; index < Math.min(3, bench.repeat); index++) {

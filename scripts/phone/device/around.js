@@ -1,7 +1,7 @@
 // Mocks what surrounds the app on a phone: permissions, other apps, web pages, location, the
 // network.
 /* global host */
-const { callable, emit, copyIntoApp } = require('../events')
+const { callableModules, emit, copyIntoApp } = require('../events')
 
 const emitCopy = (event, payload) => emit(event, copyIntoApp(payload))
 
@@ -9,7 +9,7 @@ const emitCopy = (event, payload) => emit(event, copyIntoApp(payload))
 let isAllowed
 function pageMayOpen(url, messagingModuleName) {
   const nativeEvent = { url, title: '', loading: true, canGoBack: false, canGoForward: false }
-  callable.RNCWebViewMessagingModule().onShouldStartLoadWithRequest({
+  callableModules.RNCWebViewMessagingModule().onShouldStartLoadWithRequest({
     nativeEvent: { ...nativeEvent, lockIdentifier: 1 },
     messagingModuleName,
   })

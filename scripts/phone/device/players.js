@@ -4,7 +4,7 @@ const { SharedObject } = globalThis.expo
 
 const LOADING_MS = 100
 const STEP_MS = 500
-const LENGTH_SEC = 6
+const DURATION_SEC = 6
 let count = 0
 
 class Player extends SharedObject {
@@ -36,7 +36,7 @@ class AudioPlayer extends Player {
     this.name = String(source?.uri ?? source).replace(/.*\//, '')
     host.setTimeout(() => {
       this.#isLoaded = true
-      this.duration = LENGTH_SEC
+      this.duration = DURATION_SEC
       this.#report()
     }, LOADING_MS)
   }
@@ -96,7 +96,7 @@ class VideoPlayer extends Player {
     if (!source) return
     host.setTimeout(() => {
       if (source !== this.#source) return
-      this.duration = LENGTH_SEC
+      this.duration = DURATION_SEC
       this.#become('readyToPlay')
     }, LOADING_MS)
   }

@@ -1,10 +1,10 @@
 import { member } from '../people.mjs'
 
 const LIST = 'post-earnings'
-const ROWS = 100
-const ROW = 500
+const ROW_COUNT = 100
+const ROW_HEIGHT = 500
 
-const items = Array.from({ length: ROWS }, (_, i) => ({
+const items = Array.from({ length: ROW_COUNT }, (_, i) => ({
   postId: `po-${i}`,
   caption: `Earning ${i}`,
   mediaType: 'PHOTO',
@@ -21,7 +21,7 @@ export default async function earnings(createPhone) {
     ...member,
     answers: {
       ...member.answers,
-      '/wallet/earnings/posts': { items, total: ROWS },
+      '/wallet/earnings/posts': { items, total: ROW_COUNT },
       '/wallet/earnings': { enabled: true, totalEarning: 250 },
       '/wallet/overview': { balance: { available: 10 }, methods: [] },
       '/posts/user/': [],
@@ -39,11 +39,11 @@ export default async function earnings(createPhone) {
   await phone.see('Earning 0')
   await phone.wait(3000)
   const scrollCost = await phone.count(async () => {
-    await phone.scroll(LIST, { to: ROWS * ROW })
-    await phone.see(`Earning ${ROWS - 1}`)
+    await phone.scroll(LIST, { to: ROW_COUNT * ROW_HEIGHT })
+    await phone.see(`Earning ${ROW_COUNT - 1}`)
   })
   const openCost = await phone.count(async () => {
-    await phone.press(`Earning ${ROWS - 1}`)
+    await phone.press(`Earning ${ROW_COUNT - 1}`)
     await phone.see('Total')
   })
   return { '100 posts that earn, to the last': scrollCost, 'how one of them was earned': openCost }

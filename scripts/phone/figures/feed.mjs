@@ -1,7 +1,7 @@
 import { member } from '../people.mjs'
 
 const LIST = 'feed-list'
-const ROW = 500
+const ROW_HEIGHT = 500
 
 /** Measures what people do most in the feed: reacting to a post, scrolling down and back up. */
 export default async function feed(createPhone) {
@@ -16,11 +16,15 @@ export default async function feed(createPhone) {
   })
 
   // Not counted: the first rows are rendered before anybody scrolls.
-  await phone.scroll(LIST, { to: 4 * ROW })
-  const next = await phone.count(() => phone.scroll(LIST, { from: 4 * ROW, to: 5 * ROW }))
-  await phone.scroll(LIST, { from: 5 * ROW, to: 8 * ROW })
-  await phone.scroll(LIST, { from: 8 * ROW, to: 6 * ROW })
-  const previous = await phone.count(() => phone.scroll(LIST, { from: 6 * ROW, to: 5 * ROW }))
+  await phone.scroll(LIST, { to: 4 * ROW_HEIGHT })
+  const next = await phone.count(() =>
+    phone.scroll(LIST, { from: 4 * ROW_HEIGHT, to: 5 * ROW_HEIGHT }),
+  )
+  await phone.scroll(LIST, { from: 5 * ROW_HEIGHT, to: 8 * ROW_HEIGHT })
+  await phone.scroll(LIST, { from: 8 * ROW_HEIGHT, to: 6 * ROW_HEIGHT })
+  const previous = await phone.count(() =>
+    phone.scroll(LIST, { from: 6 * ROW_HEIGHT, to: 5 * ROW_HEIGHT }),
+  )
   return {
     'around a post': layers,
     'a press on "Love"': love,

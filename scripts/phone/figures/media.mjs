@@ -1,9 +1,9 @@
 import { member } from '../people.mjs'
 
 const LIST = 'feed-list'
-const ROW = 500
+const ROW_HEIGHT = 500
 const PAGES = 'dodar-pages'
-const PAGE = 760
+const PAGE_HEIGHT = 760
 
 const post = (i, media) => ({
   id: `po-${i}`,
@@ -19,18 +19,18 @@ const video = (i) => ({
 })
 
 /** Measures scrolling by one post. `media` returns the photo or video of each post in the feed. */
-async function scrollBy(createPhone, media) {
+async function measurePostScroll(createPhone, media) {
   const posts = Array.from({ length: 40 }, (_, i) => post(i, media(i)))
   const phone = createPhone({ ...member, words: 'Post 0', answers: { '/feed?limit=15': posts } })
   await phone.open()
   await phone.wait(10_000)
   // Scrolls past the rows at the top that are not posts.
-  await phone.scroll(LIST, { to: 10 * ROW })
-  return phone.count(() => phone.scroll(LIST, { from: 10 * ROW, to: 11 * ROW }))
+  await phone.scroll(LIST, { to: 10 * ROW_HEIGHT })
+  return phone.count(() => phone.scroll(LIST, { from: 10 * ROW_HEIGHT, to: 11 * ROW_HEIGHT }))
 }
 
 /** Measures scrolling to the next Dodar. */
-async function nextDodar(createPhone) {
+async function measureNextDodar(createPhone) {
   const posts = Array.from({ length: 15 }, (_, i) => post(i, video(i)))
   const phone = createPhone({ ...member, answers: { ...member.answers, '/posts/feels': posts } })
   await phone.open()
@@ -38,10 +38,10 @@ async function nextDodar(createPhone) {
   await phone.press('Dodar')
   await phone.see('dodar-po-0')
   await phone.wait(10_000)
-  await phone.scroll(PAGES, { to: PAGE })
+  await phone.scroll(PAGES, { to: PAGE_HEIGHT })
   await phone.wait(10_000)
   return phone.count(async () => {
-    await phone.scroll(PAGES, { from: PAGE, to: 2 * PAGE })
+    await phone.scroll(PAGES, { from: PAGE_HEIGHT, to: 2 * PAGE_HEIGHT })
     await phone.wait(3000)
   })
 }
@@ -49,8 +49,8 @@ async function nextDodar(createPhone) {
 /** Measures scrolling past photos and videos in the feed, and through Dodar. */
 export default async function media(createPhone) {
   return {
-    'a photo that scrolls by': await scrollBy(createPhone, photo),
-    'a video that scrolls by': await scrollBy(createPhone, video),
-    'the next Dodar': await nextDodar(createPhone),
+    'a photo that scrolls by': await measurePostScroll(createPhone, photo),
+    'a video that scrolls by': await measurePostScroll(createPhone, video),
+    'the next Dodar': await measureNextDodar(createPhone),
   }
 }

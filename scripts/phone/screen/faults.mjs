@@ -1,20 +1,20 @@
 // Finds texts on a screen that are hard to read, and parts that nobody can scroll to.
-import { isAppText } from '../walk/words.mjs'
+import { isInterfaceText } from '../walk/words.mjs'
 import { contrastOf, createBackgroundFinder } from './backgrounds.mjs'
-import { edgesOf, isField, isScrolling, isText, textOf } from './screen.mjs'
+import { edgesOf, isField, isScrollView, isText, textOf } from './screen.mjs'
 
 /**
  * Tolerances in points. `ROUNDING`: for rounding errors; `FONT_SPACE`: for the space that fonts leave above and
  * below letters.
  */
-const ROUNDING = 3
-const FONT_SPACE = 9
+const ROUNDING_TOLERANCE = 3
+const FONT_TOLERANCE = 9
 /** The lowest contrast allowed. It must be below 3.1, that of the app's white texts on pink. */
 const MIN_CONTRAST = 2.5
 
 const quoteText = (view) => JSON.stringify(textOf(view).replace(/\s+/g, ' ').slice(0, 40))
 /** Whether a view is a text to read. Icons are not, though they are letters of an icon font. */
-const isReadable = (view) => isText(view) && /[^\ue000-\uf8ff\s]/.test(textOf(view))
+const hasReadableText = (view) => isText(view) && /[^\ue000-\uf8ff\s]/.test(textOf(view))
 
 /** Whether part of a view is cut off and cannot be scrolled into sight. */
 function isCutOff(screen, view) {
@@ -23,8 +23,10 @@ function isCutOff(screen, view) {
   for (const frame of screen.framesAround(view)) {
     if (frame.type === 'RCTScrollView') canScroll.down = true
     if (frame.type === 'AndroidHorizontalScrollView') canScroll.aside = true
-    const isTooWide = edges.left < frame.left - ROUNDING || edges.right > frame.right + ROUNDING
-    const isTooHigh = edges.top < frame.top - FONT_SPACE || edges.bottom > frame.bottom + FONT_SPACE
+    const isTooWide =
+      edges.left < frame.left - ROUNDING_TOLERANCE || edges.right > frame.right + ROUNDING_TOLERANCE
+    const isTooHigh =
+      edges.top < frame.top - FONT_TOLERANCE || edges.bottom > frame.bottom + FONT_TOLERANCE
     if ((isTooWide && !canScroll.aside) || (isTooHigh && !canScroll.down)) return true
   }
   return false
@@ -35,9 +37,9 @@ function findTextFaults(screen, view) {
   const space = screen.roomIn(view)
   const textSize = screen.textRoom(view, space.width + 0.01)
   return [
-    space.height < textSize.height - ROUNDING && `squeezed to ${height} points`,
-    textSize.width > space.width + ROUNDING && `wider than its ${width} points`,
-    textSize.isShortened && isAppText(textOf(view)) && 'shortened',
+    space.height < textSize.height - ROUNDING_TOLERANCE && `squeezed to ${height} points`,
+    textSize.width > space.width + ROUNDING_TOLERANCE && `wider than its ${width} points`,
+    textSize.isShortened && isInterfaceText(textOf(view)) && 'shortened',
   ].filter(Boolean)
 }
 
@@ -47,8 +49,8 @@ function doOverlap(screen, viewA, viewB) {
   const sharedWidth = Math.min(a.right, b.right) - Math.max(a.left, b.left)
   const sharedHeight = Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top)
   return (
-    sharedWidth > ROUNDING &&
-    sharedHeight > FONT_SPACE &&
+    sharedWidth > ROUNDING_TOLERANCE &&
+    sharedHeight > FONT_TOLERANCE &&
     screen.windowOf(viewA) === screen.windowOf(viewB)
   )
 }
@@ -61,14 +63,14 @@ export function findFaults(screen) {
     // Keeps views that are squeezed to a height of 0, to report them.
     return width > 0 && (height > 0 || (height === 0 && screen.placeOf(view.tag).height === 0))
   })
-  const texts = inSight.filter(isReadable)
+  const texts = inSight.filter(hasReadableText)
   const backgroundOf = createBackgroundFinder(screen, views)
   return [
     ...views
-      .filter((view) => (isReadable(view) || isScrolling(view)) && isCutOff(screen, view))
+      .filter((view) => (hasReadableText(view) || isScrollView(view)) && isCutOff(screen, view))
       .map((view) => `Nobody can scroll to all of ${quoteText(view)}.`),
     ...inSight
-      .filter((view) => isReadable(view) || isField(view))
+      .filter((view) => hasReadableText(view) || isField(view))
       .filter((view) => contrastOf(screen, view, backgroundOf(view)) < MIN_CONTRAST)
       .map((view) => `${quoteText(view)} can't be told from its ground.`),
     ...texts.flatMap((view, i) => [

@@ -19,9 +19,9 @@ export const fontFiles = {
 }
 const EMOJI_WIDTH = 1.17
 /** How far Bengali letters reach below the baseline: further than other letters. */
-const BENGALI_BELOW = 0.408
+const BENGALI_DEPTH = 0.408
 
-const SCRIPTS =
+const LETTER_GROUPS =
   /(?<bengali>[\u0964\u0965\u0980-\u09ff\u200c\u200d]+)|(?<emoji>\p{Extended_Pictographic}[\u200d\ufe0f\p{Emoji_Modifier}\p{Extended_Pictographic}]*)|./gsu
 /** Splits a text into parts between which a line can break: after spaces and hyphens. */
 const WORDS = /\n|[^\S\n]+|[^\s-]+-*|-+/g
@@ -56,15 +56,15 @@ function measureWord(word, style) {
     let width = 0
     // The word without Bengali letters and emoji. Measured as a whole, because of kerning.
     let otherLetters = ''
-    const add = (font, text) => {
+    const addWidth = (font, text) => {
       if (text) width += font.layout(text).advanceWidth / font.unitsPerEm
     }
-    for (const { 0: piece, groups } of face === 'Ionicons' ? [] : word.matchAll(SCRIPTS)) {
-      if (groups.bengali) add(fontOf('Bengali', weight), piece)
+    for (const { 0: piece, groups } of face === 'Ionicons' ? [] : word.matchAll(LETTER_GROUPS)) {
+      if (groups.bengali) addWidth(fontOf('Bengali', weight), piece)
       else if (groups.emoji) width += EMOJI_WIDTH
       else otherLetters += piece
     }
-    add(fontOf(face), face === 'Ionicons' ? word : otherLetters)
+    addWidth(fontOf(face), face === 'Ionicons' ? word : otherLetters)
     widths.set(key, width)
   }
   return widths.get(key) * style.fontSize + (style.letterSpacing ?? 0) * word.length
@@ -76,39 +76,39 @@ function measureWord(word, style) {
  */
 function measureHeight({ text, style: { fontSize, lineHeight, ...style } }) {
   const { ascent, descent, bbox, unitsPerEm } = fontOf(chooseFont(style)[0])
-  const points = (units, round = Math.round) =>
+  const toPoints = (units, round = Math.round) =>
     roundToPixels(round, (units / unitsPerEm) * fontSize)
   const bengaliDepth = /[\u0980-\u09ff]/.test(text)
-    ? roundToPixels(Math.round, BENGALI_BELOW * fontSize)
+    ? roundToPixels(Math.round, BENGALI_DEPTH * fontSize)
     : 0
-  const [above, below] = [points(ascent), Math.max(bengaliDepth, points(-descent))]
+  const [above, below] = [toPoints(ascent), Math.max(bengaliDepth, toPoints(-descent))]
   if (lineHeight) {
     const extra = (lineHeight - above - below) / 2
     return { above: above + extra, below: below + extra, first: above + extra, last: below + extra }
   }
-  const last = Math.max(bengaliDepth, points(-bbox.minY, Math.ceil))
-  return { above, below, first: points(bbox.maxY, Math.ceil), last }
+  const last = Math.max(bengaliDepth, toPoints(-bbox.minY, Math.ceil))
+  return { above, below, first: toPoints(bbox.maxY, Math.ceil), last }
 }
 
 /** Breaks a text into lines. Their `width` does not include spaces at the end. */
 function breakLines(parts, maxWidth) {
   const lines = []
-  let end = 0
+  let lineEnd = 0
   const startLine = () => {
     lines.push({ parts: [], width: 0 })
-    end = 0
+    lineEnd = 0
   }
   const addWord = (text, style) => {
     const width = measureWord(text, style)
     const isBlank = text.trim() === ''
-    if (!isBlank && end > 0 && end + width > maxWidth) startLine()
+    if (!isBlank && lineEnd > 0 && lineEnd + width > maxWidth) startLine()
     if (!isBlank && width > maxWidth && [...text].length > 1) {
       // A word that is longer than a line breaks anywhere.
       for (const letter of text) addWord(letter, style)
       return
     }
-    end += width
-    if (!isBlank) lines.at(-1).width = end
+    lineEnd += width
+    if (!isBlank) lines.at(-1).width = lineEnd
     lines.at(-1).parts.push({ text, style })
   }
   startLine()

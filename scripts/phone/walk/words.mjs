@@ -1,14 +1,16 @@
 // Scenarios name views by their English texts. This translates the names, so that they also match
 // when the app is in Bengali.
-import { load } from '../../setup.mjs'
+import { loadTypeScript } from '../../setup.mjs'
 
 const folder = 'Src/Presentation/Translations'
 const tables = await Promise.all(
   ['en', 'bn'].flatMap((language) =>
-    ['homeScreen', 'authOnboardingStack'].map((name) => load(`${folder}/${language}/${name}.ts`)),
+    ['homeScreen', 'authOnboardingStack'].map((name) =>
+      loadTypeScript(`${folder}/${language}/${name}.ts`),
+    ),
   ),
 )
-const { formatDigits } = await load(`${folder}/numbers.ts`)
+const { formatDigits } = await loadTypeScript(`${folder}/numbers.ts`)
 
 /** All texts of a translation table, sorted by key: a text has the same index in each language. */
 const textsIn = (table) =>
@@ -57,14 +59,14 @@ function toBengali(name) {
   return names.length > 0 ? names : [formatDigits(name, 'bn')]
 }
 
-const appTextPattern = new RegExp(
+const interfaceTextPattern = new RegExp(
   `^(${tables
     .flatMap(textsIn)
     .map((text) => escapeRegExp(text).replace(/\\{\\{\w+\\}\\}/g, '[^ ]+'))
     .join('|')})$`,
 )
 /** Whether a text is from the translation tables, rather than written by a person. */
-export const isAppText = (text) => appTextPattern.test(text)
+export const isInterfaceText = (text) => interfaceTextPattern.test(text)
 
 /**
  * The pattern for a view's name in this language. That of "Messages…" matches all names that start

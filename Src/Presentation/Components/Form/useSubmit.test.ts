@@ -100,7 +100,7 @@ test.each<[string, Error, string[]]>([
     send: () => Promise.reject(error),
     onFailure: undefined,
     failureTitle: 'Not sent',
-    unclearDialog: ['Not sure', 'Try again.'],
+    unknownOutcomeDialog: ['Not sure', 'Try again.'],
   })
   await press()
   expect(showAlert).toHaveBeenLastCalledWith(...dialog)

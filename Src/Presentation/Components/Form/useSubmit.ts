@@ -33,7 +33,7 @@ export interface SubmitOptions<Name extends string, Result> {
   /** The title of the dialog that says why it failed. */
   failureTitle?: string
   /** The dialog for an unknown outcome: tells the user whether it is safe to press again. */
-  unclearDialog?: readonly [title: string, message: string]
+  unknownOutcomeDialog?: readonly [title: string, message: string]
   /** Replaces the dialogs. `isUnclear`: the server may have received the call all the same. */
   onFailure?(reason: string, details: { error: unknown; isUnclear: boolean }): void
 }
@@ -62,9 +62,17 @@ function isShallowEqual(a: unknown, b: unknown): boolean {
  * the call, its result is ignored: another user may have signed in.
  */
 export function useSubmit<Name extends string, Result>(options: SubmitOptions<Name, Result>) {
-  const { values, validate, send, findResult, onSuccess, failureTitle, unclearDialog, onFailure } =
-    options
-  const [busy, run] = useBusy()
+  const {
+    values,
+    validate,
+    send,
+    findResult,
+    onSuccess,
+    failureTitle,
+    unknownOutcomeDialog,
+    onFailure,
+  } = options
+  const [busy, runUnlessBusy] = useBusy()
   const isMounted = useIsMounted()
   const [lastAttempt, setLastAttempt] = useState<SubmitAttempt<Name>>({
     count: 0,
@@ -72,7 +80,7 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
     serverErrors: {},
   })
 
-  const recordAttempt = (invalidFields: Name[], serverErrors: FieldErrors<Name> = {}) =>
+  const showFieldErrors = (invalidFields: Name[], serverErrors: FieldErrors<Name> = {}) =>
     setLastAttempt(({ count }) => ({ count: count + 1, invalidFields, serverErrors, values }))
 
   /**
@@ -80,17 +88,18 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
    * `onFailure` or, without it, into a dialog.
    */
   const showError = (error: unknown) => {
-    if (error instanceof FieldError && isMounted()) return recordAttempt([], error.fieldErrors)
+    if (error instanceof FieldError && isMounted()) return showFieldErrors([], error.fieldErrors)
     const reason = extractApiErrorMessage(error)
     if (onFailure) onFailure(reason, { error, isUnclear: mayHaveSucceeded(error) })
-    else if (unclearDialog && mayHaveSucceeded(error)) void showAlert(...unclearDialog)
+    else if (unknownOutcomeDialog && mayHaveSucceeded(error))
+      void showAlert(...unknownOutcomeDialog)
     else void showAlert(failureTitle ?? reason, failureTitle && reason)
   }
 
   const press = () =>
-    run(async () => {
+    runUnlessBusy(async () => {
       const invalidFields = fieldsWithErrors(validate?.() ?? {})
-      recordAttempt(invalidFields)
+      showFieldErrors(invalidFields)
       if (invalidFields.length > 0) return
       const session = sessionNumber()
       const isSessionOver = () => session !== sessionNumber()

@@ -46,19 +46,19 @@ function Content({
 }: Omit<BasicModalProps, 'isVisible'>) {
   const { RHeight } = useResponsiveSize()
   const direction = swipDirection === 'down' ? 1 : -1
-  const distance = useSharedValue(0)
+  const dragDistance = useSharedValue(0)
   const swipe = Gesture.Pan()
     // The swipe gesture would keep the content from scrolling.
     .enabled(!scrollEnabled)
     .onUpdate(({ translationY }) => {
-      distance.value = Math.max(0, translationY * direction)
+      dragDistance.value = Math.max(0, translationY * direction)
     })
     .onEnd(() => {
-      if (distance.value > CLOSE_DISTANCE) scheduleOnRN(onSwipeComplete)
-      else distance.value = withTiming(0)
+      if (dragDistance.value > CLOSE_DISTANCE) scheduleOnRN(onSwipeComplete)
+      else dragDistance.value = withTiming(0)
     })
   const dragStyle = useAnimatedStyle(() => ({
-    transform: [{ translateY: distance.value * direction }],
+    transform: [{ translateY: dragDistance.value * direction }],
   }))
   return (
     <View style={[styles.screen, { justifyContent: position }, modalStyle]}>

@@ -7,7 +7,7 @@ import { GradientView } from '@/Platform/look/GradientView'
 import { StatusBar } from '@/Platform/look/StatusBar'
 import { useCloseOnBack } from '@/Presentation/Hooks/useCloseOnBack'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { type BehindBar, BehindBarContext } from './behindBar'
+import { type StatusBarBackdrop, StatusBarBackdropContext } from './behindBar'
 import { ScreenHeader, type ScreenHeaderProps } from './ScreenHeader'
 
 interface ScreenFrameProps extends Partial<ScreenHeaderProps> {
@@ -31,21 +31,21 @@ export function ScreenFrame({
   const navigation = useAppNavigation()
   const backgroundColor =
     background === 'plain' || palette.dark ? palette.base_100 : palette.base_300
-  const [behindBar, setBehindBar] = useState<BehindBar>()
+  const [backdrop, setBackdrop] = useState<StatusBarBackdrop>()
   const iconColour = palette.dark ? 'light' : 'dark'
   useCloseOnBack(onBack !== undefined, () => onBack?.())
   return (
     <View testID={name} style={[styles.screen, { backgroundColor }]}>
       {useIsFocused() && (
-        <StatusBar icons={behindBar === 'cover' ? 'light' : iconColour} buttons={iconColour} />
+        <StatusBar icons={backdrop === 'cover' ? 'light' : iconColour} buttons={iconColour} />
       )}
       {title !== undefined && (
         <ScreenHeader {...header} title={title} onBack={onBack ?? navigation.goBack} />
       )}
-      <BehindBarContext value={setBehindBar}>{children}</BehindBarContext>
-      {behindBar && (
-        <BarBackground
-          colours={behindBar === 'cover' ? SHADE : [backgroundColor, backgroundColor]}
+      <StatusBarBackdropContext value={setBackdrop}>{children}</StatusBarBackdropContext>
+      {backdrop && (
+        <StatusBarBackground
+          colours={backdrop === 'cover' ? COVER_SHADE : [backgroundColor, backgroundColor]}
         />
       )}
     </View>
@@ -53,9 +53,9 @@ export function ScreenFrame({
 }
 
 /** Darkens a picture behind the status bar, so that the white icons stay readable. */
-const SHADE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
+const COVER_SHADE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 
-function BarBackground({ colours }: { colours: readonly [string, string] }) {
+function StatusBarBackground({ colours }: { colours: readonly [string, string] }) {
   const { top } = useSafeAreaInsets()
   return <GradientView colors={colours} style={[styles.bar, { height: top }]} />
 }

@@ -3,10 +3,12 @@ import type { LayoutChangeEvent } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 /** What is behind the status bar: a dark cover, scrolled rows, or neither (`undefined`). */
-export type BehindBar = 'cover' | 'rows' | undefined
+export type StatusBarBackdrop = 'cover' | 'rows' | undefined
 
 /** Reports to the `ScreenFrame` what is behind the status bar. */
-export const BehindBarContext = createContext<(behind: BehindBar) => void>(() => {})
+export const StatusBarBackdropContext = createContext<(backdrop: StatusBarBackdrop) => void>(
+  () => {},
+)
 
 interface Cover {
   /** Height of the cover, down to any text on it. `undefined`: `onCoverLayout` measures it. */
@@ -24,30 +26,30 @@ export interface CoverProps {
  * Adapts the status bar to a cover that scrolls behind it. The caller has to call `onScrolled`, and
  * without `height` also `onCoverLayout`.
  */
-export function useCoverBehindBar({ height, isDark }: Cover) {
-  const report = use(BehindBarContext)
+export function useCoverBehindStatusBar({ height, isDark }: Cover) {
+  const reportBackdrop = use(StatusBarBackdropContext)
   const { top } = useSafeAreaInsets()
   const state = useRef({
     scrollTop: 0,
     height: height ?? Number.POSITIVE_INFINITY,
-    behind: undefined as BehindBar,
+    backdrop: undefined as StatusBarBackdrop,
   })
   const update = () => {
-    const { scrollTop, height, behind } = state.current
-    const next = scrollTop > height - top ? 'rows' : isDark ? 'cover' : undefined
+    const { scrollTop, height, backdrop } = state.current
+    const newBackdrop = scrollTop > height - top ? 'rows' : isDark ? 'cover' : undefined
     // Runs on every scroll event: report only changes.
-    if (next === behind) return
-    state.current.behind = next
-    report(next)
+    if (newBackdrop === backdrop) return
+    state.current.backdrop = newBackdrop
+    reportBackdrop(newBackdrop)
   }
   useLayoutEffect(update)
   useLayoutEffect(() => {
     const { current } = state
     return () => {
-      current.behind = undefined
-      report(undefined)
+      current.backdrop = undefined
+      reportBackdrop(undefined)
     }
-  }, [report])
+  }, [reportBackdrop])
   return {
     onScrolled(scrollTop: number) {
       state.current.scrollTop = scrollTop

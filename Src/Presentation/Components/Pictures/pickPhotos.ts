@@ -5,7 +5,7 @@ import { translator } from '@/Presentation/Translations/translator'
 
 /** Lets the user pick up to `max` photos. A toast says if some were left out or unreadable. */
 export function pickPhotos(max: number) {
-  const t = translator.texts()
+  const t = translator.getT()
   const most = formatDigits(max, translator.language)
   return pickMedia({
     kinds: 'photos',

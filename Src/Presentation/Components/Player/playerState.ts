@@ -61,11 +61,11 @@ const MAX_RETRY_MS = 30_000
 /** A smaller change is no movement: paused players report slightly different positions. */
 const MIN_MOVE_SEC = 0.03
 
-const backOff = (ms: number, times: number) => ms * 2 ** Math.min(times, 4)
+const backOffMs = (ms: number, times: number) => ms * 2 ** Math.min(times, 4)
 
 /** How long the video may stand still before a new player replaces the current one. */
 const maxStallMs = ({ phase, attempts }: PlayerState) =>
-  backOff(phase === 'loading' ? FIRST_FRAME_MS : STALL_MS, attempts)
+  backOffMs(phase === 'loading' ? FIRST_FRAME_MS : STALL_MS, attempts)
 
 const startNewPlayer = (state: PlayerState, now: number): PlayerState => ({
   ...state,
@@ -88,12 +88,12 @@ const recordProgress = (state: PlayerState, now: number): PlayerState => ({
 function handleFailure(state: PlayerState, kind: VideoProblem['kind'], now: number): PlayerState {
   const mediaErrors = state.mediaErrors + Number(kind === 'media')
   if (mediaErrors >= MAX_MEDIA_ERRORS) return { ...state, phase: 'gone', mediaErrors }
-  const wait = backOff(RETRY_MS[kind], kind === 'media' ? mediaErrors - 1 : state.attempts)
+  const waitMs = backOffMs(RETRY_MS[kind], kind === 'media' ? mediaErrors - 1 : state.attempts)
   return {
     ...state,
     phase: 'waiting',
     mediaErrors,
-    retryAt: now + Math.min(wait, MAX_RETRY_MS),
+    retryAt: now + Math.min(waitMs, MAX_RETRY_MS),
     isOffline: kind === 'network',
   }
 }

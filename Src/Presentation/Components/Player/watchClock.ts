@@ -11,7 +11,7 @@ export class WatchClock {
     this.minReportSec = minReportSec
   }
 
-  setPlaying(isPlaying: boolean, now = Date.now()): number {
+  startOrStop(isPlaying: boolean, now = Date.now()): number {
     if (isPlaying) {
       this.startedAt ??= now
       return 0

@@ -1,5 +1,5 @@
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native'
-import { shortText } from '@/Core/shortText'
+import { truncateWithEllipsis } from '@/Core/shortText'
 import type { PaletteColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import {
@@ -20,7 +20,7 @@ export interface CommonTypographyProps extends TextProps {
  * Texts with `numberOfLines` are cut to this many characters per line, more than a line shows: the
  * rest would only slow down the layout.
  */
-const MAX_LINE = 250
+const MAX_LINE_LENGTH = 250
 
 /**
  * Renders most texts of the app. Keep it as cheap as a plain `Text`: lists have hundreds of them.
@@ -38,11 +38,16 @@ export function CommonTypography({
   'use no memo'
   const palette = useDravikTheme()
   const base = getTypographyVariants(fontFamily, palette)[variant]
-  const tint = color && { color: palette[color] }
-  const lines = rest.numberOfLines
+  const colourStyle = color && { color: palette[color] }
+  const maxLines = rest.numberOfLines
   return (
-    <Text {...rest} style={tint || textStyle || style ? [base, tint, textStyle, style] : base}>
-      {lines && typeof children === 'string' ? shortText(children, lines * MAX_LINE) : children}
+    <Text
+      {...rest}
+      style={colourStyle || textStyle || style ? [base, colourStyle, textStyle, style] : base}
+    >
+      {maxLines && typeof children === 'string'
+        ? truncateWithEllipsis(children, maxLines * MAX_LINE_LENGTH)
+        : children}
     </Text>
   )
 }

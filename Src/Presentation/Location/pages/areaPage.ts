@@ -1,5 +1,5 @@
 import L from 'leaflet'
-import type { AreaConfig, PageServices } from './mapPage.types'
+import type { AreaConfig, MapServiceUrls } from './mapPage.types'
 import { openMap } from './openMap'
 import { sendToApp } from './sendToApp'
 import { addTiles } from './tiles'
@@ -10,7 +10,7 @@ const CIRCLE_PADDING: L.FitBoundsOptions = { padding: [24, 24] }
 const PIN = L.divIcon({ html: '<div class="pin"></div>', className: '', iconSize: [0, 0] })
 
 /** A map with a marker that moves to each tap, and a circle around it if a radius is given. */
-export function showArea(config: AreaConfig, services: PageServices): void {
+export function showArea(config: AreaConfig, serviceUrls: MapServiceUrls): void {
   const start = L.latLng(config.initialLat, config.initialLng)
   const map = openMap(start, config.zoom, () => updateView())
   const marker = L.marker(start, { icon: PIN }).addTo(map)
@@ -32,7 +32,7 @@ export function showArea(config: AreaConfig, services: PageServices): void {
     updateView()
   }
 
-  addTiles(map, services, {
+  addTiles(map, serviceUrls, {
     onService: (provider) => sendToApp({ type: 'providerChange', provider }),
     onLoaded: (provider, isEmpty) => {
       if (!isEmpty) showErrorStrip(false)

@@ -16,7 +16,7 @@ export interface CrosshairConfig {
 }
 
 /** The URLs of the external services that the pages use. */
-export interface PageServices {
+export interface MapServiceUrls {
   cartoTilesUrl: string
   osmTilesUrl: string
   geocodingUrl: string

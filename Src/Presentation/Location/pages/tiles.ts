@@ -1,5 +1,5 @@
 import L from 'leaflet'
-import type { PageServices, TileServiceName } from './mapPage.types'
+import type { MapServiceUrls, TileServiceName } from './mapPage.types'
 
 interface TileService {
   name: TileServiceName
@@ -11,7 +11,7 @@ interface TileService {
 const OSM = '&copy; OpenStreetMap contributors'
 
 /** The map tile services, in the order in which they are tried. */
-const listServices = ({ cartoTilesUrl, osmTilesUrl }: PageServices): TileService[] => [
+const listServices = ({ cartoTilesUrl, osmTilesUrl }: MapServiceUrls): TileService[] => [
   {
     name: 'cartoLight',
     url: `${cartoTilesUrl}/light_all/{z}/{x}/{y}{r}.png`,
@@ -40,8 +40,8 @@ interface TileEvents {
 }
 
 /** Renders the map tiles. If a service fails, the next one takes over for good. */
-export function addTiles(map: L.Map, urls: PageServices, events: TileEvents = {}): void {
-  const services = listServices(urls)
+export function addTiles(map: L.Map, serviceUrls: MapServiceUrls, events: TileEvents = {}): void {
+  const services = listServices(serviceUrls)
 
   const addLayer = (index: number) => {
     const service = services[index]

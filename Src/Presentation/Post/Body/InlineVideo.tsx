@@ -56,7 +56,7 @@ export function InlineVideo({
   const isSlow = usePlayer(player, (state) => state.isSlow)
   const isGone = usePlayer(player, ({ phase }) => phase === 'gone')
   const [muted, toggleMuted] = useMuted()
-  const setPlaying = useWatching({ isActive, onRecordView, onWatchTime })
+  const setPlaying = useWatchReports({ isActive, onRecordView, onWatchTime })
   return (
     <>
       <VideoLayer
@@ -90,10 +90,10 @@ export function InlineVideo({
   )
 }
 
-type Watching = Pick<InlineVideoProps, 'isActive' | 'onRecordView' | 'onWatchTime'>
+type WatchReportOptions = Pick<InlineVideoProps, 'isActive' | 'onRecordView' | 'onWatchTime'>
 
 /** Reports one view and the time really played. Returns the player's `onPlaying` callback. */
-function useWatching({ isActive, onRecordView, onWatchTime }: Watching) {
+function useWatchReports({ isActive, onRecordView, onWatchTime }: WatchReportOptions) {
   const [clock] = useState(() => new WatchClock(MIN_REPORT_SEC))
   const [isPlaying, setPlaying] = useState(false)
   const isViewReported = useRef(false)
@@ -102,7 +102,7 @@ function useWatching({ isActive, onRecordView, onWatchTime }: Watching) {
   const isWatched = isActive && isPlaying
 
   useEffect(() => {
-    reportWatchTime(clock.setPlaying(isWatched))
+    reportWatchTime(clock.startOrStop(isWatched))
     if (!isWatched || isViewReported.current) return
     const timer = setTimeout(() => {
       isViewReported.current = true

@@ -1,7 +1,7 @@
 /** Heights, as fractions of the grid's width. The gaps below are in points. */
-const GRID_HEIGHT = 0.56
-const UPPER_ROW = 0.42
-const LOWER_ROW = 0.21
+const GRID_HEIGHT_RATIO = 0.56
+const UPPER_ROW_RATIO = 0.42
+const LOWER_ROW_RATIO = 0.21
 
 export const TILE_GAP = 3
 const ROW_GAP = 2.8
@@ -36,27 +36,27 @@ const buildColumns = (...columns: number[]): PhotoGrid => ({
   direction: 'row',
   gap: TILE_GAP,
   lines: columns.map((tiles) => ({ tiles, length: 1 })),
-  aspectRatio: 1 / GRID_HEIGHT,
+  aspectRatio: 1 / GRID_HEIGHT_RATIO,
 })
 
 function arrangeRows(count: number, width: number): PhotoGrid {
-  const half = (GRID_HEIGHT * width - ROW_GAP) / 2
-  if (count === 2) return buildRows(width, [[2, GRID_HEIGHT * width]])
+  const halfHeight = (GRID_HEIGHT_RATIO * width - ROW_GAP) / 2
+  if (count === 2) return buildRows(width, [[2, GRID_HEIGHT_RATIO * width]])
   if (count === 4) {
     return buildRows(width, [
-      [2, half],
-      [2, half],
+      [2, halfHeight],
+      [2, halfHeight],
     ])
   }
   if (count === 3) {
     return buildRows(width, [
-      [1, UPPER_ROW * width],
-      [2, half],
+      [1, UPPER_ROW_RATIO * width],
+      [2, halfHeight],
     ])
   }
   return buildRows(width, [
-    [2, UPPER_ROW * width],
-    [3, LOWER_ROW * width],
+    [2, UPPER_ROW_RATIO * width],
+    [3, LOWER_ROW_RATIO * width],
   ])
 }
 

@@ -42,12 +42,12 @@ import { useHidePost } from './useHidePost'
  */
 export const SinglePost = memo(function SinglePost(props: SinglePostProps) {
   const { post, callbacks } = props
-  const { isNotInterested, hide, undo } = useHidePost(
+  const { isJustHidden, hide, undo } = useHidePost(
     getFeedItemStableKey(post),
     callbacks?.onNotInterested,
   )
   if (isRemoved(post)) return <RemovedPost reason={post.content_removal_reason} />
-  if (isNotInterested) return <HiddenPost onUndo={undo} />
+  if (isJustHidden) return <HiddenPost onUndo={undo} />
   return <Card {...props} onHide={hide} />
 })
 

@@ -11,8 +11,8 @@ export function isOwnPost(
   author: FeedUserDetails,
   { userId, isPage, ids }: Pick<Actor, 'userId' | 'isPage' | 'ids'>,
 ): boolean {
-  const page = pageIdOf(author)
-  if (page) return isPage && ids.includes(page)
+  const pageId = pageIdOf(author)
+  if (pageId) return isPage && ids.includes(pageId)
   return !!userId && String(author.userId ?? '') === userId
 }
 

@@ -13,7 +13,7 @@ const listeners = createListeners<string>()
 
 // Otherwise these posts would also be hidden for the next person on this phone.
 onSignOut('clear', () => {
-  for (const notInterestedTimer of undoTimers.values()) clearTimeout(notInterestedTimer)
+  for (const undoTimer of undoTimers.values()) clearTimeout(undoTimer)
   undoTimers.clear()
 })
 
@@ -22,10 +22,9 @@ onSignOut('clear', () => {
  * stays hidden after a restart.
  */
 export function useHidePost(key: string, onHidden?: (key: string) => void) {
-  const [isNotInterested, setNotInterested] = useState(() => undoTimers.has(key))
+  const [isJustHidden, setJustHidden] = useState(() => undoTimers.has(key))
   useEffect(
-    () =>
-      listeners.add((changedKey) => changedKey === key && setNotInterested(undoTimers.has(key))),
+    () => listeners.add((changedKey) => changedKey === key && setJustHidden(undoTimers.has(key))),
     [key],
   )
   const clearTimer = () => {
@@ -33,7 +32,7 @@ export function useHidePost(key: string, onHidden?: (key: string) => void) {
     undoTimers.delete(key)
   }
   return {
-    isNotInterested,
+    isJustHidden,
     hide() {
       clearTimer()
       const finish = () => {

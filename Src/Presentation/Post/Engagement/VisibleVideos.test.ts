@@ -1,5 +1,5 @@
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { pickVideo } from './VisibleVideos'
+import { pickVideoToPlay } from './VisibleVideos'
 
 const text = { id: 1, postTemplateType: 'default' } as FeedItem
 const video = {
@@ -20,5 +20,5 @@ it.each([
   [[share, video], '4 '],
   [[], undefined],
 ])('picks the first video among the posts in view (%#)', (inView, expected) => {
-  expect(pickVideo(inView)?.id).toBe(expected)
+  expect(pickVideoToPlay(inView)?.id).toBe(expected)
 })

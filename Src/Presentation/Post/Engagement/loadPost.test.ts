@@ -1,7 +1,7 @@
 import { FetchClient, RequestError } from '@/Core/Network'
 import { changeReaction, hasPostKey } from '@/Services/Posts/lists/listChanges'
 import {
-  changeListsAndNewPages,
+  changePostsEverywhere,
   openPostList,
   removeFromLists,
 } from '@/Services/Posts/lists/postLists'
@@ -45,7 +45,7 @@ it('keeps what the person did while an older answer was on its way', async () =>
   const { load, inFeed } = openFeed({ is_liked: false, reaction_type: null })
   const result = load()
   const wow = { is_liked: true, likeCount: '6', reaction_type: 'WOW' }
-  changeListsAndNewPages((posts) => changeReaction(posts, 'p-rain', wow))
+  changePostsEverywhere((posts) => changeReaction(posts, 'p-rain', wow))
   respond(responseWith({ is_liked: false, reaction_type: null }))
   expect(await result).toMatchObject(wow)
   expect(inFeed()).toMatchObject(wow)

@@ -4,7 +4,7 @@ import type { Id } from '@/Core/types'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchPostById } from '@/Services/Posts/lists/fetchPosts'
 import { mergeNewerPost, removePosts } from '@/Services/Posts/lists/listChanges'
-import { changeInLists, reapplyChanges } from '@/Services/Posts/lists/postLists'
+import { changeInLists, reapplyRecentChanges } from '@/Services/Posts/lists/postLists'
 import { findRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -21,21 +21,27 @@ function removePost(postId: Id) {
  * Loads a post and updates it in all lists; `null` if it is deleted or hidden from this person.
  * `shown`: the caller's copy, which decides whether the result counts as sponsored.
  */
-export async function loadPost(postId: Id, shown?: FeedItem): Promise<FeedItem | null> {
+export async function loadPost(postId: Id, shownPost?: FeedItem): Promise<FeedItem | null> {
   const requestedAt = Date.now()
   try {
     const response = await fetchPostById(postId)
     const [fresh] =
-      response && getFeedItemStableKey(response) ? reapplyChanges([response], requestedAt) : []
+      response && getFeedItemStableKey(response)
+        ? reapplyRecentChanges([response], requestedAt)
+        : []
     if (fresh) {
       changeInLists((posts) => mergeNewerPost(posts, fresh))
-      return { ...fresh, isSponsored: shown?.isSponsored, sponsoredMeta: shown?.sponsoredMeta }
+      return {
+        ...fresh,
+        isSponsored: shownPost?.isSponsored,
+        sponsoredMeta: shownPost?.sponsoredMeta,
+      }
     }
   } catch (error) {
     if (!isNotFound(error)) throw error
   }
-  const published = findRecentPost(postId)
-  if (published) return published
+  const justPublished = findRecentPost(postId)
+  if (justPublished) return justPublished
   removePost(postId)
   return null
 }
@@ -46,7 +52,7 @@ export async function handleMissingPost(postId: Id, error: unknown): Promise<boo
   const { showToast } = sessionDialogs()
   const post = await loadPost(postId).catch(() => undefined)
   if (post !== null) return false
-  const t = translator.texts()
+  const t = translator.getT()
   showToast({
     title: t('postDetails.notFound'),
     message: t('postDetails.whyNotFound'),

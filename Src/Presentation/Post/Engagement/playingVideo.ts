@@ -24,12 +24,12 @@ export class PlayingVideo {
   }
 
   /** Stops the last video at once. The new one plays after a delay, unless `isReady`. */
-  pick(id: string | undefined, isReady: boolean): void {
+  switchTo(id: string | undefined, isPreloaded: boolean): void {
     if (id === this.picked) return
     this.picked = id
     clearTimeout(this.timer)
-    this.play(isReady ? id : undefined)
-    if (!isReady) this.timer = setTimeout(() => this.play(id), PLAY_DELAY_MS)
+    this.play(isPreloaded ? id : undefined)
+    if (!isPreloaded) this.timer = setTimeout(() => this.play(id), PLAY_DELAY_MS)
   }
 
   setShown(isShown: boolean): void {

@@ -54,12 +54,12 @@ export function topReactionIcons(
 ): string[] {
   const counts = new Map(reactionCounts.map(({ type, count }) => [type.toUpperCase(), count]))
   if (liked && reactionType && !counts.get(reactionType)) counts.set(reactionType, 1)
-  const kinds = [...counts]
+  const topTypes = [...counts]
     .filter(([, count]) => count > 0)
     .sort(
       ([a, aCount], [b, bCount]) =>
         bCount - aCount || order.indexOf(a as ReactionType) - order.indexOf(b as ReactionType),
     )
     .map(([type]) => type)
-  return kinds.length || likeCount <= 0 ? kinds.slice(0, MAX_SHOWN) : ['LOVE']
+  return topTypes.length || likeCount <= 0 ? topTypes.slice(0, MAX_SHOWN) : ['LOVE']
 }

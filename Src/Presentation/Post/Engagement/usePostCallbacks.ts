@@ -13,7 +13,7 @@ import {
 } from '@/Services/Posts/lists/listChanges'
 import {
   changeInLists,
-  changeListsAndNewPages,
+  changePostsEverywhere,
   openPostList,
   type PostList,
   removeFromLists,
@@ -22,12 +22,12 @@ import {
 import { postRouteCache } from '@/Services/Posts/lists/postRouteCache'
 
 const createCallbacks = (navigation: AppNavigation): PostCallbacks => ({
-  onLikeSuccess: (...args) => changeListsAndNewPages((posts) => changeReaction(posts, ...args)),
+  onLikeSuccess: (...args) => changePostsEverywhere((posts) => changeReaction(posts, ...args)),
   onPhotoLikeSuccess: (...args) =>
-    changeListsAndNewPages((posts) => changePhotoReaction(posts, ...args)),
-  onVoteSuccess: (...args) => changeListsAndNewPages((posts) => changeVote(posts, ...args)),
+    changePostsEverywhere((posts) => changePhotoReaction(posts, ...args)),
+  onVoteSuccess: (...args) => changePostsEverywhere((posts) => changeVote(posts, ...args)),
   onViewRecorded: (...args) => changeInLists((posts) => changeViews(posts, ...args)),
-  onPinStatusChange: (...args) => changeListsAndNewPages((posts) => changePin(posts, ...args)),
+  onPinStatusChange: (...args) => changePostsEverywhere((posts) => changePin(posts, ...args)),
   onDeleteSuccess: (key) => removeFromLists(key, hasPostKey(key)),
   onDeleteFailed: (key) => restoreInLists(key, hasPostKey(key)),
   onBlock: (author) => removeFromLists(author, isByAuthor(author)),

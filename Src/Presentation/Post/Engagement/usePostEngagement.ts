@@ -75,8 +75,8 @@ export function usePostEngagement(
   const key = getFeedItemStableKey(post)
   const author = post.userDetails
   const pageId = actor?.pageId
-  const reactedId = String(mediaId ?? key)
-  const pageReaction = usePageReaction(pageId, reactedId)
+  const reactionTargetId = String(mediaId ?? key)
+  const pageReaction = usePageReaction(pageId, reactionTargetId)
   const state =
     pageReaction === undefined
       ? personalState
@@ -85,7 +85,7 @@ export function usePostEngagement(
   const showReaction = (reaction: ReactionState) => {
     let listReaction = reaction
     if (pageId !== undefined) {
-      storePageReaction(pageId, reactedId, reaction.reactionType)
+      storePageReaction(pageId, reactionTargetId, reaction.reactionType)
       listReaction = {
         ...reaction,
         liked: personalState.liked,
@@ -109,7 +109,7 @@ export function usePostEngagement(
       : () => likePost(post.id, kind, pageId, post.postDetails)
     const after = applyReaction(before, kind)
     await optimisticUpdate({
-      key: `reaction ${reactedId} ${pageId ?? ''}`,
+      key: `reaction ${reactionTargetId} ${pageId ?? ''}`,
       before,
       after,
       show: showReaction,

@@ -6,7 +6,7 @@ import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
 import { recordAdCampaignImpression } from '@/Services/Ads/adEvents'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { claimView, sendView } from '@/Services/Posts/sending/postViews'
+import { sendView, tryCountView } from '@/Services/Posts/sending/postViews'
 import type { PostEngagement } from './usePostEngagement'
 
 /** Records the viewer's views of a post's video and how long it was watched. */
@@ -22,7 +22,7 @@ export function usePostWatching(
       // Before `claimView`: an ad's view counts even if the same post was just seen unsponsored.
       const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
       if (campaignId) recordAdCampaignImpression({ campaignId, postId: key })
-      if (!claimView(key)) return
+      if (!tryCountView(key)) return
       const view = currentToken() && (await sendView(key, post.postDetails))
       if (!view) return
       const viewCount = view.viewCount ?? state.viewCount + 1

@@ -37,7 +37,7 @@ export async function runSponsoredAction(
   } else if (key === 'SEND_MESSAGE') {
     if (requireSignIn()) await messagePostAuthor(post, engagement.state.friendship, actingPage)
   } else if (url && !(await openExternalLink(url))) {
-    const t = translator.texts()
+    const t = translator.getT()
     await showAlert(t('postCard.noLinkTitle'), t('postCard.noLinkMessage'))
   }
 }
@@ -60,7 +60,7 @@ async function resolveMessagePeer(post: FeedItem): Promise<ConversationPeer | un
 
 const buildPostMessageContent = (post: FeedItem): PostForChat => {
   const { name, image, userId } = post.userDetails
-  const page = pageIdOf(post.userDetails)
+  const pageId = pageIdOf(post.userDetails)
   return {
     postId: String(post.id),
     postDetails: nonEmptyText(post.postDetails),
@@ -70,8 +70,8 @@ const buildPostMessageContent = (post: FeedItem): PostForChat => {
       nonEmptyText(post.media?.[0]?.media_url),
     authorName: name,
     authorAvatar: image,
-    authorUserId: page ? undefined : idToString(userId),
-    authorPageId: page,
+    authorUserId: pageId ? undefined : idToString(userId),
+    authorPageId: pageId,
     link: postShareLink(post.id, post.postTemplateType),
   }
 }
@@ -84,7 +84,7 @@ const messagePostAuthor = oneAtATime(
     actingPage?: ActivePage,
   ): Promise<void> => {
     const { showAlert } = sessionDialogs()
-    const t = translator.texts()
+    const t = translator.getT()
     if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
     const session = sessionNumber()
     const peer = await resolveMessagePeer(post)

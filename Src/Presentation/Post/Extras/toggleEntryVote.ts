@@ -8,7 +8,7 @@ import { translator } from '@/Presentation/Translations/translator'
 export async function toggleEntryVote({ toggleVote }: PostEngagement): Promise<void> {
   if (!requireSignIn()) return
   const { showAlert } = sessionDialogs()
-  const t = translator.texts()
+  const t = translator.getT()
   try {
     await toggleVote()
   } catch (error) {

@@ -42,7 +42,7 @@ export type ReportSheetAction =
   | 'save'
   | 'report'
   | 'copyright'
-const getTexts = () => translator.texts()
+const getT = () => translator.getT()
 
 /** The post with the latest counts and actions from its card, to pass to other features. */
 export const withEngagement = (post: FeedItem, engagement: Engagement): FeedItem => ({
@@ -66,7 +66,7 @@ export const withEngagement = (post: FeedItem, engagement: Engagement): FeedItem
 async function toggleFollowing({ state, toggleFollow }: PostEngagement): Promise<void> {
   const { showToast } = sessionDialogs()
   if ((await toggleFollow()) !== undefined) return
-  const t = getTexts()
+  const t = getT()
   showToast({
     title: t(state.following ? 'postMenu.unfollowFailed' : 'postMenu.followFailed'),
     preset: 'error',
@@ -75,7 +75,7 @@ async function toggleFollowing({ state, toggleFollow }: PostEngagement): Promise
 
 async function togglePinned({ state, togglePin }: PostEngagement): Promise<void> {
   const { showToast } = sessionDialogs()
-  const t = getTexts()
+  const t = getT()
   try {
     await togglePin()
     showToast({
@@ -89,7 +89,7 @@ async function togglePinned({ state, togglePin }: PostEngagement): Promise<void>
 
 async function toggleSaved(post: FeedItem, callbacks?: PostCallbacks): Promise<void> {
   const { showToast } = sessionDialogs()
-  const t = getTexts()
+  const t = getT()
   try {
     const { saved } = await toggleSavedPost(post)
     callbacks?.onSaveToggle?.(getFeedItemStableKey(post), saved)
@@ -100,7 +100,7 @@ async function toggleSaved(post: FeedItem, callbacks?: PostCallbacks): Promise<v
 }
 
 /** How many donors or takers the author has accepted: if the post is deleted, they come in vain. */
-async function countAccepted(post: FeedItem): Promise<number> {
+async function countAcceptedRequests(post: FeedItem): Promise<number> {
   if (!post.blood_request && !post.product_request) return 0
   const key = getFeedItemStableKey(post)
   const requests = cachedDonorRequests(key) ?? (await loadOwnerDonorRequests(key).catch(() => []))
@@ -113,12 +113,12 @@ async function countAccepted(post: FeedItem): Promise<number> {
  */
 export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): Promise<void> {
   const { askToConfirm, showToast } = sessionDialogs()
-  const t = getTexts()
+  const t = getT()
   const session = sessionNumber()
   // Another phone may have started promotions: load them while the person reads the question.
   const campaignsLoaded = fetchAdCampaigns().catch(() => {})
-  const getPromotions = () => listLiveCampaigns(isForPost([post.post_id, post.id]))
-  const acceptedCount = await countAccepted(post)
+  const getLiveCampaigns = () => listLiveCampaigns(isForPost([post.post_id, post.id]))
+  const acceptedCount = await countAcceptedRequests(post)
   const message = acceptedCount
     ? t('postMenu.awaited', { count: formatDigits(acceptedCount, translator.language) })
     : t('postMenu.deleteMessage')
@@ -126,15 +126,15 @@ export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): 
     campaigns.length
       ? askToEndPromotions(campaigns, 'delete', message)
       : askToConfirm(t('postMenu.deleteTitle'), message, t('postMenu.delete'), true)
-  const shownPromotions = getPromotions()
-  if (!(await confirmDeletion(shownPromotions))) return
+  const shownCampaigns = getLiveCampaigns()
+  if (!(await confirmDeletion(shownCampaigns))) return
   const key = getFeedItemStableKey(post)
   callbacks?.onDeleteSuccess?.(key)
   try {
     await campaignsLoaded
-    const campaigns = getPromotions()
+    const campaigns = getLiveCampaigns()
     const isConfirmed =
-      shownPromotions.length > 0 || campaigns.length === 0 || (await confirmDeletion(campaigns))
+      shownCampaigns.length > 0 || campaigns.length === 0 || (await confirmDeletion(campaigns))
     if (session !== sessionNumber()) return
     if (!isConfirmed) return callbacks?.onDeleteFailed?.(key)
     await stopAdCampaigns(campaigns)
@@ -164,14 +164,16 @@ export const mayBlock = (post: FeedItem): boolean =>
 export async function blockAuthor(
   post: FeedItem,
   callbacks?: PostCallbacks,
-  page?: string,
+  pageName?: string,
 ): Promise<void> {
   const { userId } = post.userDetails
   if (!userId || !mayBlock(post) || !requireSignIn()) return
   const { showToast } = sessionDialogs()
-  const t = getTexts()
+  const t = getT()
   const title = t('postMenu.blockTitle', { name: quoted(post.userDetails.name) })
-  const message = page ? t('postMenu.blockAsYourself', { page }) : t('postMenu.blockMessage')
+  const message = pageName
+    ? t('postMenu.blockAsYourself', { page: pageName })
+    : t('postMenu.blockMessage')
   if (!(await askToConfirm(title, message, t('postMenu.block'), true))) return
   const author = authorKey(post.userDetails)
   callbacks?.onBlock?.(author)

@@ -16,7 +16,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionType } from '@/Services/Posts/reading/records'
 import { ReactionTrayIcon } from './ReactionTrayIcon'
 import { playReactionSound } from './reactionSounds'
-import { isInside, placeTray, slotAt } from './trayRules'
+import { isInside, placeTray, reactionIndexAt } from './trayRules'
 
 /** How far a finger has to move to count as sliding; less is just trembling. */
 const MIN_SLIDE = 10
@@ -94,7 +94,7 @@ export function ReactionTray({
     if (isPlaced) opacity.value = withTiming(1, { duration: 150 })
   }, [opacity, isPlaced])
 
-  const pointAt = (kind: ReactionType | null) => {
+  const highlightReaction = (kind: ReactionType | null) => {
     if (kind === gesture.current.pointed) return
     gesture.current.pointed = kind
     setPointed(kind)
@@ -103,35 +103,35 @@ export function ReactionTray({
     playReactionSound(SOUND_ICON_FOCUS)
   }
 
-  const toLayer = ({ x, y }: Finger): Finger => ({
+  const toLayerPosition = ({ x, y }: Finger): Finger => ({
     x: x - (layerFrame?.x ?? 0),
     y: y - (layerFrame?.y ?? 0),
   })
 
   const slide = (finger: Finger) => {
     if (!trayMetrics) return
-    const position = toLayer(finger)
+    const position = toLayerPosition(finger)
     gesture.current.slide ??= { start: position, hasBegun: false, openedTray: true }
-    const current = gesture.current.slide
-    current.hasBegun ||=
-      Math.hypot(position.x - current.start.x, position.y - current.start.y) > MIN_SLIDE
-    if (!current.hasBegun) return
-    const slot = slotAt(trayMetrics, reactionTypes.length, current.start, position)
-    pointAt(slot === null ? null : (reactionTypes[slot] ?? null))
+    const activeSlide = gesture.current.slide
+    activeSlide.hasBegun ||=
+      Math.hypot(position.x - activeSlide.start.x, position.y - activeSlide.start.y) > MIN_SLIDE
+    if (!activeSlide.hasBegun) return
+    const index = reactionIndexAt(trayMetrics, reactionTypes.length, activeSlide.start, position)
+    highlightReaction(index === null ? null : (reactionTypes[index] ?? null))
   }
 
   const lift = (shouldChoose: boolean) => {
     const { pointed: chosen, slide: lastSlide } = gesture.current
     gesture.current.slide = undefined
-    pointAt(null)
+    highlightReaction(null)
     if (!shouldChoose) return
     if (chosen) onChoose(chosen)
     else if (lastSlide && (lastSlide.hasBegun || !lastSlide.openedTray)) onClose()
   }
 
   const startTouch = (finger: Finger) => {
-    const hasBegun = !!trayMetrics && isInside(trayMetrics, toLayer(finger))
-    gesture.current.slide = { start: toLayer(finger), hasBegun, openedTray: false }
+    const hasBegun = !!trayMetrics && isInside(trayMetrics, toLayerPosition(finger))
+    gesture.current.slide = { start: toLayerPosition(finger), hasBegun, openedTray: false }
     if (hasBegun) slide(finger)
   }
 

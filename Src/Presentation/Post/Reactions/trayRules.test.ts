@@ -1,5 +1,5 @@
 import type { Rect } from '@/Platform/touch/place.types'
-import { placeTray, slotAt } from './trayRules'
+import { placeTray, reactionIndexAt } from './trayRules'
 
 const size = { width: 300, height: 50, gap: 14 }
 const button = (x: number, y: number): Rect => ({ x, y, width: 80, height: 44 })
@@ -26,5 +26,5 @@ test.each([
   ['none far above it', 165, 440, null],
   ['none when it has gone down', 165, 631, null],
 ])('a sliding finger points at %s', (_, x, y, slot) => {
-  expect(slotAt(tray, 7, start, { x, y })).toBe(slot)
+  expect(reactionIndexAt(tray, 7, start, { x, y })).toBe(slot)
 })

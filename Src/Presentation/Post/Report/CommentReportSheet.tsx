@@ -49,10 +49,10 @@ function BottomSheet({ openCount, ...props }: FrameProps) {
   return (
     <Sheet ref={sheet} visible={props.visible} onClose={props.onClose} heights={['58%', '84%']}>
       <SheetScroll showsVerticalScrollIndicator={false}>
-        <Steps
+        <ReportSteps
           key={openCount}
           {...props}
-          onStep={(isFirst) => sheet.current?.jumpTo(isFirst ? 0 : 1)}
+          onStep={(isFirstStep) => sheet.current?.jumpTo(isFirstStep ? 0 : 1)}
         />
       </SheetScroll>
     </Sheet>
@@ -72,9 +72,9 @@ function InlineBody(props: CommentReportSheetProps) {
   const { RHeight } = useResponsiveSize()
   const { top, bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
-  const [isFirst, setFirst] = useState(true)
+  const [isFirstStep, setFirstStep] = useState(true)
   const sheetStyle = {
-    height: inlineHeight(RHeight, top, isFirst),
+    height: inlineHeight(RHeight, top, isFirstStep),
     paddingBottom: bottom,
     backgroundColor: surfaceColour(palette),
     borderColor: palette.base_400,
@@ -90,7 +90,7 @@ function InlineBody(props: CommentReportSheetProps) {
       <View style={[styles.sheet, sheetStyle]}>
         <View style={[styles.handle, { backgroundColor: palette.base_400 }]} />
         <ScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false}>
-          <Steps {...props} onStep={setFirst} />
+          <ReportSteps {...props} onStep={setFirstStep} />
         </ScrollView>
       </View>
     </KeyboardLift>
@@ -98,14 +98,14 @@ function InlineBody(props: CommentReportSheetProps) {
 }
 
 interface StepsProps extends CommentReportSheetProps {
-  onStep(isFirst: boolean): void
+  onStep(isFirstStep: boolean): void
 }
 
-function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: StepsProps) {
+function ReportSteps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: StepsProps) {
   const { t } = useTranslation()
   const [reason, setReason] = useState<ReportReason>()
   const [text, setText] = useState('')
-  const [isSending, run] = useBusy()
+  const [isSending, runUnlessBusy] = useBusy()
 
   const choose = (chosen?: ReportReason) => {
     setReason(chosen)
@@ -166,7 +166,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
           <CommonButton
             label={t('report.commentSubmit')}
             loading={isSending}
-            onPress={() => run(() => send(reason))}
+            onPress={() => runUnlessBusy(() => send(reason))}
           />
         </View>
       ) : (

@@ -16,12 +16,12 @@ import { useAsYourselfText } from '@/Presentation/Relations/useAsYourselfText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { reportPost } from '@/Services/Posts/sending/reports'
-import { type PostFacts, postOptions } from './postOptions'
+import { getMenuOptions, type PostMenuState } from './postOptions'
 import { ReasonRows } from './ReasonRows'
 import { reportErrorTexts } from './reportErrorTexts'
 import type { ReportReason } from './reportReasons'
 
-interface ReportSheetProps extends PostFacts {
+interface ReportSheetProps extends PostMenuState {
   visible: boolean
   onClose(): void
   postId: Id
@@ -33,7 +33,13 @@ interface ReportSheetProps extends PostFacts {
 }
 
 /** The menu of a post, with the forms to report it. */
-export function ReportSheet({ visible, onClose, postId, onAction, ...facts }: ReportSheetProps) {
+export function ReportSheet({
+  visible,
+  onClose,
+  postId,
+  onAction,
+  ...menuState
+}: ReportSheetProps) {
   const sheet = useRef<SheetHandle>(null)
   const openCount = useOpenCount(visible)
   const heightFor = useSheetHeight(79)
@@ -42,16 +48,16 @@ export function ReportSheet({ visible, onClose, postId, onAction, ...facts }: Re
       ref={sheet}
       visible={visible}
       onClose={onClose}
-      heights={[heightFor(postOptions(facts).length), '80%']}
+      heights={[heightFor(getMenuOptions(menuState).length), '80%']}
       testID="post-menu"
     >
-      <Steps
+      <MenuSteps
         key={openCount}
-        facts={facts}
+        menuState={menuState}
         postId={postId}
         onAction={onAction}
         onClose={onClose}
-        onStep={(isFirst) => sheet.current?.jumpTo(isFirst ? 0 : 1)}
+        onStep={(isFirstStep) => sheet.current?.jumpTo(isFirstStep ? 0 : 1)}
       />
     </Sheet>
   )
@@ -65,11 +71,11 @@ const ACTIONS_WITH_ARROW: ReportSheetAction[] = ['share', 'edit', 'report', 'cop
 const PERSONAL_ACTIONS: ReportSheetAction[] = ['follow', 'unfollow', 'block']
 
 interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onClose'> {
-  facts: PostFacts
-  onStep(isFirst: boolean): void
+  menuState: PostMenuState
+  onStep(isFirstStep: boolean): void
 }
 
-function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
+function MenuSteps({ menuState, postId, onAction, onClose, onStep }: StepsProps) {
   const { t } = useTranslation()
   const asYourselfText = useAsYourselfText()
   const [step, setStep] = useState<Step>('options')
@@ -112,7 +118,7 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
       ) : (
         <>
           <SheetTitle title={t('postMenu.title')} />
-          {postOptions(facts).map(({ action, icon, label }) => (
+          {getMenuOptions(menuState).map(({ action, icon, label }) => (
             <SheetRow
               key={action}
               icon={icon}
@@ -139,7 +145,7 @@ interface DetailsProps {
 function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
-  const [isSending, run] = useBusy()
+  const [isSending, runUnlessBusy] = useBusy()
 
   const send = async () => {
     const { showAlert } = sessionDialogs()
@@ -171,7 +177,11 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
           placeholder={t('report.detailsHint')}
           editable={!isSending}
         />
-        <CommonButton label={t('report.submit')} loading={isSending} onPress={() => run(send)} />
+        <CommonButton
+          label={t('report.submit')}
+          loading={isSending}
+          onPress={() => runUnlessBusy(send)}
+        />
       </View>
     </SheetScroll>
   )

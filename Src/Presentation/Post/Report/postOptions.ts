@@ -2,7 +2,7 @@ import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
 
 /** What the menu of a post has to know to choose its options. */
-export interface PostFacts {
+export interface PostMenuState {
   isOwnPost?: boolean
   /** False for a page's helpers who may not edit its posts. */
   mayChange?: boolean
@@ -25,7 +25,7 @@ const includeIf = (condition: boolean | undefined, option: PostOption): PostOpti
   condition ? [option] : []
 
 /** The options in the menu of a post, from top to bottom. */
-export function postOptions(post: PostFacts): PostOption[] {
+export function getMenuOptions(post: PostMenuState): PostOption[] {
   const share = includeIf(post.showShareAction, { action: 'share', icon: 'arrow-redo-outline' })
   if (post.isOwnPost) {
     if (!post.mayChange) return share

@@ -21,7 +21,7 @@ interface ProductRequestCardProps extends RequestCardProps {
   offer: ProductRequest
   postCategory?: string
   /** Whether the viewer may ask for the offered food or item. */
-  mayCollect: boolean
+  mayRequestOffer: boolean
 }
 
 /** Food or things that somebody gives away or sells. */
@@ -33,7 +33,7 @@ export function ProductRequestCard({
   localDonationStatus,
   acceptedDonors,
   openResponses,
-  mayCollect,
+  mayRequestOffer,
 }: ProductRequestCardProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
@@ -102,7 +102,7 @@ export function ProductRequestCard({
       buttons={
         isOwn
           ? [detailsButton, responsesButton]
-          : isOpen && mayCollect && !localDonationStatus
+          : isOpen && mayRequestOffer && !localDonationStatus
             ? [respondButton, detailsButton]
             : [detailsButton]
       }

@@ -5,14 +5,14 @@ import { translator } from '@/Presentation/Translations/translator'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
 
 export const donorName = ({ donor }: DonorRequest): string =>
-  donor.name ?? translator.texts()('createPost.specialPost.donorNameUnavailable')
+  donor.name ?? translator.getT()('createPost.specialPost.donorNameUnavailable')
 
 /** Opens the conversation with somebody who answered a request. */
 export async function openDonorConversation(
   response: DonorRequest,
   senderPageId?: Id,
 ): Promise<void> {
-  const t = translator.texts()
+  const t = translator.getT()
   const { user_id: userId, name, image } = response.donor
   if (!userId) {
     return showAlert(

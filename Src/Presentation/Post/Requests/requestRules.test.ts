@@ -41,6 +41,6 @@ it.each([
   [{ is_free: false, price: 1250000.5 }, '৳12,50,000.5', '৳১২,৫০,০০০.৫'],
   [{ is_free: false, price: 'much' as never }, '৳0', '৳০'],
 ])('the price of %j', (offer, english, bengali) => {
-  expect(requestPrice(offer, 'en', translator.texts('homeScreen', 'en'))).toBe(english)
-  expect(requestPrice(offer, 'bn', translator.texts('homeScreen', 'bn'))).toBe(bengali)
+  expect(requestPrice(offer, 'en', translator.getT('homeScreen', 'en'))).toBe(english)
+  expect(requestPrice(offer, 'bn', translator.getT('homeScreen', 'bn'))).toBe(bengali)
 })

@@ -1,7 +1,7 @@
 import { toDhakaClock } from '@/Core/Network'
 import { MONTHS } from '@/Presentation/Translations/dates'
-import type { Lookup } from '@/Presentation/Translations/keys'
-import { formatDigits, groupedNumber } from '@/Presentation/Translations/numbers'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
+import { formatDigits, groupDigits } from '@/Presentation/Translations/numbers'
 import { translateServerName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { FeedItem, ProductRequest } from '@/Services/Posts/reading/records'
@@ -18,15 +18,15 @@ export function requestDate(text: string | undefined, language: Language): strin
 export function requestPrice(
   { is_free, price }: Pick<ProductRequest, 'is_free' | 'price'>,
   language: Language,
-  t: Lookup<'homeScreen'>,
+  t: TranslateFunction<'homeScreen'>,
 ): string {
   if (is_free) return t('createPost.specialPost.priceFree')
-  return `৳${groupedNumber(Number(price), language, true)}`
+  return `৳${groupDigits(Number(price), language, true)}`
 }
 
 export const offerCondition = (
   { condition = '' }: Pick<ProductRequest, 'condition'>,
-  t: Lookup<'homeScreen'>,
+  t: TranslateFunction<'homeScreen'>,
 ): string =>
   ({
     NEW: t('createPost.forms.essentials.conditionNew'),

@@ -19,7 +19,7 @@ import { useIsMounted } from '@/Presentation/Hooks/useIsMounted'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { waitUntilUnlocked } from '@/Services/AppLock/appLock'
+import { waitUntilAppUnlocked } from '@/Services/AppLock/appLock'
 import { MAX_COVERS } from '@/Services/Profiles/covers'
 import { coverUrls, type EditedCover, sendCovers } from '@/Services/Profiles/sendCovers'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
@@ -100,15 +100,15 @@ function Content(editor: ContentProps) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
-  const [initial, setStart] = useState(() => initialPhotos.map(editedCover))
-  const [covers, setCovers] = useState(() => unsaved.current ?? initial)
+  const [savedCovers, setSavedCovers] = useState(() => initialPhotos.map(editedCover))
+  const [covers, setCovers] = useState(() => unsaved.current ?? savedCovers)
   const [isSaving, setSaving] = useState(false)
   const [problem, setProblem] = useState<string>()
   const [areGifsOpen, setGifsOpen] = useState(false)
   /** Whether the editor is still open when the upload ends: it can be closed meanwhile. */
   const isOpen = useIsMounted()
   const isFull = covers.length >= MAX_COVERS
-  const isChanged = JSON.stringify(covers) !== JSON.stringify(initial)
+  const isChanged = JSON.stringify(covers) !== JSON.stringify(savedCovers)
   const most = formatDigits(MAX_COVERS, language)
   useEffect(() => {
     unsaved.current = isChanged && !isSaving ? covers : undefined
@@ -126,7 +126,7 @@ function Content(editor: ContentProps) {
     try {
       const max = MAX_COVERS - covers.length
       for (const { address } of (await pickPhotos(max)) ?? []) {
-        await waitUntilUnlocked()
+        await waitUntilAppUnlocked()
         const photo = await cropPhoto(address, { ...CROP_SIZE, title: t('editProfile.covers') })
         if (photo) addCovers([photo as PickedMedia])
       }
@@ -144,7 +144,7 @@ function Content(editor: ContentProps) {
     try {
       editor.onServerUpdate?.(await sendCovers({ isPage, key: userId }, covers))
       // The sheet stays mounted while it slides away.
-      setStart(covers)
+      setSavedCovers(covers)
       if (isOpen()) onClose()
       clearFetchMeCache()
       editor.onUpdated()

@@ -43,7 +43,7 @@ export interface PostDraft {
 }
 
 /** Input of a new post's upload task. Has the draft too, to edit the post if the upload fails. */
-export interface PublishedDraft extends CreatePostPayload {
+export interface PostUploadInput extends CreatePostPayload {
   draft: PostDraft
   contest: ContestEntryParams
 }

@@ -10,7 +10,7 @@ const inProgress = new Set<string>()
 const nextToCopy = ({ photos }: PostDraft): DraftMediaItem | undefined =>
   photos.find(({ small }) => !small)
 
-export const hasAllCopies = (draft: PostDraft): boolean => !nextToCopy(draft)
+export const hasAllPhotoCopies = (draft: PostDraft): boolean => !nextToCopy(draft)
 
 /**
  * Makes the reduced copies one at a time, since ten large photos at once need more memory than a

@@ -1,6 +1,6 @@
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { addFile } from '@/Platform/files/files.web'
+import { saveBlob } from '@/Platform/files/files.web'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
@@ -31,7 +31,7 @@ async function save(original: FeedItem, change: (draft: PostDraft) => Partial<Po
 }
 
 const png = () => ({
-  address: addFile(new Blob(['p'], { type: 'image/png' }), 'নদী.png'),
+  address: saveBlob(new Blob(['p'], { type: 'image/png' }), 'নদী.png'),
   kind: 'photo' as const,
   isReduced: true,
 })

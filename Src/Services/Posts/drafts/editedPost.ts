@@ -6,7 +6,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { buildContent, type Visibility } from '@/Services/Posts/sending/newPost'
 import { updatePost } from '@/Services/Posts/sending/postActions'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
-import { mediaFile } from '@/Services/Uploads/mediaFile'
+import { toUploadSource } from '@/Services/Uploads/mediaFile'
 import {
   type DraftMediaItem,
   EMPTY_DRAFT,
@@ -51,7 +51,7 @@ function findKeptMedia(oldUrls: string[], urls: string[]): string[] | undefined 
 }
 
 async function toFilePart(photo: DraftMediaItem): Promise<FilePart> {
-  const { address, mimeType, name } = await mediaFile(
+  const { address, mimeType, name } = await toUploadSource(
     await compressMediaForUpload(toUploadItem(photo)),
   )
   return { uri: address, type: mimeType, name }
@@ -65,23 +65,27 @@ async function toFilePart(photo: DraftMediaItem): Promise<FilePart> {
 export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedItem | null> {
   const session = sessionNumber()
   const { photos } = draft
-  const old = toDraft(post)
-  const request = getChangedRequest(post, draft)
-  const text = request ? (request.details.message ?? '') : draft.text
+  const oldDraft = toDraft(post)
+  const changedRequest = getChangedRequest(post, draft)
+  const text = changedRequest ? (changedRequest.details.message ?? '') : draft.text
   const colours = isColoured(draft) ? draft.colours : undefined
   const newPhotos = photos.filter(({ address }) => !isOnServer(address))
   const urls = photos.map(({ address }) => address)
-  const content = buildContent({ text, colours, request, visibility: 'PUBLIC' })
-  const oldContent = buildContent({ text: old.text, colours: old.colours, visibility: 'PUBLIC' })
+  const content = buildContent({ text, colours, request: changedRequest, visibility: 'PUBLIC' })
+  const oldContent = buildContent({
+    text: oldDraft.text,
+    colours: oldDraft.colours,
+    visibility: 'PUBLIC',
+  })
   const changes = {
     ...(content !== oldContent && {
       content,
       // Resets the layout if photos have replaced the background colour.
       layout: colours ? 'background' : draft.colours && 'default',
     }),
-    visibility: draft.visibility === old.visibility ? undefined : draft.visibility,
-    category: request?.kind,
-    categoryMetadata: request && toRequestMetadata(request, post),
+    visibility: draft.visibility === oldDraft.visibility ? undefined : draft.visibility,
+    category: changedRequest?.kind,
+    categoryMetadata: changedRequest && toRequestMetadata(changedRequest, post),
     keptMedia: findKeptMedia(post.images ?? [], urls),
     media: newPhotos.length ? await Promise.all(newPhotos.map(toFilePart)) : undefined,
   }

@@ -7,7 +7,7 @@ import { fetchFeedPage, prefetchFirstPage } from './feedPages'
 import { fetchFeed } from './fetchPosts'
 import { hidePost } from './hiddenPosts'
 import { changeReaction } from './listChanges'
-import { changeListsAndNewPages } from './postLists'
+import { changePostsEverywhere } from './postLists'
 
 jest.mock('./fetchPosts')
 const fetchMock = jest.mocked(fetchFeed)
@@ -24,7 +24,7 @@ it('leaves out what the person did not want to see, also after a refresh', async
   fetchMock.mockResolvedValue(posts)
   hidePost('b')
   const page = await fetchFeedPage({})
-  expect([page.rows.map(getFeedItemStableKey), page.received]).toEqual([['a', 'c'], 3])
+  expect([page.rows.map(getFeedItemStableKey), page.receivedCount]).toEqual([['a', 'c'], 3])
 })
 
 it.each([
@@ -55,6 +55,6 @@ it('does not use a prefetched page that is older than a minute', async () => {
 it('keeps a reaction that was sent while the page was loading', async () => {
   const wow = { is_liked: true, likeCount: '6', reaction_type: 'WOW' }
   const page = fetchFeedPage({})
-  changeListsAndNewPages((posts) => changeReaction(posts, 'p-rain', wow))
+  changePostsEverywhere((posts) => changeReaction(posts, 'p-rain', wow))
   expect((await page).rows[0]).toMatchObject(wow)
 })

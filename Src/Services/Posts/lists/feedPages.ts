@@ -7,7 +7,7 @@ import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
-import { reapplyChanges } from './postLists'
+import { reapplyRecentChanges } from './postLists'
 import { prependRecentPosts } from './recentPosts'
 
 const PAGE_SIZE = 15
@@ -16,7 +16,7 @@ const FRESH_MS = 60_000
 interface FeedPage {
   rows: FeedItem[]
   /** How many posts the server sent, hidden ones included: the offset of the next page needs it. */
-  received: number
+  receivedCount: number
 }
 
 /** Whether the query is for the first page of the feed without filters. */
@@ -25,10 +25,10 @@ const isDefaultQuery = (query: FeedQuery) => Object.values(query).every((value) 
 async function loadPage(query: FeedQuery): Promise<FeedPage> {
   const requestedAt = Date.now()
   const response = findList(await fetchFeed({ limit: PAGE_SIZE, ...query }))
-  const posts = reapplyChanges(withoutHidden(mapBackendPosts(response)), requestedAt)
+  const posts = reapplyRecentChanges(withoutHidden(mapBackendPosts(response)), requestedAt)
   return {
     rows: isDefaultQuery(query) ? prependRecentPosts(posts) : posts,
-    received: response.length,
+    receivedCount: response.length,
   }
 }
 

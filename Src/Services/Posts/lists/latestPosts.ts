@@ -2,7 +2,7 @@ import { readField, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { currentUserId } from '@/Core/Session/currentUserId'
 import { isSameText } from '@/Services/idempotentCreate'
-import { POST } from '@/Services/Posts/reading/postFields'
+import { POST_PATHS } from '@/Services/Posts/reading/postFields'
 import type { BackendPost } from '@/Services/Posts/reading/records'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 
@@ -19,4 +19,5 @@ export async function fetchLatestPosts(pageId?: string): Promise<BackendPost[]> 
 export const hasText = (post: BackendPost, text = ''): boolean =>
   isSameText(textOrEmpty(post.content), text)
 
-export const isShare = (post: BackendPost): boolean => Boolean(readField(post, POST.sharedPost))
+export const isShare = (post: BackendPost): boolean =>
+  Boolean(readField(post, POST_PATHS.sharedPost))

@@ -99,7 +99,7 @@ export const changeViews = (posts: Posts, key: string, count: number): Posts =>
   changePosts(posts, hasPostKey(key), () => ({ viewCount: String(count) }))
 
 /** Adds `delta` to a post's comment count. `postId`: its numeric id, which comments use. */
-export const changeComments = (posts: Posts, postId: string, delta: number): Posts =>
+export const changeCommentCount = (posts: Posts, postId: string, delta: number): Posts =>
   changePosts(
     posts,
     ({ id }) => String(id) === postId,

@@ -49,17 +49,17 @@ const SERVER_LAG_MS = 10_000
  * Applies a change to all lists, and again to pages that are loaded in the next seconds. So the
  * change must be idempotent: set a value instead of adding to it.
  */
-export function changeListsAndNewPages(change: Change): void {
-  recordChange(change)
+export function changePostsEverywhere(change: Change): void {
+  applyToNewPages(change)
   changeInLists(change)
 }
 
-function recordChange(change: Change, name?: string): void {
+function applyToNewPages(change: Change, name?: string): void {
   recentChanges = [...recentChanges, { change, name, at: Date.now() }].slice(-MAX_CHANGES)
 }
 
 /** Reapplies the changes that a page may lack. `requestedAt`: when the page was requested. */
-export const reapplyChanges = (posts: FeedItem[], requestedAt: number): FeedItem[] =>
+export const reapplyRecentChanges = (posts: FeedItem[], requestedAt: number): FeedItem[] =>
   recentChanges
     .filter(({ at }) => at >= requestedAt - SERVER_LAG_MS)
     .reduce((changed, { change }) => change(changed), posts)
@@ -70,7 +70,7 @@ onSignOut('clear', () => {
 
 /** Removes posts from all lists. `restoreInLists` with the same `name` restores them. */
 export function removeFromLists(name: string, matches: PostFilter): void {
-  recordChange((posts) => removePosts(posts, matches), name)
+  applyToNewPages((posts) => removePosts(posts, matches), name)
   for (const { change, beforeRemoval } of openLists) {
     change((posts) => {
       const rest = removePosts(posts, matches)

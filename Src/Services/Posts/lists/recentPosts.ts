@@ -1,7 +1,7 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
-import { mayBeStale } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/mayBeStale'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { fetchIfIncomplete } from './fetchPosts'
@@ -36,7 +36,8 @@ export async function addRecentPost(response: FeedItem, isShare = false): Promis
 export const onRecentPost = listeners.add
 
 /** Whether the server's lists may still lack the post. */
-const isNew = (post: FeedItem) => mayBeStale(publishedAt.get(getFeedItemStableKey(post)) ?? 0)
+const isNew = (post: FeedItem) =>
+  serverMayLagBehind(publishedAt.get(getFeedItemStableKey(post)) ?? 0)
 
 /** The post, if it was published so recently that the server may still answer 404 for it. */
 export const findRecentPost = (postId: Id): FeedItem | undefined =>

@@ -4,15 +4,15 @@ import type { Id } from '@/Core/types'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
 import { pickAuthorIdentity } from './postAuthor'
 import { getPostCategory } from './postCategory'
-import { POST } from './postFields'
+import { POST_PATHS } from './postFields'
 import {
   feelsOf,
   flickOf,
   getPrimaryMediaMeta,
   mediaOf,
   photoUrlsOf,
+  readUrl,
   toPostMedia,
-  urlAt,
 } from './postMedia'
 import { toFeedMusic } from './postMusic'
 import { toBloodRequest, toProductRequest } from './postRequests'
@@ -45,13 +45,13 @@ function toSharedPost(post: BackendPost | undefined): SharedPostSummary | undefi
   if (!post) return undefined
   const media = mediaOf(post)
   const template = getPostTemplateType(post.type, media, post)
-  const text = readField(post, POST.sharedText)
+  const text = readField(post, POST_PATHS.contentOrDetails)
   const mediaSize = getPrimaryMediaMeta(post, media)
   const feels = feelsOf(post, media, mediaSize)
   const photos = photoUrlsOf(media)
-  const picture = feels ? feels.videoThumbnail : urlAt(post, POST.mediaUrl)
+  const picture = feels ? feels.videoThumbnail : readUrl(post, POST_PATHS.mediaUrl)
   return {
-    id: readField<Id>(post, POST.id) ?? '',
+    id: readField<Id>(post, POST_PATHS.id) ?? '',
     postDetails:
       (template === 'backgroundPost' ? parseBackgroundPostText(text) : textOrEmpty(text)) ?? '',
     backgroundPostData: coloursOf(post, template),
@@ -75,7 +75,7 @@ function mediaFields(
   const feelsData = feelsOf(post, media, mediaSize)
   if (feelsData) return { feelsData }
   const photos = photoUrlsOf(media)
-  const url = urlAt(post, POST.mediaUrl)
+  const url = readUrl(post, POST_PATHS.mediaUrl)
   return { images: photos.length ? photos : url ? [url] : undefined }
 }
 
@@ -84,46 +84,46 @@ function toFeedItem(post: BackendPost): FeedItem {
   const template = getPostTemplateType(post.type, media, post)
   const postCategory = getPostCategory(post.type, post)
   const mediaSize = getPrimaryMediaMeta(post, media)
-  const createdAt = normalizeBackendTimestamp(readField(post, POST.createdAt))
-  const likes = readCount(post, POST.likes)
-  const ownReaction = readField(post, POST.reactionType)
+  const createdAt = normalizeBackendTimestamp(readField(post, POST_PATHS.createdAt))
+  const likes = readCount(post, POST_PATHS.likes)
+  const ownReaction = readField(post, POST_PATHS.reactionType)
   const fields = post as Partial<FeedItem>
   return {
-    id: readField<Id>(post, POST.id) ?? '',
+    id: readField<Id>(post, POST_PATHS.id) ?? '',
     post_id: fields.post_id ?? undefined,
     createdAt: createdAt || undefined,
     visibility: fields.visibility,
-    is_pinned: parseBoolean(readField(post, POST.isPinned)) === true,
+    is_pinned: parseBoolean(readField(post, POST_PATHS.isPinned)) === true,
     contestRank: numberOrNone(post.contestRank),
     contestScore: numberOrNone(post.contestScore),
     contestUniqueCommenters: numberOrNone(post.contestUniqueCommenters),
-    contestId: readField(post, POST.contestId),
-    contest: toContest(readField(post, POST.contest)),
-    categoryId: readField(post, POST.categoryId),
+    contestId: readField(post, POST_PATHS.contestId),
+    contest: toContest(readField(post, POST_PATHS.contest)),
+    categoryId: readField(post, POST_PATHS.categoryId),
     postTemplateType: template,
     postCategory,
     userDetails: pickAuthorIdentity(post),
     postDetails: parseBackgroundPostText(post.content) ?? textOrEmpty(post.content),
     likeCount: String(likes),
-    commentCount: String(readCount(post, POST.comments)),
-    shareCount: String(readCount(post, POST.shares)),
-    voteCount: textOrEmpty(readField(post, POST.votes) ?? 0),
-    viewCount: textOrEmpty(readField(post, POST.views) ?? 0),
+    commentCount: String(readCount(post, POST_PATHS.comments)),
+    shareCount: String(readCount(post, POST_PATHS.shares)),
+    voteCount: textOrEmpty(readField(post, POST_PATHS.votes) ?? 0),
+    viewCount: textOrEmpty(readField(post, POST_PATHS.views) ?? 0),
     ...mediaFields(post, media, mediaSize),
     primaryMediaMeta: mediaSize,
     backgroundPostData: coloursOf(post, template),
     is_liked: fields.is_liked ?? false,
     is_contest_voted: fields.is_contest_voted ?? false,
-    is_following: readField(post, POST.isFollowing) ?? false,
-    friendship_status: readField(post, POST.friendship),
+    is_following: readField(post, POST_PATHS.isFollowing) ?? false,
+    friendship_status: readField(post, POST_PATHS.friendship),
     reaction_counts: normalizeReactionCounts(
-      readField(post, POST.reactionCounts),
+      readField(post, POST_PATHS.reactionCounts),
       likes,
       ownReaction,
     ),
     reaction_type: normalizeReactionTypeValue(ownReaction),
     music: toFeedMusic(post.music),
-    originalPost: toSharedPost(readField(post, POST.sharedPost)),
+    originalPost: toSharedPost(readField(post, POST_PATHS.sharedPost)),
     is_18_plus: isAdult(post),
     isSponsored: Boolean(post.isSponsored),
     sponsoredMeta: fields.sponsoredMeta,

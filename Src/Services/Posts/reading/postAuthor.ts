@@ -1,38 +1,38 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { parseName, readField, textOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { AUTHOR } from './postFields'
-import { urlAt } from './postMedia'
+import { AUTHOR_PATHS } from './postFields'
+import { readUrl } from './postMedia'
 import type { BackendPost, FeedUserDetails } from './records'
 
 /** The name of an author if the server sends none. */
 export const UNKNOWN_NAME = 'Unknown'
 
 function readAuthorName(post: BackendPost): string {
-  const name = parseName(readField(post, AUTHOR.name))
+  const name = parseName(readField(post, AUTHOR_PATHS.name))
   if (name !== undefined) return name
-  const parts = [readField(post, AUTHOR.firstName), readField(post, AUTHOR.lastName)]
+  const parts = [readField(post, AUTHOR_PATHS.firstName), readField(post, AUTHOR_PATHS.lastName)]
   return parseName(parts.map(textOrEmpty).filter(Boolean).join(' ')) || UNKNOWN_NAME
 }
 
 function parsePageId(post: BackendPost): Id | undefined {
-  const reference = readField<Id>(post, AUTHOR.pageRef)
+  const reference = readField<Id>(post, AUTHOR_PATHS.pageRef)
   const isNumber = /^\d+$/.test(textOrEmpty(reference))
-  return readField<Id>(post, AUTHOR.pageId) ?? (isNumber ? Number(reference) : reference)
+  return readField<Id>(post, AUTHOR_PATHS.pageId) ?? (isNumber ? Number(reference) : reference)
 }
 
 export function pickAuthorIdentity(post: BackendPost): FeedUserDetails {
-  const is_page = Boolean(readField(post, AUTHOR.pageRef))
+  const is_page = Boolean(readField(post, AUTHOR_PATHS.pageRef))
   const pageId = parsePageId(post)
-  const pageImage = urlAt(post, AUTHOR.pageImage)
+  const pageImage = readUrl(post, AUTHOR_PATHS.pageImage)
   return {
-    image: pageImage || (is_page ? '' : urlAt(post, AUTHOR.personImage)),
+    image: pageImage || (is_page ? '' : readUrl(post, AUTHOR_PATHS.personImage)),
     name: readAuthorName(post),
-    userId: is_page ? pageId : readField(post, AUTHOR.userId),
+    userId: is_page ? pageId : readField(post, AUTHOR_PATHS.userId),
     pageId,
     is_page,
-    is_verified: readField(post, AUTHOR.isVerified) ?? false,
-    is_private_profile: readField(post, AUTHOR.isPrivate) ?? false,
+    is_verified: readField(post, AUTHOR_PATHS.isVerified) ?? false,
+    is_private_profile: readField(post, AUTHOR_PATHS.isPrivate) ?? false,
   }
 }
 

@@ -1,5 +1,5 @@
 import { fieldPaths, lowerCaseText, readField } from '@/Core/readers'
-import { OFFER_CATEGORY, POST } from './postFields'
+import { OFFER_CATEGORY_PATHS, POST_PATHS } from './postFields'
 import type { BackendPost, DonationRequestType } from './records'
 
 const SLUG = fieldPaths('slug name label')
@@ -11,22 +11,25 @@ const SLUG_OF_TYPE = { FOOD: 'food', PRODUCT: 'essentials' } as const
 
 /** Whether a donation post offers food or something else; `undefined` if no field says so. */
 export function resolveDonationRequestType(
-  request: unknown,
+  offerRecord: unknown,
   post: BackendPost,
-  hint?: string,
+  knownCategory?: string,
 ): DonationRequestType | undefined {
   const type = lowerCaseText(
-    readField(request, OFFER_CATEGORY.type) ?? readField(post, POST.categoryType),
+    readField(offerRecord, OFFER_CATEGORY_PATHS.type) ?? readField(post, POST_PATHS.categoryType),
   )
   if (type === 'food') return 'FOOD'
   if (type === 'product') return 'PRODUCT'
 
-  const offer = (request ?? {}) as Record<string, unknown>
+  const offer = (offerRecord ?? {}) as Record<string, unknown>
   if (offer.foodCategoryId || offer.foodCategory) return 'FOOD'
   if (offer.productCategoryId || offer.productCategory) return 'PRODUCT'
 
   const category = lowerCaseText(
-    hint ?? readField(request, OFFER_CATEGORY.word) ?? post.category ?? post.post_category,
+    knownCategory ??
+      readField(offerRecord, OFFER_CATEGORY_PATHS.slugOrName) ??
+      post.category ??
+      post.post_category,
   )
   if (category.includes('food')) return 'FOOD'
   return category === 'essentials' || category === 'essential' ? 'PRODUCT' : undefined
@@ -45,8 +48,8 @@ export function getPostCategory(type: unknown, post: BackendPost): string | unde
   if (offerSlug ?? category) return offerSlug ?? category
 
   const offer = post.product_request
-  for (const name of offer ? OFFER_CATEGORY.slugs : []) {
-    const slug = slugOf(readField(offer, name))
+  for (const paths of offer ? OFFER_CATEGORY_PATHS.slugs : []) {
+    const slug = slugOf(readField(offer, paths))
     if (slug) return slug
   }
   const offerType = resolveDonationRequestType(offer, post)

@@ -1,13 +1,13 @@
 import { fieldPaths } from '@/Core/readers'
 
-const OFFER_CATEGORY_ID =
+const OFFER_CATEGORY_ID_PATHS =
   'product_request.categoryId product_request.category.id product_request.productCategoryId product_request.productCategory.id product_request.foodCategoryId product_request.foodCategory.id'
 
 /**
  * Where to find each value in a server post. The server sends posts in several shapes; the first
  * path that holds a value wins.
  */
-export const POST = {
+export const POST_PATHS = {
   id: fieldPaths('id post_id'),
   createdAt: fieldPaths('created_at createdAt updated_at updatedAt'),
   content: fieldPaths('content'),
@@ -18,7 +18,7 @@ export const POST = {
   sharedPost: fieldPaths(
     'original_post shared_post originalPost sharedPost parent_post parentPost',
   ),
-  sharedText: fieldPaths('content postDetails'),
+  contentOrDetails: fieldPaths('content postDetails'),
 
   likes: fieldPaths(
     'likeCount like_count likes_count reactions_count reactionsCount total_reactions _count.likes _count.reactions',
@@ -36,7 +36,7 @@ export const POST = {
 
   declaredCategory: fieldPaths('category post_category ai_category'),
   categoryType: fieldPaths('category_type category.type'),
-  categoryId: fieldPaths(`categoryId category_id category.id ${OFFER_CATEGORY_ID}`),
+  categoryId: fieldPaths(`categoryId category_id category.id ${OFFER_CATEGORY_ID_PATHS}`),
   contest: fieldPaths('contest Contest'),
   contestId: fieldPaths('contestId contest_id contest.id Contest.id'),
 
@@ -46,7 +46,7 @@ export const POST = {
   height: fieldPaths('media_height mediaHeight'),
 } as const
 
-export const AUTHOR = {
+export const AUTHOR_PATHS = {
   pageRef: fieldPaths('page_id page.page_id page.id'),
   pageId: fieldPaths('page.id'),
   pageImage: fieldPaths('page_image page.image'),
@@ -61,7 +61,7 @@ export const AUTHOR = {
   isPrivate: fieldPaths('user.is_private_profile user.is_private'),
 } as const
 
-export const MEDIA = {
+export const MEDIA_PATHS = {
   kind: fieldPaths('media_type mediaType'),
   url: fieldPaths('media_url mediaUrl url'),
   thumbnail: fieldPaths('thumbnail_url thumbnail'),
@@ -69,13 +69,13 @@ export const MEDIA = {
   height: fieldPaths('height media_height'),
 } as const
 
-export const REACTION = {
+export const REACTION_PATHS = {
   name: fieldPaths('type reaction_type reactionType name'),
   count: fieldPaths('count _count._all _count total value'),
 } as const
 
 /** Where to find the values of a sound, in server records and in the app's own stored ones. */
-export const MUSIC = {
+export const MUSIC_PATHS = {
   key: fieldPaths('musicKey music_id'),
   audioUrl: fieldPaths('audioUrl audio_url'),
   isOriginal: fieldPaths('isOriginalAudio is_original_audio'),
@@ -83,18 +83,18 @@ export const MUSIC = {
   owner: fieldPaths('owner user'),
 } as const
 
-export const PERSON = {
+export const PERSON_PATHS = {
   id: fieldPaths('userId user_id id'),
 } as const
 
-export const COLOUR = {
+export const COLOUR_PATHS = {
   background: fieldPaths('backgroundColor background_color bgColor'),
   text: fieldPaths('textColor text_color'),
 } as const
 
-export const OFFER_CATEGORY = {
+export const OFFER_CATEGORY_PATHS = {
   type: fieldPaths('category.type productCategory.type foodCategory.type'),
-  word: fieldPaths('category.slug category.name'),
+  slugOrName: fieldPaths('category.slug category.name'),
   slugs: [
     'category.slug',
     'category.name',
@@ -105,7 +105,7 @@ export const OFFER_CATEGORY = {
   ].map(fieldPaths),
 } as const
 
-export const BLOOD_REQUEST = {
+export const BLOOD_REQUEST_PATHS = {
   blood_group: fieldPaths('blood_request.blood_group blood_group'),
   bag_count: fieldPaths('blood_request.bag_count bag_count'),
   needed_date: fieldPaths('blood_request.needed_date needed_at needed_date'),
@@ -122,11 +122,11 @@ export const BLOOD_REQUEST = {
   longitude: fieldPaths('blood_request.longitude longitude'),
 } as const
 
-export const OFFER = {
+export const OFFER_PATHS = {
   title: fieldPaths(
     'product_request.title product_title title categoryMetadata.title categoryMetadata.itemName categoryMetadata.foodType',
   ),
-  categoryId: fieldPaths(OFFER_CATEGORY_ID),
+  categoryId: fieldPaths(OFFER_CATEGORY_ID_PATHS),
   category: fieldPaths(
     'product_request.productCategory.name product_request.foodCategory.name product_request.category.name category.name category_name product_request.customCategory customCategory',
   ),

@@ -2,21 +2,21 @@ import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import { type FieldPaths, lowerCaseText, parseNumber, readField, textOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { MEDIA, POST } from './postFields'
+import { MEDIA_PATHS, POST_PATHS } from './postFields'
 import { isPhoto, isVideo } from './postTemplate'
 import type { BackendPost, FeelsData, FlickData, PostMedia, PrimaryMediaMeta } from './records'
 import { normalizeVideoPlaybackUrl } from './videoUrl'
 
-export const urlAt = (source: unknown, paths: FieldPaths): string =>
+export const readUrl = (source: unknown, paths: FieldPaths): string =>
   resolveImageUrl(readField(source, paths))
 
 /** The post's media. If none has a URL, as in a new short video, `feelsData` provides the video. */
 export function mediaOf({ media, feelsData }: BackendPost): BackendPost[] {
   const entries = Array.isArray(media) ? media.filter(isRecord) : []
-  const hasUrl = entries.some((entry) => urlAt(entry, MEDIA.url))
+  const hasUrl = entries.some((entry) => readUrl(entry, MEDIA_PATHS.url))
   if (hasUrl || !isRecord(feelsData) || !feelsData.videoUrl) return entries
   const { videoUrl, videoThumbnail } = feelsData
-  const thumbnail_url = videoThumbnail || readField(entries[0], MEDIA.thumbnail)
+  const thumbnail_url = videoThumbnail || readField(entries[0], MEDIA_PATHS.thumbnail)
   return [{ ...entries[0], media_type: 'VIDEO', media_url: videoUrl, thumbnail_url }]
 }
 
@@ -35,18 +35,18 @@ export function getPrimaryMediaMeta(
   post: BackendPost,
   media: readonly BackendPost[],
 ): PrimaryMediaMeta | undefined {
-  const postSize = readSize(post, POST.width, POST.height)
+  const postSize = readSize(post, POST_PATHS.width, POST_PATHS.height)
   if (postSize) return postSize
   const item = media.find((entry) =>
-    /^(photo|video)$/.test(lowerCaseText(readField(entry, MEDIA.kind))),
+    /^(photo|video)$/.test(lowerCaseText(readField(entry, MEDIA_PATHS.kind))),
   )
-  return readSize(item, MEDIA.width, MEDIA.height)
+  return readSize(item, MEDIA_PATHS.width, MEDIA_PATHS.height)
 }
 
 export const photoUrlsOf = (media: readonly BackendPost[]): string[] =>
   media
     .filter(isPhoto)
-    .map((entry) => urlAt(entry, MEDIA.url))
+    .map((entry) => readUrl(entry, MEDIA_PATHS.url))
     .filter(Boolean)
 
 export function flickOf(media: readonly BackendPost[]): FlickData | undefined {
@@ -63,10 +63,13 @@ export function feelsOf(
   if (!video) return undefined
   return {
     videoUrl:
-      normalizeVideoPlaybackUrl(urlAt(post, POST.mediaUrl) || urlAt(video, MEDIA.url)) ?? '',
-    videoThumbnail: urlAt(video, MEDIA.thumbnail) || urlAt(post, POST.thumbnail) || undefined,
+      normalizeVideoPlaybackUrl(
+        readUrl(post, POST_PATHS.mediaUrl) || readUrl(video, MEDIA_PATHS.url),
+      ) ?? '',
+    videoThumbnail:
+      readUrl(video, MEDIA_PATHS.thumbnail) || readUrl(post, POST_PATHS.thumbnail) || undefined,
     videoTitle: textOrEmpty(post.content),
-    id: readField<Id>(post, POST.id) ?? '',
+    id: readField<Id>(post, POST_PATHS.id) ?? '',
     thumbnailMeta,
   }
 }
@@ -75,11 +78,11 @@ export function toPostMedia(entry: BackendPost): PostMedia {
   const { id, caption, _count, is_liked } = entry as Partial<PostMedia>
   return {
     id,
-    media_type: readField(entry, MEDIA.kind),
-    media_url: urlAt(entry, MEDIA.url),
-    thumbnail_url: urlAt(entry, MEDIA.thumbnail) || undefined,
+    media_type: readField(entry, MEDIA_PATHS.kind),
+    media_url: readUrl(entry, MEDIA_PATHS.url),
+    thumbnail_url: readUrl(entry, MEDIA_PATHS.thumbnail) || undefined,
     caption,
-    meta: readSize(entry, MEDIA.width, MEDIA.height),
+    meta: readSize(entry, MEDIA_PATHS.width, MEDIA_PATHS.height),
     _count,
     is_liked,
   }

@@ -1,26 +1,26 @@
 import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import { readField } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { MUSIC, PERSON } from './postFields'
-import { urlAt } from './postMedia'
+import { MUSIC_PATHS, PERSON_PATHS } from './postFields'
+import { readUrl } from './postMedia'
 import type { FeedMusic } from './records'
 
 /** Reads the sound of a video from a server post or a stored record. */
 export function toFeedMusic(music: unknown): FeedMusic | undefined {
   if (!isRecord(music)) return undefined
   const { id, title, status, duration } = music as FeedMusic
-  const owner = readField<NonNullable<FeedMusic['owner']>>(music, MUSIC.owner)
+  const owner = readField<NonNullable<FeedMusic['owner']>>(music, MUSIC_PATHS.owner)
   return {
     id,
-    musicKey: readField(music, MUSIC.key),
+    musicKey: readField(music, MUSIC_PATHS.key),
     title,
-    audioUrl: readField(music, MUSIC.audioUrl),
+    audioUrl: readField(music, MUSIC_PATHS.audioUrl),
     status,
     duration,
-    isOriginalAudio: readField(music, MUSIC.isOriginal),
-    thumbnail: urlAt(music, MUSIC.thumbnail) || undefined,
+    isOriginalAudio: readField(music, MUSIC_PATHS.isOriginal),
+    thumbnail: readUrl(music, MUSIC_PATHS.thumbnail) || undefined,
     owner: owner && {
-      userId: readField(owner, PERSON.id),
+      userId: readField(owner, PERSON_PATHS.id),
       name: owner.name,
       image: resolveImageUrl(owner.image),
       is_verified: owner.is_verified,

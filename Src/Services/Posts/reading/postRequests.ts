@@ -1,6 +1,6 @@
 import { type FieldPaths, readField } from '@/Core/readers'
 import { resolveDonationRequestType } from './postCategory'
-import { BLOOD_REQUEST, OFFER } from './postFields'
+import { BLOOD_REQUEST_PATHS, OFFER_PATHS } from './postFields'
 import type { BackendPost, BloodRequest, ProductRequest } from './records'
 
 /** Reads the value of each field, by its paths in `table`. */
@@ -9,7 +9,7 @@ const readFields = (post: BackendPost, table: Readonly<Record<string, FieldPaths
 
 export function toBloodRequest(post: BackendPost): BloodRequest | undefined {
   if (!post.blood_request && post.type !== 'BLOOD_REQUEST') return undefined
-  const fields: Partial<BloodRequest> = readFields(post, BLOOD_REQUEST)
+  const fields: Partial<BloodRequest> = readFields(post, BLOOD_REQUEST_PATHS)
   const numbers = fields.contact_numbers
   return {
     ...fields,
@@ -25,7 +25,7 @@ export function toProductRequest(
   postCategory: string | undefined,
 ): ProductRequest | undefined {
   if (!post.product_request && post.type !== 'DONATION_REQUEST') return undefined
-  const fields: Partial<ProductRequest> = readFields(post, OFFER)
+  const fields: Partial<ProductRequest> = readFields(post, OFFER_PATHS)
   return {
     ...fields,
     quantity: fields.quantity ?? 1,

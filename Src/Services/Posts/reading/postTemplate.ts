@@ -1,5 +1,5 @@
 import { lowerCaseText, parseJsonObject, readField, textOrEmpty } from '@/Core/readers'
-import { COLOUR, POST } from './postFields'
+import { COLOUR_PATHS, POST_PATHS } from './postFields'
 import type { BackendPost, BackgroundPostData, PostTemplateType } from './records'
 
 const LAYOUTS: Record<string, PostTemplateType> = {
@@ -24,20 +24,23 @@ export function getPostTemplateType(
   if (type === 'FLICK_THE_MOMENT') return 'flick'
   if (type === 'BLOOD_REQUEST' || type === 'DONATION_REQUEST') return 'default'
 
-  const layout = LAYOUTS[lowerCaseText(readField(post, POST.layout))]
+  const layout = LAYOUTS[lowerCaseText(readField(post, POST_PATHS.layout))]
   if (layout) return layout
   if (!media.length && parseColours(parseJsonObject(post.content))) return 'backgroundPost'
   return media.some(isVideo) ? 'feels' : 'default'
 }
 
 function parseColours(source: unknown): BackgroundPostData | undefined {
-  const backgroundColor = textOrEmpty(readField(source, COLOUR.background))
+  const backgroundColor = textOrEmpty(readField(source, COLOUR_PATHS.background))
   if (!backgroundColor) return undefined
-  return { backgroundColor, textColor: textOrEmpty(readField(source, COLOUR.text)) || 'white' }
+  return {
+    backgroundColor,
+    textColor: textOrEmpty(readField(source, COLOUR_PATHS.text)) || 'white',
+  }
 }
 
 export const parseBackgroundPostData = (post: BackendPost): BackgroundPostData | undefined =>
-  parseColours(readField(post, POST.colours)) ?? parseColours(parseJsonObject(post.content))
+  parseColours(readField(post, POST_PATHS.colours)) ?? parseColours(parseJsonObject(post.content))
 
 const DEFAULT_COLOURS = { backgroundColor: '#243762', textColor: 'white' }
 

@@ -1,5 +1,5 @@
 import { readCount, readField, textOrEmpty } from '@/Core/readers'
-import { POST, REACTION } from './postFields'
+import { POST_PATHS, REACTION_PATHS } from './postFields'
 import type { ReactionCount, ReactionType } from './records'
 
 /** All reactions, in the order in which they are offered for comments. */
@@ -32,11 +32,11 @@ export function normalizeReactionCounts(
   total: number,
   ownReaction?: unknown,
 ): ReactionCount[] {
-  const list = Array.isArray(value) ? value : readField(value, POST.reactionCounts)
+  const list = Array.isArray(value) ? value : readField(value, POST_PATHS.reactionCounts)
   const countByType = new Map<string, number>()
   for (const entry of Array.isArray(list) ? list : []) {
-    const type = normalizeReactionTypeValue(readField(entry, REACTION.name))
-    const count = readCount(entry, REACTION.count)
+    const type = normalizeReactionTypeValue(readField(entry, REACTION_PATHS.name))
+    const count = readCount(entry, REACTION_PATHS.count)
     if (type && count) countByType.set(type, (countByType.get(type) ?? 0) + count)
   }
   if (!countByType.size && total > 0)

@@ -2,7 +2,7 @@ import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
-import { failedPost } from './failedPost'
+import { failedPosts } from './failedPost'
 import { type CreatePostPayload, newPostFields } from './newPost'
 import { sendPost } from './sendPost'
 import { waitForPostMediaReady } from './waitForPostMediaReady'
@@ -10,7 +10,7 @@ import { waitForPostMediaReady } from './waitForPostMediaReady'
 /** The upload job for posts written in the composer. */
 export const createPost: UploadJob = async (task) => {
   const { media } = task
-  await failedPost.discard(task)
+  await failedPosts.deleteBeforeRetry(task)
   const uploaded = media.length
     ? { media, sessionIds: await uploadMediaItemsViaSessions(task) }
     : undefined

@@ -1,4 +1,4 @@
-import { createFailedResult } from '@/Services/Uploads/createFailedResult'
+import { trackFailedResults } from '@/Services/Uploads/createFailedResult'
 import { deletePost } from './postActions'
 
-export const failedPost = createFailedResult('unfitPost', deletePost)
+export const failedPosts = trackFailedResults('unfitPost', deletePost)

@@ -9,7 +9,7 @@ import { fetchLatestPosts, hasText, isShare } from '@/Services/Posts/lists/lates
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { BackendPost, FeedItem } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
-import { mediaFile } from '@/Services/Uploads/mediaFile'
+import { toUploadSource } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadMediaItem, UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
@@ -37,7 +37,7 @@ async function send({ fields, uploaded, files = [] }: PostParts): Promise<Backen
     }),
   })
   for (const file of files) {
-    const { address, mimeType, name } = await mediaFile(file)
+    const { address, mimeType, name } = await toUploadSource(file)
     appendFile(form, 'media', { uri: address, type: mimeType, name })
   }
   throwIfSessionEnded(session)

@@ -5,7 +5,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { hasFailedMedia } from '@/Services/Uploads/hasFailedMedia'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
-import { failedPost } from './failedPost'
+import { failedPosts } from './failedPost'
 
 const POLL_INTERVAL_MS = 3000
 const MAX_POLLS = 80
@@ -30,7 +30,7 @@ export async function waitForPostMediaReady(
     const response = await fetchRawPost(post.post_id ?? post.id).catch(() => null)
     if (!isRecord(response)) continue
     if (hasFailedMedia(response)) {
-      failedPost.record(task, post.post_id ?? post.id)
+      failedPosts.remember(task, post.post_id ?? post.id)
       throw new UploadError('notProcessed')
     }
     latest = mapBackendPostToFeedItem(response) ?? latest

@@ -8,7 +8,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { momentText } from '@/Presentation/Translations/dates'
+import { dateTimeText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthBackground } from '../components/AuthBackground'
 import { TextLink } from '../components/TextLink'
@@ -86,7 +86,7 @@ function ApprovalWait() {
         </CommonTypography>
         {!Number.isNaN(expiresAt.getTime()) && (
           <CommonTypography variant="semiRegular" textStyle={mutedText}>
-            {t('deviceApprovalWaitScreen.expires', { value: momentText(expiresAt, language) })}
+            {t('deviceApprovalWaitScreen.expires', { value: dateTimeText(expiresAt, language) })}
           </CommonTypography>
         )}
       </View>

@@ -63,16 +63,16 @@ export function useSignInApproval({
     inFlight.current = true
     setRetrying(true)
     try {
-      const response = await sendSignIn(retryRequest)
-      if (response.kind === 'challenge') {
-        setChallenge(response.challenge)
-        setStatus(response.challenge.approvalStatus ?? 'PENDING')
+      const result = await sendSignIn(retryRequest)
+      if (result.kind === 'challenge') {
+        setChallenge(result.challenge)
+        setStatus(result.challenge.approvalStatus ?? 'PENDING')
         const processing = t('deviceApprovalWaitScreen.processingMessage')
-        setMessage(sanitizeApiErrorMessage(response.challenge.message, processing))
+        setMessage(sanitizeApiErrorMessage(result.challenge.message, processing))
       } else {
         const isComplete =
-          response.kind === 'session' &&
-          (await completeAuthSession(response.response, 'approval', profileSetupParams))
+          result.kind === 'session' &&
+          (await completeAuthSession(result.response, 'approval', profileSetupParams))
         if (!isComplete) throw new Error(t('deviceApprovalWaitScreen.finishError'))
       }
     } catch (failure) {

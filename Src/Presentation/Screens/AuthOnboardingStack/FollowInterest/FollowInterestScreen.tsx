@@ -18,8 +18,8 @@ export function FollowInterestScreen() {
   const { bottom } = useSafeAreaInsets()
   const [categories, setCategories] = useState<ContentCategory[] | null>(null)
   const [interests, setInterests] = useState<string[]>([])
-  const [busy, run] = useBusy()
-  const finish = () => run(() => handleFinish(interests))
+  const [busy, runUnlessBusy] = useBusy()
+  const finish = () => runUnlessBusy(() => handleFinish(interests))
 
   useEffect(() => {
     const showCategories = (allCategories: ContentCategory[]) =>

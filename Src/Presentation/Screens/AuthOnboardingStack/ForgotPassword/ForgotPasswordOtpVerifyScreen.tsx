@@ -29,11 +29,11 @@ export function ForgotPasswordOtpVerifyScreen() {
   const [code, setCode] = useState('')
   const [password, setPassword] = useState('')
   const [sentAt, setSentAt] = useState(Date.now)
-  const [busy, run] = useBusy()
+  const [busy, runUnlessBusy] = useBusy()
   const codeField = useRef<TextInput>(null)
   const passwordField = useRef<TextInput>(null)
   /** An earlier try had an unknown outcome: the code may be used up and the new password set. */
-  const isOutcomeUnknown = useRef(false)
+  const mayHaveSucceeded = useRef(false)
 
   useEffect(() => {
     if (!emailOrPhone) return navigation.navigate('LoginScreen', undefined, { pop: true })
@@ -50,7 +50,7 @@ export function ForgotPasswordOtpVerifyScreen() {
 
   const openLogin = () =>
     navigation.navigate('LoginScreen', { identifier: emailOrPhone }, { pop: true })
-  const showUnknownOutcome = () =>
+  const offerRetryOrLogin = () =>
     void showAlert(t('signIn.errorTitle'), t('signIn.reset.unanswered'), [
       { text: t('signIn.reset.tryAgain'), style: 'cancel', onPress: focusCode },
       { text: t('signIn.reset.logIn'), onPress: openLogin },
@@ -70,14 +70,14 @@ export function ForgotPasswordOtpVerifyScreen() {
         passwordField.current?.focus(),
       )
     }
-    return run(async () => {
+    return runUnlessBusy(async () => {
       try {
         await resetPassword(identifier, code, password)
         void showAlert(t('signIn.reset.doneTitle'), t('signIn.reset.done')).then(openLogin)
       } catch (failure) {
-        if (!isCredentialRefusal(failure)) isOutcomeUnknown.current = true
+        if (!isCredentialRefusal(failure)) mayHaveSucceeded.current = true
         if (!isRateLimited(failure)) {
-          if (isOutcomeUnknown.current) return showUnknownOutcome()
+          if (mayHaveSucceeded.current) return offerRetryOrLogin()
           setCode('')
         }
         showFailureAndFocus(failure, t('signIn.reset.failed'))
@@ -86,10 +86,10 @@ export function ForgotPasswordOtpVerifyScreen() {
   }
 
   const resendCode = () => {
-    isOutcomeUnknown.current = false
+    mayHaveSucceeded.current = false
     setCode('')
     focusCode()
-    return run(async () => {
+    return runUnlessBusy(async () => {
       try {
         await sendResetCode(identifier)
         setSentAt(Date.now())

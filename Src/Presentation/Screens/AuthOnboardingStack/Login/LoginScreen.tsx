@@ -22,7 +22,7 @@ export function LoginScreen() {
   const params = useRouteParams<'LoginScreen'>()
   const [identifier, setIdentifier] = useState(params?.identifier ?? '')
   const [password, setPassword] = useState('')
-  const [googleBusy, runGoogle] = useBusy()
+  const [googleBusy, runUnlessGoogleBusy] = useBusy()
   const passwordField = useRef<TextInput>(null)
 
   // If another screen returns here with a phone number or e-mail address, put it into the field.
@@ -50,7 +50,7 @@ export function LoginScreen() {
           <GoogleButton
             busy={googleBusy}
             disabled={busy}
-            onPress={() => runGoogle(() => handleGoogleSignIn(navigation))}
+            onPress={() => runUnlessGoogleBusy(() => handleGoogleSignIn(navigation))}
           />
           <SwitchLine
             question={t('screens.LoginScreen.content.registerTitle')}

@@ -11,23 +11,23 @@ export async function handleLogin(
   input: string,
   password: string,
 ): Promise<void> {
-  const t = translator.texts('authOnboardingStack')
+  const t = translator.getT('authOnboardingStack')
   const identifier = parseIdentifier(input)
   if (!identifier) return
   const profile = profileParams(identifier, password)
   try {
     const request = passwordSignInRequest(identifier, password)
-    const response = await sendSignIn(request)
-    if (response.kind === 'challenge') {
+    const result = await sendSignIn(request)
+    if (result.kind === 'challenge') {
       navigation.navigate('DeviceApprovalWaitScreen', {
-        pendingApproval: response.challenge,
+        pendingApproval: result.challenge,
         retryRequest: request,
         profileSetupParams: profile,
       })
-    } else if (response.kind === 'session') {
-      await completeAuthSession(response.response, 'signIn', profile)
+    } else if (result.kind === 'session') {
+      await completeAuthSession(result.response, 'signIn', profile)
     } else {
-      const text = sanitizeApiErrorMessage(response.message, t('signIn.invalidReply'))
+      const text = sanitizeApiErrorMessage(result.message, t('signIn.invalidReply'))
       void showAlert(t('signIn.loginErrorTitle'), text)
     }
   } catch (failure) {

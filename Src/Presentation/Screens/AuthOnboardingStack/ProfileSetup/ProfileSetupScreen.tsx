@@ -36,7 +36,7 @@ export function ProfileSetupScreen() {
   const navigation = useAppNavigation()
   const params = useRouteParams<'ProfileSetupScreen'>()
   const { user, account, form, change, setPicture } = useProfileForm(params)
-  const [isLeaving, run] = useBusy()
+  const [isLeaving, runUnlessLeaving] = useBusy()
   /** Why sending the form failed. Stays visible while the person corrects it. */
   const [errorText, setErrorText] = useState<string>()
   const handleCoverUpload = async () => {
@@ -185,7 +185,7 @@ export function ProfileSetupScreen() {
       />
       <TextLink
         label={t('profileSetup.otherAccount')}
-        onPress={() => run(() => Store.dispatch(logOut()))}
+        onPress={() => runUnlessLeaving(() => Store.dispatch(logOut()))}
       />
     </AuthBackground>
   )

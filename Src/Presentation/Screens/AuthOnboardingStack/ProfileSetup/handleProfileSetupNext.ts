@@ -4,7 +4,7 @@ import { updateAuth } from '@/Core/Store/authSlice'
 import { Store } from '@/Core/Store/store'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeProfile, enterWithStoredProfile } from '@/Services/ProfileSetup/completeProfile'
-import { removeStoredProfile } from '@/Services/Users/keptProfile'
+import { removeUnsentProfile } from '@/Services/Users/keptProfile'
 import { enterAsNewcomer } from '../components/enterAsNewcomer'
 import { type Account, type ProfileForm, profileToSend } from './profileForm'
 import { sendPictures } from './sendPictures'
@@ -15,7 +15,7 @@ export async function handleProfileSetupNext(
   form: ProfileForm,
   account: Account,
 ): Promise<void> {
-  const t = translator.texts('authOnboardingStack')
+  const t = translator.getT('authOnboardingStack')
   const { byPhone, password } = account
   const profile = profileToSend(form, account, Store.getState().user.user?.email)
   // Fills the form again if the person returns to it before the app is closed.
@@ -23,7 +23,7 @@ export async function handleProfileSetupNext(
 
   const pictures = { image: form.image, cover: form.cover }
   const enterApp = () => {
-    removeStoredProfile()
+    removeUnsentProfile()
     enterAsNewcomer()
     void sendPictures(pictures)
   }

@@ -50,10 +50,10 @@ export interface Account {
 export function accountOf({ params = {}, signUp, user }: PrefillData): Account {
   const rawPhone = params.phone || signUp.phone || user?.phone_number || ''
   const phone = getCleanPhone(rawPhone) ?? rawPhone.trim()
-  const newEmail = realEmail(params.email)
-  const email = newEmail || realEmail(signUp.email) || realEmail(user?.email)
+  const paramsEmail = realEmail(params.email)
+  const email = paramsEmail || realEmail(signUp.email) || realEmail(user?.email)
   return {
-    byPhone: Boolean(phone) && (!email || (Boolean(params.phone) && !newEmail)),
+    byPhone: Boolean(phone) && (!email || (Boolean(params.phone) && !paramsEmail)),
     phone,
     email,
     password: params.password || signUp.password,

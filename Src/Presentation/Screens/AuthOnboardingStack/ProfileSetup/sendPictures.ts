@@ -2,7 +2,7 @@ import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
 import { loadPendingPictures, uploadProfilePictures } from '@/Services/ProfileSetup/profilePictures'
-import { type ProfilePictures, removeStoredProfile } from '@/Services/Users/keptProfile'
+import { type ProfilePictures, removeUnsentProfile } from '@/Services/Users/keptProfile'
 
 /** Uploads the profile pictures in the background. If that fails, asks whether to try again. */
 export async function sendPictures(
@@ -11,7 +11,7 @@ export async function sendPictures(
 ): Promise<void> {
   const failed = await uploadProfilePictures(pictures, session)
   if (!failed.image && !failed.cover) return
-  const t = translator.texts('authOnboardingStack')
+  const t = translator.getT('authOnboardingStack')
   const failedKind = failed.image && failed.cover ? 'both' : failed.image ? 'image' : 'cover'
   await showAlert(
     t('profileSetup.uploadFailed.title'),
@@ -20,7 +20,7 @@ export async function sendPictures(
       {
         text: t('profileSetup.uploadFailed.later'),
         style: 'cancel',
-        onPress: removeStoredProfile,
+        onPress: removeUnsentProfile,
       },
       {
         text: t('profileSetup.uploadFailed.tryAgain'),

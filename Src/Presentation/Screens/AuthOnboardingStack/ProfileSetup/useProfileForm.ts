@@ -6,7 +6,7 @@ import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { enterWithStoredProfile } from '@/Services/ProfileSetup/completeProfile'
 import {
   type ProfilePictures,
-  removeStoredProfile,
+  removeUnsentProfile,
   withExistingFiles,
 } from '@/Services/Users/keptProfile'
 import { keepDraft, readDraft } from './profileDraft'
@@ -37,7 +37,7 @@ export function useProfileForm(params?: ProfileSetupParams) {
     const pictures = await withExistingFiles(initialForm)
     // Skip the form if the server already has the profile: an earlier response may have been lost.
     if (await enterWithStoredProfile().catch(() => false)) {
-      removeStoredProfile()
+      removeUnsentProfile()
       void sendPictures(pictures)
     } else if (initialForm.image || initialForm.cover) {
       const { image, cover } = pictures

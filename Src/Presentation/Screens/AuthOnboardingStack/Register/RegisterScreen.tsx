@@ -20,7 +20,7 @@ export function RegisterScreen() {
     password: '',
     confirmation: '',
   })
-  const [googleBusy, runGoogle] = useBusy()
+  const [googleBusy, runUnlessGoogleBusy] = useBusy()
   const passwordField = useRef<TextInput>(null)
   const confirmationField = useRef<TextInput>(null)
 
@@ -52,7 +52,7 @@ export function RegisterScreen() {
           <GoogleButton
             busy={googleBusy}
             disabled={busy}
-            onPress={() => runGoogle(() => handleGoogleSignIn(navigation))}
+            onPress={() => runUnlessGoogleBusy(() => handleGoogleSignIn(navigation))}
           />
           <SwitchLine
             question={t('screens.RegisterScreen.content.loginTitle')}

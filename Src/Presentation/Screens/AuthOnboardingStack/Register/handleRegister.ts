@@ -29,7 +29,7 @@ export async function handleRegister(
   { identifier: input, password }: RegisterForm,
   loginButton: AlertButton,
 ): Promise<void> {
-  const t = translator.texts('authOnboardingStack')
+  const t = translator.getT('authOnboardingStack')
   const identifier = parseIdentifier(input)
   if (!identifier) return
   const profile = profileParams(identifier, password)

@@ -46,8 +46,8 @@ export function useCodeEntry(params: Params) {
   // When signing up, a code was already sent before this screen opened.
   const [sentAt, setSentAt] = useState(() => (account?.isRegistration ? Date.now() : 0))
   // Separate from `verifying`: the person can submit an earlier code while a new one is being sent.
-  const [, runSending] = useBusy()
-  const [verifying, runVerifying] = useBusy()
+  const [, runUnlessSending] = useBusy()
+  const [verifying, runUnlessVerifying] = useBusy()
   const codeField = useRef<TextInput>(null)
   const passwordField = useRef<TextInput>(null)
 
@@ -75,7 +75,7 @@ export function useCodeEntry(params: Params) {
     )
 
   const requestCode = ({ isResend }: { isResend: boolean }) =>
-    runSending(async () => {
+    runUnlessSending(async () => {
       if (!account) return showInvalidPhone()
       setSentAt(Date.now())
       try {
@@ -109,7 +109,7 @@ export function useCodeEntry(params: Params) {
         signIn: createCodeSignIn({ ...account, password }, asksPassword),
       }
     const { signIn } = attempt.current
-    await runVerifying(async () => {
+    await runUnlessVerifying(async () => {
       try {
         const approvalParams = await signIn(code)
         // `pop`: the approval screen may still be open below this one, with an older request.

@@ -27,7 +27,7 @@ export function AuthBackground({ testID, gap = 0, children }: AuthBackgroundProp
       {useIsFocused() && <StatusBar icons={dark ? 'light' : 'dark'} />}
       <Picture source={AuthBg} fit="cover" style={[styles.picture, dark && styles.faint]} />
       <FormScroll
-        below={BUTTON_SPACE}
+        spaceBelow={BUTTON_SPACE}
         contentContainerStyle={[
           styles.content,
           { paddingTop: top + gap, paddingBottom: bottom + 24 },

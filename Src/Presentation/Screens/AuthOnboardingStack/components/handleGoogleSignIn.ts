@@ -14,28 +14,28 @@ const firstText = (...candidates: unknown[]): string =>
 
 /** Signs in, or up, with the Google account that the person chooses. */
 export async function handleGoogleSignIn(navigation: AppNavigation): Promise<void> {
-  const t = translator.texts('authOnboardingStack')
+  const t = translator.getT('authOnboardingStack')
   try {
     const account = await signInWithGoogle()
     if (!account) return
     const request = googleSignInRequest(account)
-    const response = await sendSignIn(request)
-    if (response.kind === 'challenge') {
+    const result = await sendSignIn(request)
+    if (result.kind === 'challenge') {
       navigation.navigate('DeviceApprovalWaitScreen', {
-        pendingApproval: response.challenge,
+        pendingApproval: result.challenge,
         retryRequest: request,
         profileSetupParams: { email: account.email, fullName: account.name ?? '', phone: '' },
       })
-    } else if (response.kind === 'session') {
-      const { user } = payloadRecord(response.response)
+    } else if (result.kind === 'session') {
+      const { user } = payloadRecord(result.response)
       const serverUser = recordOrEmpty(user)
-      await completeAuthSession(response.response, 'signIn', {
+      await completeAuthSession(result.response, 'signIn', {
         email: firstText(serverUser.email, account.email),
         fullName: firstText(serverUser.name, account.name),
         phone: firstText(serverUser.phone_number),
       })
     } else {
-      const text = sanitizeApiErrorMessage(response.message, t('signIn.google.refused'))
+      const text = sanitizeApiErrorMessage(result.message, t('signIn.google.refused'))
       void showAlert(t('signIn.errorTitle'), text)
     }
   } catch (failure) {

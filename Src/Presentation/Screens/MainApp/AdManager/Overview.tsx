@@ -1,7 +1,7 @@
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
-import { shortMomentText } from '@/Presentation/Translations/dates'
-import { formatDigits, shortFigure } from '@/Presentation/Translations/numbers'
+import { shortDateTimeText } from '@/Presentation/Translations/dates'
+import { formatDigits, formatStatistic } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { adMoney } from '../Promote/adTexts'
@@ -17,9 +17,9 @@ interface OverviewProps {
 export function Overview({ campaigns, pageName }: OverviewProps) {
   const { t, language } = useTranslation()
   const { views, clicks, follows, spend, currency, liveCount, lastActivity } = totalsOf(campaigns)
-  const formatShort = (value: number) => shortFigure(value, language)
+  const formatShort = (value: number) => formatStatistic(value, language)
   const time = lastActivity
-    ? shortMomentText(new Date(lastActivity), language)
+    ? shortDateTimeText(new Date(lastActivity), language)
     : t('campaigns.noActivity')
   return (
     <Card title={t('campaigns.overview')}>

@@ -7,13 +7,13 @@ import { useAdCampaigns } from '@/Services/Ads/campaignStore'
 /** All campaigns and drafts: cached ones at first, then those loaded at each visit. */
 export function useCampaigns(): Omit<RecordState<AdCampaign[]>, 'change' | 'changeRows'> {
   const campaigns: AdCampaign[] = useAdCampaigns()
-  const request = useRecord('campaigns', {
+  const loadState = useRecord('campaigns', {
     async load() {
       await fetchAdCampaigns()
       return Date.now()
     },
   })
-  useRefetchOnFocus(request.refetch)
+  useRefetchOnFocus(loadState.refetch)
   // An empty store does not mean that there are none: `undefined` until the server has answered.
-  return { ...request, value: campaigns.length || request.value ? campaigns : undefined }
+  return { ...loadState, value: campaigns.length || loadState.value ? campaigns : undefined }
 }

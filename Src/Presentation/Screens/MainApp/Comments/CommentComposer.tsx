@@ -8,7 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
-import { shortText } from '@/Core/shortText'
+import { truncateWithEllipsis } from '@/Core/shortText'
 import { Picture } from '@/Platform/photos/Picture'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { focusField, hideKeyboard } from '@/Platform/touch/keyboard'
@@ -39,10 +39,10 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const input = useRef<TextInput>(null)
-  const { current, unsent } = useSyncExternalStore(drafts.subscribe, drafts.read)
+  const { inField: current, unsent } = useSyncExternalStore(drafts.subscribe, drafts.read)
   const { text, gif, replyTo, hasLostAnswered } = current
   const [isComposerFocused, setComposerFocused] = useState(false)
-  const [submitting, run] = useBusy()
+  const [submitting, runUnlessBusy] = useBusy()
   const [isGifPickerOpen, setGifPickerOpen] = useState(false)
   const canSubmit = !submitting && (text.trim() !== '' || gif !== undefined)
 
@@ -98,7 +98,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
               role="button"
               aria-label={t('comments.addEmoji', { emoji })}
               onPress={() => {
-                drafts.write({ text: drafts.read().current.text + emoji })
+                drafts.write({ text: drafts.read().inField.text + emoji })
                 input.current?.focus()
               }}
               style={styles.emoji}
@@ -176,7 +176,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
           background={canSubmit || submitting ? 'primary' : 'surface4'}
           busy={submitting}
           disabled={!canSubmit}
-          onPress={() => void run(send)}
+          onPress={() => void runUnlessBusy(send)}
           style={styles.send}
         />
       </View>
@@ -220,7 +220,7 @@ function UnsentDrafts({ drafts, isDisabled, onResume }: UnsentProps) {
           key={index}
           icon="alert-circle-outline"
           label={t('comments.unsent', {
-            text: shortText(draft.text, MAX_LABEL_LENGTH) || t('comments.gifMark'),
+            text: truncateWithEllipsis(draft.text, MAX_LABEL_LENGTH) || t('comments.gifMark'),
           })}
           disabled={isDisabled}
           onPress={() => onResume(draft)}

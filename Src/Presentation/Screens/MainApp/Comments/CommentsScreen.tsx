@@ -108,19 +108,19 @@ function Comments({ postId }: { postId: string }) {
   const author = toCommentAuthor(actor)
   const [comments] = useState(() => getPostComments(postId, actor.pageId))
   const { list, drafts } = comments
-  const state = useSyncExternalStore(list.subscribe, list.read)
+  const state = useSyncExternalStore(list.subscribe, list.getState)
   const isRefused = state.problem === 'refused'
   const [menu, setMenu] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [reactors, setReactors] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [picture, setPicture] = useState<string>()
-  const rows = useRef<ListHandle>(null)
+  const listRef = useRef<ListHandle>(null)
   const actorRef = useRef(actor)
   useEffect(() => {
     actorRef.current = actor
   }, [actor])
 
   useEffect(() => comments.open(), [comments])
-  useEffect(() => (hasSession ? comments.follow() : undefined), [comments, hasSession])
+  useEffect(() => (hasSession ? comments.startLiveUpdates() : undefined), [comments, hasSession])
 
   function startReply(comment: PostComment) {
     // A copy, so that pressing "Reply" again on the same comment reopens the keyboard.
@@ -129,7 +129,7 @@ function Comments({ postId }: { postId: string }) {
   function openCommentActions(comment: PostComment) {
     hideKeyboard()
     if (comment.standing === 'sending') {
-      const texts = translator.texts()
+      const texts = translator.getT()
       void showAlert(texts('comments.waitTitle'), texts('comments.wait'))
       return
     }
@@ -151,10 +151,10 @@ function Comments({ postId }: { postId: string }) {
   }))
 
   const submitComment = async () => {
-    if (!drafts.read().current.replyTo) {
+    if (!drafts.read().inField.replyTo) {
       // New comments are shown first. Android would keep the list one row below the top if the
       // comment were added in the same frame.
-      rows.current?.scrollToTop(false)
+      listRef.current?.scrollToTop(false)
       await new Promise(requestAnimationFrame)
     }
     try {
@@ -167,7 +167,7 @@ function Comments({ postId }: { postId: string }) {
   return (
     <>
       <PagedList
-        ref={rows}
+        ref={listRef}
         testID="comment-list"
         list={{ ...state, ...list, keyOf: getCommentStableKey }}
         // Retries a failed refresh from the first page. The default, a silent refetch, would keep
@@ -239,7 +239,7 @@ const hasOwnCommentIn = (comment: PostComment, author: CommentAuthor) =>
 
 /** Says that sending failed: in an alert while the comments are open, otherwise in a toast. */
 function showSendError(error: unknown, isInView: boolean) {
-  const t = translator.texts()
+  const t = translator.getT()
   const title = t('comments.notSent')
   if (isInView) void showAlert(t('comments.notSentTitle'), extractApiErrorMessage(error, title))
   else showToast({ title, message: t('comments.keptForYou'), preset: 'error' })

@@ -24,7 +24,7 @@ import {
   mergeNewest,
   updateCommentInThread,
 } from '@/Services/Comments/thread'
-import { changeComments } from '@/Services/Posts/lists/listChanges'
+import { changeCommentCount } from '@/Services/Posts/lists/listChanges'
 import { changeInLists } from '@/Services/Posts/lists/postLists'
 import type { CommentDrafts, Draft } from './drafts'
 
@@ -35,7 +35,7 @@ const MAX_PAGES = 10
 export function createCommentList(postId: string, pageId: Id | undefined, drafts: CommentDrafts) {
   const list = createPagedList<PostComment>()
   let thread = EMPTY_COMMENTS
-  const readThread = (): CommentThread => ({ ...thread, rows: list.read().rows })
+  const readThread = (): CommentThread => ({ ...thread, rows: list.getState().rows })
 
   function dispatch(event: CommentEvent): void {
     const previous = readThread()
@@ -44,7 +44,9 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     if (rows !== previous.rows) list.change(() => rows)
     // Update the comment count on every card of the post.
     if (countChange !== previous.countChange)
-      changeInLists((posts) => changeComments(posts, postId, countChange - previous.countChange))
+      changeInLists((posts) =>
+        changeCommentCount(posts, postId, countChange - previous.countChange),
+      )
     if (event.type === 'stored') dropArrivedDrafts([event.comment])
   }
 
@@ -53,7 +55,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
       return await fetchPostComments(postId, { page, pageId })
     } catch (error) {
       // Some servers return 404 for a post without comments too, so check that the post exists.
-      if (isNotFound(error) && (await loadPost(postId))) return { comments: [], received: 0 }
+      if (isNotFound(error) && (await loadPost(postId))) return { comments: [], receivedCount: 0 }
       throw error
     }
   }
@@ -64,7 +66,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
    */
   async function loadComments(page: number, signal?: AbortSignal) {
     const snapshot = readThread()
-    const { comments, received } = await fetchPage(page)
+    const { comments, receivedCount } = await fetchPage(page)
     const current = readThread()
     const pageRows = applyLocalChanges(current, snapshot, comments)
     // Subtract the comments deleted during the load: later ones have moved up on the server. If
@@ -72,11 +74,11 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     const deletedCount = Math.max(0, snapshot.loadedCount - current.loadedCount)
     const loadedCount =
       signal && !signal.aborted
-        ? Math.max(0, (page - 1) * COMMENTS_PER_PAGE + received - deletedCount)
+        ? Math.max(0, (page - 1) * COMMENTS_PER_PAGE + receivedCount - deletedCount)
         : undefined
     dispatch({ type: 'listed', comments: pageRows, loadedCount })
     dropArrivedDrafts(pageRows)
-    const hasMore = received >= COMMENTS_PER_PAGE
+    const hasMore = receivedCount >= COMMENTS_PER_PAGE
     // The page overlaps with no loaded comment, so some in between may be missing.
     const hasGap =
       hasMore &&
@@ -85,7 +87,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
       )
     return {
       rows: addRecentComments(readThread(), snapshot, pageRows, page === 1),
-      received,
+      receivedCount,
       hasMore,
       hasGap,
     }
@@ -135,7 +137,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     },
     minRows: 5,
     // When the sheet opens again, show the known comments at once, including one in flight.
-    stored: () => readThread().rows,
+    getCached: () => readThread().rows,
   }
 
   return {
@@ -146,7 +148,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     isDeleted: (key: string) => thread.deleted.has(key),
     /** Whether the comment that was sent under this temporary key has reached the server. */
     hasArrived: (key: string) => thread.settled.has(key),
-    find: (id: string) => findCommentInThread(readThread().rows, id),
+    findComment: (id: string) => findCommentInThread(readThread().rows, id),
     parentIdOf,
     /**
      * Refetches the newest comments and merges them into the list. `repliedToId`: a comment
@@ -155,7 +157,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     async refetch(repliedToId?: string) {
       const { rows, hasMore, hasGap } = await loadComments(1)
       // A first load in flight closes the gap itself.
-      if (hasGap && list.read().phase !== 'loading') await list.refresh()
+      if (hasGap && list.getState().phase !== 'loading') await list.refresh()
       else dispatch({ type: 'newest', comments: rows, isWholeList: !hasMore })
       if (repliedToId && hasMore && !findCommentInThread(rows, repliedToId))
         await refetchOnLaterPages(repliedToId)

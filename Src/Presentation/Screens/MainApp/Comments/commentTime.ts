@@ -1,14 +1,14 @@
-import { ageText } from '@/Presentation/Translations/ages'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import { formatTimeAgo } from '@/Presentation/Translations/ages'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import type { Language } from '@/Presentation/Translations/translator'
 
 /** The age of a comment in short form, such as "5m". */
 export const formatCommentTime = (
   time: string | undefined,
-  t: Lookup<'homeScreen'>,
+  t: TranslateFunction<'homeScreen'>,
   language: Language,
 ): string =>
-  ageText(
+  formatTimeAgo(
     time,
     {
       justNow: () => t('comments.justNow'),

@@ -17,7 +17,7 @@ export interface Draft {
 
 interface Drafts {
   /** The draft in the input field. */
-  current: Draft
+  inField: Draft
   /** Other drafts, such as comments that failed to send while another was being written. */
   unsent: readonly Draft[]
 }
@@ -35,14 +35,14 @@ const hasContent = ({ text, gif }: Draft): boolean => Boolean(text.trim() || gif
 /** The drafts of one actor under one post. */
 export function createCommentDrafts(key: string) {
   const [first = EMPTY_DRAFT, ...others] = [draftStore.read(key)].flat().filter(isDraft)
-  let drafts: Drafts = { current: first, unsent: others }
+  let drafts: Drafts = { inField: first, unsent: others }
   /** Comments in flight. Persisted too, in case the app or session ends before they arrive. */
   let inFlight: readonly Draft[] = []
   const listeners = createListeners()
 
   function update(next: Partial<Drafts>) {
     drafts = { ...drafts, ...next }
-    const all = [drafts.current, ...drafts.unsent, ...inFlight].filter(hasContent)
+    const all = [drafts.inField, ...drafts.unsent, ...inFlight].filter(hasContent)
     draftStore.keep(key, all.length > 0 && all)
     listeners.notify()
   }
@@ -54,21 +54,21 @@ export function createCommentDrafts(key: string) {
     read: () => drafts,
     subscribe: listeners.add,
     write(fields: Partial<Draft>) {
-      const hasLostAnswered = drafts.current.hasLostAnswered && !('replyTo' in fields)
-      update({ current: { ...drafts.current, ...fields, hasLostAnswered, sentAt: undefined } })
+      const hasLostAnswered = drafts.inField.hasLostAnswered && !('replyTo' in fields)
+      update({ inField: { ...drafts.inField, ...fields, hasLostAnswered, sentAt: undefined } })
     },
     /** Moves an unsent draft into the field. The text in the field becomes an unsent draft. */
     resume(draft: Draft) {
       const unsent = drafts.unsent.filter((item) => item !== draft)
-      const { current } = drafts
-      update({ current: draft, unsent: hasContent(current) ? [...unsent, current] : unsent })
+      const { inField: current } = drafts
+      update({ inField: draft, unsent: hasContent(current) ? [...unsent, current] : unsent })
     },
     /** Takes the draft out of the field, and keeps it as in flight. */
-    send(): Draft {
-      const { current } = drafts
+    startSending(): Draft {
+      const { inField: current } = drafts
       const sent = { ...current, text: current.text.trim(), sentAt: serverNow() }
       inFlight = [...inFlight, sent]
-      update({ current: EMPTY_DRAFT })
+      update({ inField: EMPTY_DRAFT })
       return sent
     },
     confirmSent(sent: Draft) {
@@ -79,8 +79,8 @@ export function createCommentDrafts(key: string) {
     restore(sent: Draft, isRefused: boolean) {
       removeInFlight(sent)
       const draft = isRefused ? { ...sent, sentAt: undefined } : sent
-      const isFieldEmpty = !hasContent(drafts.current)
-      update(isFieldEmpty ? { current: draft } : { unsent: [...drafts.unsent, draft] })
+      const isFieldEmpty = !hasContent(drafts.inField)
+      update(isFieldEmpty ? { inField: draft } : { unsent: [...drafts.unsent, draft] })
     },
     /** A comment was deleted: detaches the drafts that reply to it or to one of its replies. */
     detachReplies(id: string) {
@@ -89,16 +89,16 @@ export function createCommentDrafts(key: string) {
         const isToDeleted = replyTo && [replyTo.key, replyTo.id, replyTo.parentId].includes(id)
         return isToDeleted ? { ...draft, replyTo: undefined, hasLostAnswered: true } : draft
       }
-      update({ current: detach(drafts.current), unsent: drafts.unsent.map(detach) })
+      update({ inField: detach(drafts.inField), unsent: drafts.unsent.map(detach) })
     },
     hasInFlight: () => inFlight.length > 0,
     /** Drops the drafts that have reached the server though their response was lost. */
     dropArrived(hasArrived: (draft: Draft, sentAt: number) => boolean) {
       const isUndelivered = (draft: Draft) => !draft.sentAt || !hasArrived(draft, draft.sentAt)
       const unsent = drafts.unsent.filter(isUndelivered)
-      const current = isUndelivered(drafts.current) ? drafts.current : EMPTY_DRAFT
-      if (current !== drafts.current || unsent.length < drafts.unsent.length)
-        update({ current, unsent })
+      const current = isUndelivered(drafts.inField) ? drafts.inField : EMPTY_DRAFT
+      if (current !== drafts.inField || unsent.length < drafts.unsent.length)
+        update({ inField: current, unsent })
     },
   }
 }

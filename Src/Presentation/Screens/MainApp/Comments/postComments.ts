@@ -50,10 +50,10 @@ export function getPostComments(postId: string, pageId?: Id): PostComments {
 
 /** The comments of one post, with live updates and the viewer's own changes. */
 function createPostComments(postId: string, pageId: Id | undefined, drafts: CommentDrafts) {
-  const { list, source, dispatch, rows, find, isDeleted, hasArrived, parentIdOf, refetch } =
+  const { list, source, dispatch, rows, findComment, isDeleted, hasArrived, parentIdOf, refetch } =
     createCommentList(postId, pageId, drafts)
   const refetchQuietly = (repliedToId?: string) => refetch(repliedToId).catch(() => {})
-  let openSheets = 0
+  let openSheetCount = 0
   let refetchTimers: ReturnType<typeof setTimeout>[] = []
 
   /** Refetches a few times, as long as the server does not list the new comment. */
@@ -61,8 +61,8 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     cancelRefetches()
     refetchTimers = REFETCH_DELAYS_MS.map((ms) =>
       setTimeout(() => {
-        const comment = find(key)
-        if (openSheets && comment && (comment.standing || isTempId(key))) void refetchQuietly()
+        const comment = findComment(key)
+        if (openSheetCount && comment && (comment.standing || isTempId(key))) void refetchQuietly()
       }, ms),
     )
   }
@@ -87,13 +87,13 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
    * and the call rejects, unless the person has already been told why.
    */
   async function send(author: CommentAuthor) {
-    const draft = drafts.read().current
+    const draft = drafts.read().inField
     if (draft.sentAt) {
       // The last try may have arrived: then the refetch drops this draft.
       await refetch(parentIdOf(draft)).catch(emptyIfNotFound)
-      if (drafts.read().current !== draft) return
+      if (drafts.read().inField !== draft) return
     }
-    const sentDraft = drafts.send()
+    const sentDraft = drafts.startSending()
     const { text, gif } = sentDraft
     const parentId = parentIdOf(sentDraft)
     const placeholder = createOptimisticComment({ text, gif, parentId, author })
@@ -103,13 +103,13 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       const stored = await createComment(postId, { text, gif, parentId }, pageId)
       if (stored) {
         const { key, id } = stored
-        const current = find(key)
+        const shownComment = findComment(key)
         // A response without the author's name holds little more than ids: keep the shown content.
-        const content = stored.author.name ? stored : (current ?? { ...placeholder, key, id })
-        const status = current ? current.standing : 'unlisted'
+        const content = stored.author.name ? stored : (shownComment ?? { ...placeholder, key, id })
+        const status = shownComment ? shownComment.standing : 'unlisted'
         const comment: PostComment = { ...content, parentId, standing: status }
         dispatch({ type: 'stored', comment, sendingKey: placeholder.key })
-      } else if (find(placeholder.key)) void refetchQuietly()
+      } else if (findComment(placeholder.key)) void refetchQuietly()
       scheduleCommentReloads(stored?.key ?? placeholder.key)
     } catch (error) {
       const isOnServer = session === sessionNumber() && (await hasReachedServer(placeholder, error))
@@ -140,33 +140,33 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     if (!parentId || !isNotFound(error)) return false
     dispatch({ type: 'deleted', id: parentId })
     drafts.detachReplies(parentId)
-    return openSheets > 0
+    return openSheetCount > 0
   }
 
   /** Removes the user's own comment at once, and restores it if deleting it fails. */
   async function deleteOwnComment(menuComment: PostComment) {
     // Deleted elsewhere already, perhaps while this phone asked for confirmation.
     if (isDeleted(menuComment.key)) return
-    const before = rows()
+    const previousRows = rows()
     // The current version: it may have a permanent id or new replies since its menu was opened.
-    const comment = findSelectedComment(before, menuComment) ?? menuComment
+    const comment = findSelectedComment(previousRows, menuComment) ?? menuComment
     const { key } = comment
     dispatch({ type: 'deleted', id: key })
     try {
       await deleteComment(key)
       drafts.detachReplies(key)
     } catch (error) {
-      dispatch({ type: 'kept', comment, before })
+      dispatch({ type: 'kept', comment, previousRows })
       // Unless the server refused, the comment may be deleted after all: check the list.
       if (!isFinalRefusal(error)) await refetchQuietly()
-      if (isFinalRefusal(error) || find(key)) throw error
+      if (isFinalRefusal(error) || findComment(key)) throw error
       dispatch({ type: 'missed', comment })
     }
   }
 
   /** Sets the viewer's reaction, or removes it (`null`). A failure restores the server's state. */
   async function react({ key }: PostComment, kind: string | null) {
-    const comment = find(key)
+    const comment = findComment(key)
     if (!comment || !currentToken()) return
     const before = pickReaction(comment)
     if (kind === before.reactionType) return
@@ -184,15 +184,15 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
   }
 
   /** Applies live changes while the comments are shown. Returns the function that stops it. */
-  function follow(): () => void {
+  function startLiveUpdates(): () => void {
     const unsubscribers = [
       onLiveComments(postId, (event) => {
         dispatch(event)
         if (event.type === 'deleted') drafts.detachReplies(event.id)
       }),
       onConnected(() => {
-        if (isOutdated(list.read())) void list.refresh()
-        else if (list.read().phase !== 'loading') void refetchQuietly()
+        if (isOutdated(list.getState())) void list.refresh()
+        else if (list.getState().phase !== 'loading') void refetchQuietly()
       }),
     ]
     return () => {
@@ -206,18 +206,18 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     drafts,
     /** Loads the comments for a sheet. Returns the function to call when the sheet closes. */
     open() {
-      openSheets += 1
+      openSheetCount += 1
       list.open('comments', source)
       return () => {
-        openSheets -= 1
-        if (!openSheets) list.close()
+        openSheetCount -= 1
+        if (!openSheetCount) list.close()
       }
     },
-    isShown: () => openSheets > 0,
+    isShown: () => openSheetCount > 0,
     /** Whether a comment is in flight, or not yet in the server's list. */
     isPending: () =>
       drafts.hasInFlight() || flattenReplies(rows()).some(({ standing }) => standing !== undefined),
-    follow,
+    startLiveUpdates,
     send,
     deleteOwnComment,
     react,

@@ -43,15 +43,15 @@ export function useConnections(tab: ConnectionsTab, userId: string) {
         const people = await fetchTab(tab, userId, offset)
         const hasMore = tab !== 'requests' && people.length >= PAGE_SIZE
         // Leave out people without an id: their profile cannot be opened.
-        return { rows: people.filter(personId), received: people.length, hasMore }
+        return { rows: people.filter(personId), receivedCount: people.length, hasMore }
       } catch (error) {
         if (!(error instanceof RequestError && error.statusCode === 403)) throw error
         setHiddenListKey(key)
         return { rows: [], hasMore: false }
       }
     },
-    stored: () => getCachedConnectionsList(key)?.users ?? null,
-    store: (users) =>
+    getCached: () => getCachedConnectionsList(key)?.users ?? null,
+    saveToCache: (users) =>
       cacheConnectionsList(key, { users, offset: users.length, hasMore: users.length > 0 }),
   })
   useRemoveBlocked(list, personId)

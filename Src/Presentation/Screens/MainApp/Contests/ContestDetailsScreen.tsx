@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { List } from '@/Platform/lists/List'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
-import { useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
+import { useCoverBehindStatusBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { Loaded } from '@/Presentation/Loading/Loaded'
@@ -41,7 +41,7 @@ export function ContestDetailsScreen() {
         none: t('contest.gone'),
         icon: 'trophy-outline',
       }}
-      frame={(notice) => (
+      wrapNotice={(notice) => (
         <ScreenFrame name="ContestDetailsScreen" title={t('contest.title')}>
           {notice}
         </ScreenFrame>
@@ -70,7 +70,7 @@ function Details({ contest, state, staleNotice }: DetailsProps) {
   const [section, setSection] = useState<Section>('ranking')
   const { ranking, problem, refreshAll, isRefreshing, mayEnter, isEntryPending } = state
   const rows = rankEntries(ranking.value?.entries ?? [])
-  const { onScrolled, onCoverLayout } = useCoverBehindBar({ isDark: true })
+  const { onScrolled, onCoverLayout } = useCoverBehindStatusBar({ isDark: true })
   return (
     <>
       <List

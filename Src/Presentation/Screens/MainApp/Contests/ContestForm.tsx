@@ -29,7 +29,7 @@ import {
   contestCreator,
   endOfDay,
   type NewContestForm,
-  previousContests,
+  previousContestIds,
 } from './submitContest'
 import type { ContestHosts } from './useContestHosts'
 
@@ -77,7 +77,7 @@ export function ContestForm({ hosts, draft, onSending }: ContestFormProps) {
     }),
     send: () => submitContest(form),
     onSuccess() {
-      if (!isCreating(previousContests(hostPage?.id))) draft.forget()
+      if (!isCreating(previousContestIds(hostPage?.id))) draft.forget()
       // The person may have left the form and be looking at the contest list already: refetch it.
       notifyContestChange()
       showToast({
@@ -90,7 +90,7 @@ export function ContestForm({ hosts, draft, onSending }: ContestFormProps) {
       close()
     },
     failureTitle: t('contest.form.failed'),
-    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    unknownOutcomeDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
   useEffect(() => onSending(submit.busy), [onSending, submit.busy])
 
@@ -166,7 +166,7 @@ interface CoverFieldProps extends FieldState {
   onPick(url: string): void
 }
 
-function CoverField({ cover, onPick, ...state }: CoverFieldProps) {
+function CoverField({ cover, onPick, ...fieldState }: CoverFieldProps) {
   const palette = useDravikTheme()
   const { RWidth } = useResponsiveSize()
   const { t } = useTranslation()
@@ -176,14 +176,17 @@ function CoverField({ cover, onPick, ...state }: CoverFieldProps) {
   }
   const label = t(cover ? 'contest.form.changeCover' : 'contest.form.addCover')
   return (
-    <Field {...state} label={label} required>
+    <Field {...fieldState} label={label} required>
       <Pressable
         role="button"
         aria-label={joinTexts(label, t('contest.form.coverHint'))}
         onPress={pick}
         style={({ pressed }) => [
           styles.cover,
-          { height: RWidth * 0.42, borderColor: state.error ? palette.errorText : 'transparent' },
+          {
+            height: RWidth * 0.42,
+            borderColor: fieldState.error ? palette.errorText : 'transparent',
+          },
           pressed && styles.pressed,
         ]}
       >

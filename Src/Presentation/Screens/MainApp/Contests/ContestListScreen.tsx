@@ -10,7 +10,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_TEXT_LOGO } from '@/Presentation/Assets/images'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
+import { useCoverBehindStatusBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PagedList } from '@/Presentation/Loading/PagedList'
@@ -78,7 +78,7 @@ function Contests() {
   useOnNotification(ABOUT_CONTESTS, list.invalidate)
   useOnContestChange(list.invalidate)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
-  const { onScrolled } = useCoverBehindBar({ height: 0, isDark: false })
+  const { onScrolled } = useCoverBehindStatusBar({ height: 0, isDark: false })
   return (
     <PagedList
       list={{ ...list, rows: live }}

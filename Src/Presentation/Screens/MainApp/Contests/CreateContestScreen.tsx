@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GradientView } from '@/Platform/look/GradientView'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { usePersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
-import { type CoverProps, useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
+import { type CoverProps, useCoverBehindStatusBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
@@ -60,7 +60,7 @@ interface HeadProps {
 
 function ScrollWithHead({ children, ...headProps }: HeadProps & { children: ReactNode }) {
   const { bottom } = useSafeAreaInsets()
-  const { onScrolled, onCoverLayout } = useCoverBehindBar({ isDark: true })
+  const { onScrolled, onCoverLayout } = useCoverBehindStatusBar({ isDark: true })
   return (
     <FormScroll
       contentContainerStyle={{ paddingBottom: bottom + 24 }}

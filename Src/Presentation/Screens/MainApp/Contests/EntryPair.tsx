@@ -17,21 +17,21 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 /** Two entries of the ranking, shown side by side; the last pair may have only one. */
 export interface PairOfEntries {
   key: string
-  entries: readonly ContestLeaderboardRow[]
+  rows: readonly ContestLeaderboardRow[]
 }
 
 export const toPairs = (rows: readonly ContestLeaderboardRow[]): PairOfEntries[] =>
   rows.flatMap(({ entry }, index) =>
-    index % 2 ? [] : [{ key: getFeedItemStableKey(entry), entries: rows.slice(index, index + 2) }],
+    index % 2 ? [] : [{ key: getFeedItemStableKey(entry), rows: rows.slice(index, index + 2) }],
   )
 
 export function EntryPair({ pair, cover }: { pair: PairOfEntries; cover?: string }) {
   return (
     <View style={styles.pair}>
-      {pair.entries.map((row) => (
+      {pair.rows.map((row) => (
         <Entry key={getFeedItemStableKey(row.entry)} row={row} cover={cover} />
       ))}
-      {pair.entries.length === 1 && <View style={styles.grow} />}
+      {pair.rows.length === 1 && <View style={styles.grow} />}
     </View>
   )
 }

@@ -15,14 +15,14 @@ interface PrizeFieldsProps extends FieldState {
 }
 
 /** The fields for the prizes, from first place down. */
-export function PrizeFields({ prizes, onChange, ...state }: PrizeFieldsProps) {
+export function PrizeFields({ prizes, onChange, ...fieldState }: PrizeFieldsProps) {
   const { t, language } = useTranslation()
   return (
-    <Field {...state} label={t('contest.form.prizes')} required>
+    <Field {...fieldState} label={t('contest.form.prizes')} required>
       {prizes.map((prize, index) => {
         const place = formatDigits(index + 1, language)
         return (
-          <FieldBox key={index} hasError={Boolean(state.error)}>
+          <FieldBox key={index} hasError={Boolean(fieldState.error)}>
             <CommonTypography fontFamily="Bold" color="secondaryContent" textStyle={styles.place}>
               {`#${place}`}
             </CommonTypography>

@@ -3,7 +3,7 @@ import { getContestRemainingLabel, prizeTexts } from './contestTexts'
 
 const now = new Date(2027, 2, 5, 12, 0).getTime()
 const [MINUTE, HOUR, DAY] = [60_000, 3_600_000, 86_400_000]
-const texts = { en: translator.texts('homeScreen', 'en'), bn: translator.texts('homeScreen', 'bn') }
+const texts = { en: translator.getT('homeScreen', 'en'), bn: translator.getT('homeScreen', 'bn') }
 
 test.each([
   [2 * DAY + 3 * HOUR + 59 * MINUTE, '2d 3h left', 'আর ২ দিন ৩ ঘণ্টা বাকি'],

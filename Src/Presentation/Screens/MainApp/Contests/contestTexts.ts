@@ -1,20 +1,20 @@
-import { shortDayText, shortMomentText } from '@/Presentation/Translations/dates'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import { shortDateTimeText, shortDayText } from '@/Presentation/Translations/dates'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { Contest, ContestFormat, ContestPrize } from '@/Services/Contests/contest'
 import { getMillisecondsRemaining, hasEnded } from '@/Services/Contests/contestRules'
 
-type Texts = Lookup<'homeScreen'>
+type Translate = TranslateFunction<'homeScreen'>
 
 const MINUTE_MS = 60_000
-const [HOUR, DAY] = [60, 24 * 60]
+const [MINUTES_PER_HOUR, MINUTES_PER_DAY] = [60, 24 * 60]
 
 /** "2d 3h left" */
 export function getContestRemainingLabel(
   endDate: string | undefined,
   now: number,
-  t: Texts,
+  t: Translate,
   language: Language,
 ): string {
   const remaining = getMillisecondsRemaining(endDate, now)
@@ -22,11 +22,13 @@ export function getContestRemainingLabel(
   if (remaining <= 0) return t('contest.ended')
   const minutesLeft = Math.floor(remaining / MINUTE_MS)
   const formatCount = (count: number) => formatDigits(Math.floor(count), language)
-  const hours = formatCount((minutesLeft % DAY) / HOUR)
-  if (minutesLeft >= DAY)
-    return t('contest.daysLeft', { days: formatCount(minutesLeft / DAY), hours })
-  const minutes = formatCount(minutesLeft < HOUR ? Math.max(1, minutesLeft) : minutesLeft % HOUR)
-  return minutesLeft >= HOUR
+  const hours = formatCount((minutesLeft % MINUTES_PER_DAY) / MINUTES_PER_HOUR)
+  if (minutesLeft >= MINUTES_PER_DAY)
+    return t('contest.daysLeft', { days: formatCount(minutesLeft / MINUTES_PER_DAY), hours })
+  const minutes = formatCount(
+    minutesLeft < MINUTES_PER_HOUR ? Math.max(1, minutesLeft) : minutesLeft % MINUTES_PER_HOUR,
+  )
+  return minutesLeft >= MINUTES_PER_HOUR
     ? t('contest.hoursLeft', { hours, minutes })
     : t('contest.minutesLeft', { minutes })
 }
@@ -39,13 +41,13 @@ const parseDate = (time: string | undefined): Date | undefined => {
 /** "Ends Mar 5, 11:59 PM", or "Ended …" with the same time. */
 export function getContestDeadlineLabel(
   endDate: string | undefined,
-  t: Texts,
+  t: Translate,
   language: Language,
   now?: number,
 ): string {
   const date = parseDate(endDate)
   if (!date) return t('contest.deadlineUnavailable')
-  const value = shortMomentText(date, language)
+  const value = shortDateTimeText(date, language)
   return hasEnded(endDate, now) ? t('contest.endedAt', { value }) : t('contest.endsAt', { value })
 }
 
@@ -57,7 +59,7 @@ export function formatContestDate(time: string | undefined, language: Language):
 
 export const getContestSubmissionLabel = (
   { createdAt, startDate }: Pick<Contest, 'createdAt' | 'startDate'>,
-  t: Texts,
+  t: Translate,
   language: Language,
 ): string => formatContestDate(createdAt ?? startDate, language) || t('contest.justNow')
 
@@ -70,7 +72,7 @@ const FORMAT_LABELS = {
 
 export const getContestAllowedTypeLabel = (
   { allowedTypes }: Pick<Contest, 'allowedTypes'>,
-  t: Texts,
+  t: Translate,
 ): string => t(FORMAT_LABELS[allowedTypes])
 
 /** The kinds of entries that a host can allow. The texts are translation keys. */
@@ -85,13 +87,15 @@ export const CONTEST_ALLOWED_TYPES = [
 export const hostOf = ({ page, creator }: Pick<Contest, 'page' | 'creator'>) =>
   page ?? creator ?? {}
 
-export const getContestHostName = (contest: Pick<Contest, 'page' | 'creator'>, t: Texts): string =>
-  hostOf(contest).name ?? t('contest.hostFallback')
+export const getContestHostName = (
+  contest: Pick<Contest, 'page' | 'creator'>,
+  t: Translate,
+): string => hostOf(contest).name ?? t('contest.hostFallback')
 
 /** "Position #3"; `undefined` without a position. */
 export const getContestViewerPositionLabel = (
   { viewerPosition }: Pick<Contest, 'viewerPosition'>,
-  t: Texts,
+  t: Translate,
   language: Language,
 ): string | undefined =>
   viewerPosition
@@ -102,7 +106,7 @@ export const getContestViewerPositionLabel = (
 export function prizeTexts(
   { title, description }: ContestPrize,
   place: number,
-  t: Texts,
+  t: Translate,
   language: Language,
 ): [title: string, line: string] {
   const byRanking = t('contest.prizeByRanking')

@@ -41,15 +41,15 @@ const COVER_LIMITS = { maxWidth: 1280, quality: 0.78 }
  * The ids of the contests that the host had before the first try to submit a new one. If the
  * response is lost, a contest with the same title and another id is the new one.
  */
-export const previousContests = (pageId?: number) =>
-  contestDrafts.memoryFor(`former of ${pageId ?? 'person'}`)
+export const previousContestIds = (pageId?: number) =>
+  contestDrafts.keyStoreFor(`former of ${pageId ?? 'person'}`)
 
 /** Submits contests for one host, without duplicates if a response is lost. */
 export const contestCreator = (pageId?: number) =>
   idempotentCreate<NewContestForm, Contest>({
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
     keyOf: ({ id }) => id,
-    memory: previousContests(pageId),
+    previousKeys: previousContestIds(pageId),
     matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
     async create({ cover = '', contact, endDate, ...rest }) {
       // Phones cannot dial Bengali digits.

@@ -29,7 +29,7 @@ export function useContest(contestId: string, preview: unknown) {
   const { pageId } = useActor()
   const recordKey = `${contestId} ${hasSession} ${pageId}`
   const { value, ...contest } = useRecord(recordKey, {
-    stored: () => normalizeContest(preview),
+    getCached: () => normalizeContest(preview),
     load: () => fetchContestById(contestId, pageId).catch(nullIfNotFound),
   })
   const ranking = useRecord(recordKey, { load: () => fetchContestLeaderboard(contestId, pageId) })

@@ -8,18 +8,20 @@ interface AuthorRowProps {
   author: FeedUserDetails
   visibility: Visibility
   /** Whether the post is a contest entry. */
-  isEntry: boolean
+  isContestEntry: boolean
   onChoose(visibility: Visibility): void
 }
 
 /** Who posts, and who will see it. */
-export function AuthorRow({ author, visibility, isEntry, onChoose }: AuthorRowProps) {
+export function AuthorRow({ author, visibility, isContestEntry, onChoose }: AuthorRowProps) {
   return (
     <View style={styles.row}>
       <AuthorHead author={author}>
         <AudienceChips
           // Contest entries cannot be made private. One that already is private can stay so.
-          choices={author.is_page ? ['PUBLIC'] : audiencesFor(isEntry && visibility !== 'PRIVATE')}
+          choices={
+            author.is_page ? ['PUBLIC'] : audiencesFor(isContestEntry && visibility !== 'PRIVATE')
+          }
           chosen={visibility}
           onChoose={onChoose}
         />

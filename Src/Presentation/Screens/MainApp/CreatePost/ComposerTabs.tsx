@@ -23,7 +23,7 @@ type Sender = Pick<CurrentUserProfile, 'phone_number' | 'location' | 'latitude' 
  * The prefilled values of a new request. Offers start with the sender's location. Blood requests do
  * not: donors need the location of the hospital.
  */
-function initialDetails(kind: RequestKind, sender: Sender): PostCategoryMetadata {
+function prefillRequest(kind: RequestKind, sender: Sender): PostCategoryMetadata {
   const contact = sender.phone_number?.trim() || undefined
   if (kind === 'blood') return { units: '1', contact }
   const { location } = sender
@@ -56,17 +56,17 @@ export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change
   const sender = useSender()
   const choose = (kind: DraftKind) =>
     change((prev) => {
-      const { details, begunWith, text } = prev
-      const photos = switchPhotos(prev, kind)
-      if (kind === 'post') return { kind, ...photos }
-      const initial = begunWith?.[kind] ?? initialDetails(kind, sender)
-      const current = details[kind] ?? initial
-      const message = current.message ?? (text.trim() ? text : undefined)
+      const { details: requestForms, begunWith: prefilledForms, text } = prev
+      const photoFields = switchPhotos(prev, kind)
+      if (kind === 'post') return { kind, ...photoFields }
+      const prefilledForm = prefilledForms?.[kind] ?? prefillRequest(kind, sender)
+      const currentForm = requestForms[kind] ?? prefilledForm
+      const message = currentForm.message ?? (text.trim() ? text : undefined)
       return {
         kind,
-        ...photos,
-        details: { ...details, [kind]: { ...current, message } },
-        begunWith: { ...begunWith, [kind]: initial },
+        ...photoFields,
+        details: { ...requestForms, [kind]: { ...currentForm, message } },
+        begunWith: { ...prefilledForms, [kind]: prefilledForm },
       }
     })
   return (

@@ -14,7 +14,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { fontStyle } from '@/Presentation/Theme/typography'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
+import { openScreenForUpload } from '@/Presentation/Uploads/uploadPlace'
 import type { DraftMediaItem, PostDraft } from '@/Services/Posts/drafts/draft'
 import { buildPreview } from '@/Services/Posts/drafts/draftPreview'
 import type { FeedUserDetails } from '@/Services/Posts/reading/records'
@@ -39,14 +39,14 @@ export function CreatePostDetailsScreen() {
   const isEmpty = draft.kind === 'post' && !photos.length
 
   const publish = () => {
-    const missing =
+    const fieldError =
       draft.kind !== 'post' && validateCategoryData(draft.kind, draft.details[draft.kind] ?? {})
-    const problem = missing
-      ? ([t('createPost.errors.missingInfoTitle'), t(missing)] as const)
+    const problem = fieldError
+      ? ([t('createPost.errors.missingInfoTitle'), t(fieldError)] as const)
       : findProblem(draft)
     if (problem) return void showAlert(...problem)
     newPost.publish()
-    openUploadPlace('feed')
+    openScreenForUpload('feed')
   }
 
   return (
@@ -63,7 +63,7 @@ export function CreatePostDetailsScreen() {
             photo={photo}
             number={index + 1}
             onCaption={(caption) => photoTools.caption(photo, caption)}
-            onEdit={() => photoTools.decorate(photo)}
+            onEdit={() => photoTools.openEditor(photo)}
             onRemove={() => photoTools.remove(photo)}
           />
         ))}

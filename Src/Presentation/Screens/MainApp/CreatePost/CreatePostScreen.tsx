@@ -76,7 +76,7 @@ function PostComposer() {
           <AuthorRow
             author={composer.author}
             visibility={visibility}
-            isEntry={contest !== undefined}
+            isContestEntry={contest !== undefined}
             onChoose={(chosen) => change({ visibility: chosen })}
           />
           <Body composer={composer} photos={photos} field={field} />

@@ -21,7 +21,10 @@ interface PostLayoutProps {
 }
 
 /** Shows the photos as the feed will; when editing a post, in a row with buttons to remove them. */
-export function PostLayout({ composer, photos: { decorate, remove } }: PostLayoutProps) {
+export function PostLayout({
+  composer,
+  photos: { openEditor: decorate, remove },
+}: PostLayoutProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [showLayoutBottomSheet, setShowLayoutBottomSheet] = useState(false)

@@ -8,7 +8,7 @@ import { takePhoto } from '@/Platform/photos/mediaPicker'
 import { editPhoto } from '@/Platform/photos/photoEditor'
 import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { translator } from '@/Presentation/Translations/translator'
-import { waitUntilUnlocked } from '@/Services/AppLock/appLock'
+import { waitUntilAppUnlocked } from '@/Services/AppLock/appLock'
 import { type DraftMediaItem, toDraftItem } from '@/Services/Posts/drafts/draft'
 
 const MAX_AT_ONCE = 10
@@ -24,7 +24,7 @@ export async function nullIfFailed<T>(task: Promise<T | null>): Promise<T | null
     return await task
   } catch (error) {
     console.warn('No photo was taken', error)
-    const t = translator.texts()
+    const t = translator.getT()
     const isRefused = error instanceof PlatformError && error.code === 'refused'
     showToast({
       title: t(isRefused ? 'flick.permissionTitle' : 'createPost.photosFailed'),
@@ -44,8 +44,8 @@ export async function choosePhotos(max = MAX_AT_ONCE): Promise<DraftMediaItem[]>
 export async function takeAndCropPhoto(): Promise<DraftMediaItem[]> {
   const photo = await nullIfFailed(takePhoto())
   if (!photo) return []
-  await waitUntilUnlocked()
-  const title = translator.texts()('createPost.editPhoto')
+  await waitUntilAppUnlocked()
+  const title = translator.getT()('createPost.editPhoto')
   // If cropping fails, keep the whole photo. If the person cancels, add none.
   const cropped = await cropPhoto(photo.address, { title }).catch(() => photo)
   return cropped ? [{ ...toDraftItem(cropped), isOnlyHere: true }] : []

@@ -6,7 +6,7 @@ import {
   EMPTY_DRAFT,
   isEmptyDraft,
   type PostDraft,
-  type PublishedDraft,
+  type PostUploadInput,
   photosToSend,
   toNewPost,
   toUploadItem,
@@ -65,7 +65,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
           ...toNewPost(latest, { visibility, contestId, pageId }),
           draft: latest,
           contest,
-        } satisfies PublishedDraft,
+        } satisfies PostUploadInput,
         media: photosToSend(latest).map(toUploadItem),
       })
       dropDraft(name)

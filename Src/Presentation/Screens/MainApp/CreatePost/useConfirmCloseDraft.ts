@@ -3,7 +3,7 @@ import { useClose } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isEmptyDraft, type PostDraft } from '@/Services/Posts/drafts/draft'
-import { hasAllCopies } from '@/Services/Posts/drafts/draftCopies'
+import { hasAllPhotoCopies } from '@/Services/Posts/drafts/draftCopies'
 import { readWholeDraft, useDropEmptyDraft } from '@/Services/Posts/drafts/drafts'
 import type { Composer } from './useComposer'
 
@@ -43,7 +43,7 @@ export function useConfirmCloseDraft(composer: Composer, isSaving: boolean): () 
     }
     const keepButton = { text: t('createPost.leave.keep'), onPress: close }
     const message = t(
-      hasAllCopies(draft) ? 'createPost.leave.message' : 'createPost.leave.photosMessage',
+      hasAllPhotoCopies(draft) ? 'createPost.leave.message' : 'createPost.leave.photosMessage',
     )
     void showAlert(t('createPost.leave.title'), message, [
       // Android sets the first of three buttons apart from the others: this must be "discard".

@@ -10,13 +10,15 @@ export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
   const [isPicking, setPicking] = useState(false)
 
   /** Puts picked photos into the draft. Posting is disabled until then, so that none is missing. */
-  const pick = async (choose: () => Promise<DraftMediaItem[]>, isAddition = true) => {
+  const pick = async (choose: () => Promise<DraftMediaItem[]>, keepsPrevious = true) => {
     setPicking(true)
     const added = await pickForDraft(name, choose)
     setPicking(false)
     if (!added.length) return
     change(({ photos }) => {
-      const remaining = isAddition ? photos : photos.filter(({ isOnlyHere }) => isOnlyHere)
+      const remaining = keepsPrevious
+        ? photos
+        : photos.filter(({ isOnlyHere: isNotInGallery }) => isNotInGallery)
       return { photos: [...remaining, ...added], lostPhotos: undefined }
     })
   }
@@ -35,7 +37,7 @@ export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
     handleGalleryImagePicker: (max?: number) => pick(() => choosePhotos(max), false),
     add: () => pick(() => choosePhotos()),
     handleTakePhoto: () => pick(takeAndCropPhoto),
-    decorate: async (photo: DraftMediaItem) => {
+    openEditor: async (photo: DraftMediaItem) => {
       const changed = await decoratePhoto(photo)
       if (changed) replace(photo, () => [changed])
     },

@@ -65,7 +65,7 @@ function StoryComposer() {
     (storyColours[0] as StoryColour)
   const [tab, setTab] = useState<StoryTab>(text ? 'background' : 'gallery')
   const audience = useStoryAudience(visibility, (chosen) => updateDraft({ visibility: chosen }))
-  const { sound, isChoosing, pill, sheet } = useStorySoundChoice()
+  const { sound, isChoosing, pillProps, sheet } = useStorySoundChoice()
   const share = useShareStory(() => dropDraft(draftName))
 
   const isText = tab === 'background'
@@ -147,7 +147,7 @@ function StoryComposer() {
             <EmptyStory onPress={() => void openTab('gallery')} />
           )}
           {(isText || media) && (
-            <SoundPill {...pill} style={isText ? styles.soundAbove : styles.soundBelow} />
+            <SoundPill {...pillProps} style={isText ? styles.soundAbove : styles.soundBelow} />
           )}
         </View>
         <StoryTabs chosen={tab} colour={colour} onChoose={(next) => void openTab(next)} />
@@ -162,7 +162,7 @@ async function pickOne(): Promise<UploadMediaItem | undefined> {
   if (!picked) return undefined
   const { address, kind, mimeType, name, durationSec = 0 } = picked
   if (kind === 'video' && durationSec > MAX_VIDEO_SEC) {
-    const t = translator.texts()
+    const t = translator.getT()
     void showAlert(t('stories.tooLongTitle'), t('stories.tooLong'))
     return undefined
   }

@@ -3,7 +3,7 @@ import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
+import { openScreenForUpload } from '@/Presentation/Uploads/uploadPlace'
 import type { CreateStoryInput } from '@/Services/Stories/publishStory'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
@@ -12,17 +12,17 @@ import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 export function useShareStory(onShared?: () => void) {
   const { t } = useTranslation()
   const { pageId } = useActor()
-  const isShared = useRef(false)
+  const hasShared = useRef(false)
   return (story: Omit<CreateStoryInput, 'pageId'>, media: UploadMediaItem[] = []): void => {
-    if (isShared.current) return
+    if (hasShared.current) return
     if (!currentToken()) return void showAlert(t('stories.signInTitle'), t('stories.signIn'))
-    isShared.current = true
+    hasShared.current = true
     const caption = story.text?.trim() ?? ''
     // A Flick shows the person, so it is posted as them, even while they act as a page.
-    const isOfPage = story.type !== 'FLICK_THE_MOMENT'
-    const input: CreateStoryInput = { ...story, pageId: isOfPage ? pageId : undefined }
+    const mayPostAsPage = story.type !== 'FLICK_THE_MOMENT'
+    const input: CreateStoryInput = { ...story, pageId: mayPostAsPage ? pageId : undefined }
     startUploadTask({ kind: 'story', caption, input, media })
     onShared?.()
-    openUploadPlace('feed')
+    openScreenForUpload('feed')
   }
 }

@@ -7,7 +7,7 @@ interface SoundChoice {
   sound?: StorySound
   isChoosing: boolean
   /** Props for the `SoundPill` that shows the chosen sound. */
-  pill: { title?: string; onOpen(): void; onClear(): void }
+  pillProps: { title?: string; onOpen(): void; onClear(): void }
   sheet: ReactElement
 }
 
@@ -18,7 +18,7 @@ export function useStorySoundChoice(): SoundChoice {
   return {
     sound: music && { id: music.id, audio: music.audio, durationSec: music.durationSec },
     isChoosing: isOpen,
-    pill: {
+    pillProps: {
       title: music?.title,
       onOpen: () => setOpen(true),
       onClear: () => setMusic(undefined),

@@ -17,17 +17,17 @@ interface DodarSheetsProps {
   post: FeelEntry
   /** Which of the two sheets is open. Closed ones stay mounted for their closing animation. */
   open?: VideoSheet
-  onOpen(sheet?: VideoSheet): void
+  setOpenSheet(sheet?: VideoSheet): void
   callbacks: PostCallbacks
 }
 
 /** The menu and share sheets of a video: rendered once for all videos, in the app's own colours. */
-export function DodarSheets({ post, open, onOpen, callbacks }: DodarSheetsProps) {
+export function DodarSheets({ post, open: openSheet, setOpenSheet, callbacks }: DodarSheetsProps) {
   const { t } = useTranslation()
   const actor = useActor()
   const engagement = usePostEngagement(post, { callbacks })
   const [isSaved, setSaved] = useState(false)
-  const isMenu = open === 'menu'
+  const isMenu = openSheet === 'menu'
   useEffect(() => {
     if (isMenu) void isPostSaved(post.id, post.post_id).then(setSaved)
   }, [isMenu, post.id, post.post_id])
@@ -42,7 +42,7 @@ export function DodarSheets({ post, open, onOpen, callbacks }: DodarSheetsProps)
     <>
       <PostMenuSheet
         visible={isMenu}
-        onClose={() => onOpen()}
+        onClose={() => setOpenSheet()}
         post={post}
         isSaved={isSaved}
         isPinned={engagement.state.pinned}
@@ -55,12 +55,12 @@ export function DodarSheets({ post, open, onOpen, callbacks }: DodarSheetsProps)
             engagement,
             callbacks,
             page: actor.page,
-            onShare: () => onOpen('share'),
+            onShare: () => setOpenSheet('share'),
             onHide: hide,
           })
         }
       />
-      <ShareSheet visible={open === 'share'} onClose={() => onOpen()} post={post} />
+      <ShareSheet visible={openSheet === 'share'} onClose={() => setOpenSheet()} post={post} />
     </>
   )
 }

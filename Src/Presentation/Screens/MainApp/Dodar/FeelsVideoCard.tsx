@@ -37,7 +37,7 @@ const LONG_PRESS_MS = 400
 const VIEW_AFTER_MS = 1000
 const MIN_REPORT_SEC = 8
 /** Seconds to buffer ahead: few, as most people soon swipe on, and fewer if traffic costs money. */
-const BUFFER_SEC = { paid: 8, free: 18 }
+const BUFFER_SEC = { metered: 8, unmetered: 18 }
 /** Gradients that keep white text readable on bright videos. */
 const SHADE_ABOVE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
@@ -58,7 +58,7 @@ export function FeelsVideoCard({ post, actsAs, callbacks }: FeelsVideoCardProps)
   const hasPlayer = usePagerState(({ playerKeys }) => playerKeys.includes(key))
   const isInView = usePagerState(({ keyInView }) => keyInView === key)
   const isPaused = usePagerState(({ manuallyPausedPostId }) => manuallyPausedPostId === key)
-  const isDataPaid = usePagerState((state) => state.isDataPaid)
+  const isNetworkMetered = usePagerState((state) => state.isNetworkMetered)
   const aspectRatio = usePagerState((state) => state.aspectRatio)
   const canLoad = isRevealed && hasPlayer
   const shouldPlay = canLoad && isInView && !isPaused
@@ -75,7 +75,7 @@ export function FeelsVideoCard({ post, actsAs, callbacks }: FeelsVideoCardProps)
   })
   useEffect(() => store.subscribe(() => syncPlayback()), [store])
 
-  const phase = usePlayer(player, (life) => life.phase)
+  const phase = usePlayer(player, (state) => state.phase)
   const reportPhase = useEffectEvent((newPhase: PlayerPhase) => {
     onFrameChange(key, newPhase === 'showing')
     if (newPhase === 'gone') onVideoUnavailable(key)
@@ -110,7 +110,7 @@ export function FeelsVideoCard({ post, actsAs, callbacks }: FeelsVideoCardProps)
         isFast={isFast}
         fit="almost"
         spaceRatio={aspectRatio}
-        aheadSec={isDataPaid ? BUFFER_SEC.paid : BUFFER_SEC.free}
+        aheadSec={isNetworkMetered ? BUFFER_SEC.metered : BUFFER_SEC.unmetered}
         onPlaying={watching.setPlaying}
         onLoop={watching.flush}
       />
@@ -171,8 +171,8 @@ export function FeelsVideoCard({ post, actsAs, callbacks }: FeelsVideoCardProps)
 /** A spinner while the video loads slowly or stalls, with a message after a network error. */
 function SlowLoadingNotice({ player }: { player: Player }) {
   const { t } = useTranslation()
-  const isSlow = usePlayer(player, (life) => life.isSlow)
-  const isOffline = usePlayer(player, (life) => life.isOffline)
+  const isSlow = usePlayer(player, (state) => state.isSlow)
+  const isOffline = usePlayer(player, (state) => state.isOffline)
   if (!isSlow && !isOffline) return null
   return (
     <View role="status" style={styles.delay}>
@@ -201,7 +201,7 @@ function useWatching(post: FeelEntry, { engagement, callbacks, shouldPlay }: Wat
   const recordView = useEffectEvent(recordCardView)
   useEffect(() => {
     // `syncPlayback` may have started the video before this card rendered: count from now on.
-    addTime(clock.setPlaying(shouldPlay && isPlaying.current))
+    addTime(clock.startOrStop(shouldPlay && isPlaying.current))
     if (!shouldPlay) return
     const timer = setTimeout(() => void recordView(), VIEW_AFTER_MS)
     return () => clearTimeout(timer)
@@ -210,7 +210,7 @@ function useWatching(post: FeelEntry, { engagement, callbacks, shouldPlay }: Wat
   return {
     setPlaying(isOn: boolean) {
       isPlaying.current = isOn
-      addCardWatchTime(clock.setPlaying(isOn && shouldPlay))
+      addCardWatchTime(clock.startOrStop(isOn && shouldPlay))
     },
     flush: () => addCardWatchTime(clock.flush()),
   }

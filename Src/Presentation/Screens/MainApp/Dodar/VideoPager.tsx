@@ -12,7 +12,7 @@ import {
   videosAround,
 } from '@/Services/Dodar/videoList'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
-import { getNetworkQuality, isDataPaid } from '@/Services/networkQuality'
+import { getNetworkQuality, isNetworkMetered } from '@/Services/networkQuality'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { FeelsVideoCard } from './FeelsVideoCard'
 import { createPagerStore, type Pager, PagerContext } from './pagerStore'
@@ -45,10 +45,10 @@ export function VideoPager(props: VideoPagerProps) {
   const nearbyKeys = keysWithPlayer(rows, position)
   // No other video loads until the one in view has its first frame.
   const hasFirstFrame = nearbyKeys[0] !== undefined && keysWithFrame.includes(nearbyKeys[0])
-  const { maxPlayers, isPaid } = useNetwork(position.key)
+  const { maxPlayers, isMetered } = useNetwork(position.key)
   const playerKeys = mayPlay ? nearbyKeys.slice(0, hasFirstFrame ? maxPlayers : 1) : []
   useEffect(() => store.change({ playerKeys }), [store, playerKeys])
-  useEffect(() => store.change({ isDataPaid: isPaid }), [store, isPaid])
+  useEffect(() => store.change({ isNetworkMetered: isMetered }), [store, isMetered])
 
   const keyInView = position.key
   useEffect(() => {
@@ -107,13 +107,13 @@ export function VideoPager(props: VideoPagerProps) {
 }
 
 /** `maxPlayers`: three videos get a player, but on a slow network only the one in view. */
-function useNetwork(keyInView: string | undefined): { maxPlayers: number; isPaid: boolean } {
+function useNetwork(keyInView: string | undefined): { maxPlayers: number; isMetered: boolean } {
   const [isSlow, setSlow] = useState(false)
-  const [isPaid, setPaid] = useState(true)
+  const [isMetered, setMetered] = useState(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the network is checked at each video
   useEffect(() => {
     void getNetworkQuality().then((quality) => setSlow(quality === 'low'))
-    void isDataPaid().then(setPaid)
+    void isNetworkMetered().then(setMetered)
   }, [keyInView])
-  return { maxPlayers: isSlow ? 1 : 3, isPaid }
+  return { maxPlayers: isSlow ? 1 : 3, isMetered }
 }

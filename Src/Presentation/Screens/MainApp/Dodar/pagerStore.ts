@@ -15,14 +15,14 @@ interface PagerState {
   /** From the start of a swipe until the videos have come to rest. */
   isPagingGestureActive: boolean
   /** Whether traffic may cost money: videos then buffer less. */
-  isDataPaid: boolean
+  isNetworkMetered: boolean
   /** The aspect ratio (width / height) of the cards, once they are laid out. */
   aspectRatio?: number
 }
 
 /** A store: a swipe immediately re-renders the components that it affects, and no others. */
 export function createPagerStore() {
-  let state: PagerState = { playerKeys: [], isPagingGestureActive: false, isDataPaid: true }
+  let state: PagerState = { playerKeys: [], isPagingGestureActive: false, isNetworkMetered: true }
   const listeners = createListeners()
   return {
     read: () => state,

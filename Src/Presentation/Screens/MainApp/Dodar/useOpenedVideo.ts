@@ -30,14 +30,14 @@ interface OpenRequest {
   actor?: WithActor['actsAs']
 }
 
-interface NamedVideo {
-  name: string | null
+interface KeyedVideo {
+  openedKey: string | null
   video: FeelEntry
 }
 
-export interface OpenedVideo extends Omit<RecordState<NamedVideo>, 'value'> {
+export interface OpenedVideo extends Omit<RecordState<KeyedVideo>, 'value'> {
   value?: FeelEntry
-  request: OpenRequest
+  openRequest: OpenRequest
   /** Whether the pager can start: the opened video, if there is one, is in the list. */
   isInList: boolean
 }
@@ -49,17 +49,18 @@ export function useOpenedVideo(list: VideoList): OpenedVideo {
   const key = id ? (initialFeelKey ?? id) : null
   const cachedPost = videoRouteCache.get(initialFeelKey)
   const [cachedVideo] = normalizeFeelsCacheEntries([cachedPost])
-  const isComplete = cachedPost?.shareCount !== undefined
-  const opened = useRecord<NamedVideo>(key, {
+  const hasAllFields = cachedPost?.shareCount !== undefined
+  const opened = useRecord<KeyedVideo>(key, {
     async load() {
-      const video = cachedVideo && isComplete ? cachedVideo : await loadVideo(id ?? '', cachedVideo)
-      return video && { name: key, video }
+      const video =
+        cachedVideo && hasAllFields ? cachedVideo : await loadVideo(id ?? '', cachedVideo)
+      return video && { openedKey: key, video }
     },
-    stored: () => cachedVideo && { name: key, video: cachedVideo },
+    getCached: () => cachedVideo && { openedKey: key, video: cachedVideo },
   })
 
   // For one render after `name` has changed, `useRecord` still returns the previous video.
-  const isPrevious = opened.value !== undefined && opened.value.name !== key
+  const isPrevious = opened.value !== undefined && opened.value.openedKey !== key
   const value = isPrevious ? undefined : opened.value?.video
   const { change } = list
   const [listedKey, setListedKey] = useState<string | null>(null)
@@ -73,7 +74,7 @@ export function useOpenedVideo(list: VideoList): OpenedVideo {
     ...opened,
     value,
     isLoading: opened.isLoading || isPrevious,
-    request: { key, postId: id, actor },
+    openRequest: { key, postId: id, actor },
     isInList: listedKey === key,
   }
 }

@@ -4,8 +4,8 @@ import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePag
 import { appendPage, insertPageSoon } from '@/Services/Dodar/videoList'
 import {
   cachedVideos,
+  cachedVideosIfEnough,
   createVideoPager,
-  findEnoughCached,
   type VideoTab,
 } from '@/Services/Dodar/videoPages'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
@@ -28,8 +28,8 @@ export function useVideoList(tab: VideoTab, isOpen: boolean, visit = 1): VideoLi
   const keyInView = useRef<string>(undefined)
   // If enough unwatched videos are cached, the list starts with them, without a request.
   const getCachedPage = () => {
-    const rows = tab === 'trending' ? findEnoughCached() : undefined
-    return rows && { rows, received: rows.length }
+    const rows = tab === 'trending' ? cachedVideosIfEnough() : undefined
+    return rows && { rows, receivedCount: rows.length }
   }
   const loadPage = async (rows: FeelEntry[], isFirst: boolean) => {
     const page = await (isFirst ? loadFirst(rows) : loadNext(rows))
@@ -44,21 +44,21 @@ export function useVideoList(tab: VideoTab, isOpen: boolean, visit = 1): VideoLi
       isFirstLoad.current = false
       return cachedPage ?? loadPage(rows, page === 1)
     },
-    ready: getCachedPage,
+    getReadyPage: getCachedPage,
     minRows: 3,
-    join: (rows, page) =>
+    mergePage: (rows, page) =>
       page === visitPage.current
         ? insertPageSoon(rows, page, keyInView.current)
         : appendPage(rows, page),
-    stored: () => (tab === 'trending' && !findEnoughCached() ? cachedVideos() : null),
+    getCached: () => (tab === 'trending' && !cachedVideosIfEnough() ? cachedVideos() : null),
   })
   useAutoRetry(list)
 
-  const { phase, loadPastEnd: further } = list
+  const { phase, loadPastEnd } = list
   useEffect(() => {
     const isIdle = phase === 'ready' || phase === 'ended'
-    if (isIdle && loadedVisit.current !== visit) further()
-  }, [visit, phase, further])
+    if (isIdle && loadedVisit.current !== visit) loadPastEnd()
+  }, [visit, phase, loadPastEnd])
   return {
     ...list,
     setInView(key) {
@@ -71,7 +71,7 @@ const MIN_RETRY_MS = 2000
 const MAX_RETRY_MS = 60_000
 
 /** If the list has videos, retries a failed load: after ever longer delays, and on reconnect. */
-function useAutoRetry({ phase, rows, more }: PagedListState<FeelEntry>) {
+function useAutoRetry({ phase, rows, more: loadMore }: PagedListState<FeelEntry>) {
   const failureCount = useRef(0)
   const hasFailed = rows.length > 0 && (phase === 'failed' || phase === 'moreFailed')
   useEffect(() => {
@@ -79,11 +79,11 @@ function useAutoRetry({ phase, rows, more }: PagedListState<FeelEntry>) {
     if (!hasFailed) return
     const delay = Math.min(MAX_RETRY_MS, MIN_RETRY_MS * 2 ** failureCount.current)
     failureCount.current += 1
-    const timer = setTimeout(more, delay)
-    const stopWatching = onReconnect(more)
+    const timer = setTimeout(loadMore, delay)
+    const stopWatching = onReconnect(loadMore)
     return () => {
       clearTimeout(timer)
       stopWatching()
     }
-  }, [hasFailed, phase, more])
+  }, [hasFailed, phase, loadMore])
 }

@@ -40,10 +40,10 @@ function FlickRecord() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const params = useRouteParams<'FlickRecordScreen'>()
-  const { isAllowed, found: cameras, ask: requestPermission } = useCameras()
+  const { isAllowed, cameras, ask: requestPermission } = useCameras()
   useHideTabBarOnFocus()
-  const draft = flickDraftName(useActor())
-  useEffect(() => () => dropDraft(draft), [draft])
+  const draftName = flickDraftName(useActor())
+  useEffect(() => () => dropDraft(draftName), [draftName])
   return (
     <View testID="FlickRecordScreen" style={styles.screen}>
       {useIsFocused() && <StatusBar icons="light" />}

@@ -27,7 +27,7 @@ export function UploadFlickForStoryScreen() {
   const { backPhoto, frontPhoto } = useRouteParams<'UploadFlickForStoryScreen'>()
   const [visibility, setVisibility] = useState<Visibility>()
   const audience = useStoryAudience(visibility, setVisibility)
-  const { sound, pill, sheet } = useStorySoundChoice()
+  const { sound, pillProps, sheet } = useStorySoundChoice()
   const share = useShareStory()
   const { isPage } = useActor()
   const post = () => {
@@ -67,7 +67,7 @@ export function UploadFlickForStoryScreen() {
           front={frontPhoto}
           style={[styles.pair, { width, height: width * 1.35 }]}
         >
-          <SoundPill {...pill} style={styles.sound} />
+          <SoundPill {...pillProps} style={styles.sound} />
         </FlickPair>
         <CommonTypography variant="small" color="secondaryContent">
           {t('flick.swapHint')}

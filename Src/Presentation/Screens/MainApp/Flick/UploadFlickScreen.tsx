@@ -17,7 +17,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { fontStyle } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
+import { openScreenForUpload } from '@/Presentation/Uploads/uploadPlace'
 import { changeDraft, flickDraftName, useDraft } from '@/Services/Posts/drafts/drafts'
 import type { NewFlick } from '@/Services/Posts/sending/createFlickPost'
 import { allowedVisibility, audiencesFor } from '@/Services/Posts/sending/newPost'
@@ -52,7 +52,7 @@ export function UploadFlickScreen() {
     const caption = text.trim()
     const input: NewFlick = { text: caption, visibility, contestId: contest.contestId, pageId }
     startUploadTask({ kind: 'flick', caption, input, media: flickMedia(backPhoto, frontPhoto) })
-    openUploadPlace('feed')
+    openScreenForUpload('feed')
   }
   const { contestTitle } = contest
   // Leaves room for the caption and, for a contest entry, the contest's line, also on short phones.

@@ -1,6 +1,6 @@
 import { type CaptureStep, flickCaptureReducer, startCapture } from './flickCapture'
 
-const photo = (address: string, run = 1): CaptureStep => ({ type: 'photo', run, address })
+const photo = (fileUrl: string, run = 1): CaptureStep => ({ type: 'photo', run, fileUrl })
 const after = (...steps: CaptureStep[]) => steps.reduce(flickCaptureReducer, startCapture('back'))
 const pressed: CaptureStep = { type: 'pressed' }
 const switched: CaptureStep = { type: 'switched' }

@@ -16,7 +16,7 @@ export type Side = 'back' | 'front'
 export type CaptureStep =
   | { type: 'switched' }
   | { type: 'pressed' }
-  | { type: 'photo'; run: number; address: string }
+  | { type: 'photo'; run: number; fileUrl: string }
   | { type: 'failed'; run: number }
 
 const otherSide = (side: Side): Side => (side === 'back' ? 'front' : 'back')
@@ -41,7 +41,7 @@ export function flickCaptureReducer(capture: FlickCapture, step: CaptureStep): F
         ...capture,
         state: state === 'first' ? 'second' : 'taken',
         side: otherSide(side),
-        photos: [...photos, step.address],
+        photos: [...photos, step.fileUrl],
       }
     case 'failed':
       // Start over, with the camera that takes the first photo.

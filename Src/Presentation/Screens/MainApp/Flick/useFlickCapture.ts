@@ -29,11 +29,11 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
         await new Promise((resolve) => setTimeout(resolve, 50))
         if (!isCurrent) return
       }
-      const address = await camera.current?.capture()
-      if (!address) throw new Error(`The ${side} camera is gone.`)
+      const fileUrl = await camera.current?.capture()
+      if (!fileUrl) throw new Error(`The ${side} camera is gone.`)
       // Load the photo before it replaces the camera view, or the screen turns black for a moment.
-      await preloadPictures([address])
-      if (isCurrent) dispatch({ type: 'photo', run, address })
+      await preloadPictures([fileUrl])
+      if (isCurrent) dispatch({ type: 'photo', run, fileUrl })
     }
     takePhoto().catch((error) => {
       if (!isCurrent) return

@@ -11,7 +11,7 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { reactionKind, reactionKinds } from '@/Presentation/Post/Engagement/reactionKinds'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { formatDigits, shortFigure } from '@/Presentation/Translations/numbers'
+import { formatDigits, formatStatistic } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionCount, ReactionType } from '@/Services/Posts/reading/records'
 import { percentOf, watchText } from './figures'
@@ -41,7 +41,7 @@ export function PostAnalyticsScreen() {
   } = useRouteParams<'PostAnalyticsScreen'>() ?? {}
 
   const formatNumber = (value: number) => formatDigits(value, language)
-  const reachText = shortFigure(Number(reach) || 0, language)
+  const reachText = formatStatistic(Number(reach) || 0, language)
   const rate = formatDigits((Number(engagementRate) || 0).toFixed(1), language)
   const reactionName = (type: string) => {
     const kind = type.toUpperCase()
@@ -169,7 +169,7 @@ export function PostAnalyticsScreen() {
                 key={entry.type}
                 entry={entry}
                 name={reactionName(entry.type)}
-                count={formatNumber(entry.count)}
+                countText={formatNumber(entry.count)}
                 total={totalReactions}
               />
             ))}
@@ -191,11 +191,11 @@ export function PostAnalyticsScreen() {
 interface ReactionRowProps {
   entry: ReactionCount
   name: string
-  count: string
+  countText: string
   total: number
 }
 
-function ReactionRow({ entry, name, count, total }: ReactionRowProps) {
+function ReactionRow({ entry, name, countText, total }: ReactionRowProps) {
   const { icon } = reactionKind(entry.type.toUpperCase())
   return (
     <View style={styles.kind}>
@@ -205,7 +205,7 @@ function ReactionRow({ entry, name, count, total }: ReactionRowProps) {
       </CommonTypography>
       <ProgressBar percent={percentOf(entry.count, total)} />
       <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={styles.kindCount}>
-        {count}
+        {countText}
       </CommonTypography>
     </View>
   )

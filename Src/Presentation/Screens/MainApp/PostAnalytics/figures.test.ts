@@ -1,7 +1,7 @@
 import { translator } from '@/Presentation/Translations/translator'
 import { percentOf, watchText } from './figures'
 
-const t = translator.texts()
+const t = translator.getT()
 
 it.each([
   [undefined, '0s'],

@@ -1,11 +1,11 @@
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 
-type Texts = Lookup<'homeScreen'>
+type Translate = TranslateFunction<'homeScreen'>
 
 /** "45s", "2m 5s", "1h 2m 5s". */
-export function watchText(duration: unknown, language: Language, t: Texts): string {
+export function watchText(duration: unknown, language: Language, t: Translate): string {
   const totalSeconds = Math.max(0, Math.floor(Number(duration) || 0))
   const seconds = formatDigits(totalSeconds % 60, language)
   const minutes = formatDigits(Math.floor(totalSeconds / 60) % 60, language)

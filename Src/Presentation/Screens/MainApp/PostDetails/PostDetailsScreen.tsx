@@ -18,13 +18,13 @@ import { readEngagement } from '@/Presentation/Post/Engagement/engagement'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { usePostCallbacks } from '@/Presentation/Post/Engagement/usePostCallbacks'
 import {
-  pickVideo,
+  pickVideoToPlay,
   usePlayingVideo,
   VisibleVideosContext,
 } from '@/Presentation/Post/Engagement/VisibleVideos'
 import { OwnerButtons } from '@/Presentation/Post/Owner/OwnerButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { runWhenUnlocked } from '@/Services/AppLock/appLock'
+import { runWhenAppUnlocked } from '@/Services/AppLock/appLock'
 import { postRouteCache } from '@/Services/Posts/lists/postRouteCache'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { recordPostView } from '@/Services/Posts/sending/postActions'
@@ -37,15 +37,15 @@ export function PostDetailsScreen() {
   const { postId, isKnown } = useRouteParams<'PostDetailsScreen'>() ?? {}
   const [cachedPost] = useState(() => (isKnown ? postRouteCache.get(String(postId)) : undefined))
   const goBack = useGoBack()
-  const details = useActorForPost(
+  const postRecord = useActorForPost(
     useRecord<FeedItem>(String(postId ?? ''), {
-      stored: () => cachedPost,
+      getCached: () => cachedPost,
       load: async () => (postId ? loadPost(postId, cachedPost) : null),
     }),
   )
-  const callbacks = useDetailCallbacks(details, goBack)
-  useRecordView(details.value)
-  useOpenComments(details.value)
+  const callbacks = useDetailCallbacks(postRecord, goBack)
+  useRecordView(postRecord.value)
+  useOpenComments(postRecord.value)
 
   return (
     <ScreenFrame
@@ -55,7 +55,7 @@ export function PostDetailsScreen() {
       onBack={goBack}
     >
       <Loaded
-        record={details}
+        record={postRecord}
         texts={{
           failed: t('postDetails.notLoaded'),
           none: t(postId ? 'postDetails.notFound' : 'postDetails.unnamed'),
@@ -104,7 +104,7 @@ function useRecordView(post: FeedItem | undefined) {
   useEffect(() => {
     if (!isFocused || !id || !hasSession) return
     let isCancelled = false
-    runWhenUnlocked(() => {
+    runWhenAppUnlocked(() => {
       if (!isCancelled) recordPostView(id).catch(() => {})
     })
     return () => {
@@ -136,12 +136,12 @@ function Cards({ post, callbacks }: CardsProps) {
   const cards = detailCardsOf(post)
   // Lets the video of the first card play before the list has reported which cards are in view.
   const [visibleKeys, setVisibleKeys] = useState([cards[0]?.key])
-  const videoId = pickVideo(
+  const videoId = pickVideoToPlay(
     visibleKeys.flatMap((visibleKey) => cards.find(({ key }) => key === visibleKey)?.post ?? []),
   )?.id
   const playing = usePlayingVideo(videoId)
   // `true`: play without the delay of a feed, as the viewer has opened this very post.
-  useEffect(() => playing.pick(videoId, true), [playing, videoId])
+  useEffect(() => playing.switchTo(videoId, true), [playing, videoId])
   return (
     <VisibleVideosContext value={playing}>
       <List
@@ -158,7 +158,7 @@ function Cards({ post, callbacks }: CardsProps) {
         )}
         footer={cards.length > 1 ? <OwnerSection post={post} /> : undefined}
         onVisible={(_, mostVisibleFirst) => setVisibleKeys(mostVisibleFirst)}
-        visibleAt={VISIBLE_AT}
+        visibleAt={VISIBILITY_THRESHOLD}
         bottomSpace={bottom + 16}
       />
     </VisibleVideosContext>
@@ -166,7 +166,7 @@ function Cards({ post, callbacks }: CardsProps) {
 }
 
 const keyOf = ({ key }: DetailCard) => key
-const VISIBLE_AT = { percent: 40, ms: 120 }
+const VISIBILITY_THRESHOLD = { percent: 40, ms: 120 }
 
 interface CardProps {
   card: DetailCard

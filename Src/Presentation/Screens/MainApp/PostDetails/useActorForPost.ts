@@ -20,9 +20,9 @@ function actorFor(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): W
   const pageId = pageIdOf(post.userDetails)
   if (!pageId) return actor.isPage && isOwnPost(post.userDetails, actor) ? 'oneself' : undefined
   const page = pages.find(hasPageId(pageId))
-  const isOtherPage =
+  const canSwitch =
     page && page.id !== actor.pageId && hasPagePermission(page, 'can_manage_comments')
-  return isOtherPage ? page.id : undefined
+  return canSwitch ? page.id : undefined
 }
 
 /**
@@ -30,12 +30,12 @@ function actorFor(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): W
  * or by a page whose comments they may manage, switches the screen to that actor. Hides the post
  * until then, so that nobody answers as the wrong one.
  */
-export function useActorForPost(details: RecordState<FeedItem>): RecordState<FeedItem> {
+export function useActorForPost(postRecord: RecordState<FeedItem>): RecordState<FeedItem> {
   const navigation = useAppNavigation()
   const actor = useActor()
   const { postId, isSideOfPost } = useRouteParams<'PostDetailsScreen'>() ?? {}
   const shouldSwitch = useHasSession() && isSideOfPost === true
-  const { value: post } = details
+  const { value: post } = postRecord
   const isOfPage = post !== undefined && pageIdOf(post.userDetails) !== undefined
   const pages = useMyPages(shouldSwitch && isOfPage)
   const isReady = post !== undefined && (!isOfPage || pages.value !== undefined)
@@ -48,7 +48,7 @@ export function useActorForPost(details: RecordState<FeedItem>): RecordState<Fee
     navigation.setParams({ isKnown: true, isSideOfPost: undefined, actsAs })
   }, [shouldSwitch, isReady, postId, post, actsAs, navigation])
 
-  if (!shouldSwitch || !post || (isReady && actsAs === undefined)) return details
+  if (!shouldSwitch || !post || (isReady && actsAs === undefined)) return postRecord
   const { problem, refresh } = pages
-  return { ...details, value: undefined, problem, refresh }
+  return { ...postRecord, value: undefined, problem, refresh }
 }

@@ -12,11 +12,11 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortDayText } from '@/Presentation/Translations/dates'
-import { formatDigits, groupedNumber } from '@/Presentation/Translations/numbers'
+import { formatDigits, groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
 import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
-import { countDays, dateOfDay } from '@/Services/Ads/days'
+import { countDays, dayToDate } from '@/Services/Ads/days'
 import { calculateAdEstimate } from '@/Services/Ads/estimate'
 import {
   amountDue,
@@ -26,7 +26,7 @@ import {
   payAndLaunchCampaign,
 } from '@/Services/Ads/launch'
 import { calculatePrice } from '@/Services/Ads/price'
-import { fixedStartOf } from '@/Services/Ads/promotion'
+import { startIfBegun } from '@/Services/Ads/promotion'
 import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
 import { isCovered, recommendedTopup } from '@/Services/Wallet/badge'
 import { fetchPendingTotal } from '@/Services/Wallet/recharges'
@@ -62,58 +62,61 @@ export function PaymentReview(props: PaymentReviewProps) {
   /** The amount that the recharge sheet suggests, in dollars. */
   const [topUpAmount, setTopUpAmount] = useState(DEFAULT_RECHARGE)
   const [isRecharging, setRecharging] = useState(false)
-  const explainShortfall = async (shortfall?: number) => {
+  const explainShortfall = async (reportedShortfall?: number) => {
     const { askToConfirm, showAlert } = sessionDialogs()
     const { config, post } = order
     const owed = toDollars(amountDue(order), config.currency)
     // The payment was refused, so a balance that seems sufficient must be stale.
     const trustedBalance = owed !== undefined && Number(balance) >= owed ? undefined : balance
-    const missing = shortfall ?? subtract(owed, trustedBalance)
+    const shortfall = reportedShortfall ?? subtract(owed, trustedBalance)
     const title = t('promote.payment.shortTitle')
     const pageId = pageIdOf(post.userDetails)
     // Count recharges that await approval, so that nobody pays them again. Pages cannot recharge.
-    const pending = pageId ? 0 : await fetchPendingTotal().catch(() => 0)
-    const amount = formatDollars(pending)
-    if (missing !== undefined && pending > 0 && isCovered(missing, pending)) {
+    const pendingRecharge = pageId ? 0 : await fetchPendingTotal().catch(() => 0)
+    const amount = formatDollars(pendingRecharge)
+    if (shortfall !== undefined && pendingRecharge > 0 && isCovered(shortfall, pendingRecharge)) {
       return showAlert(title, t('promote.payment.enoughOnItsWay', { amount }))
     }
     const textParams = {
-      balance: formatDollars(subtract(owed, missing) ?? trustedBalance),
-      missing: formatDollars(subtract(missing, pending)),
+      balance: formatDollars(subtract(owed, shortfall) ?? trustedBalance),
+      missing: formatDollars(subtract(shortfall, pendingRecharge)),
       email: settings.supportEmail,
     }
     if (pageId) return showAlert(title, t('promote.payment.shortPage', textParams))
     const text = t('promote.payment.short', textParams)
-    const message = pending > 0 ? `${t('wallet.recharge.onItsWay', { amount })}\n\n${text}` : text
+    const message =
+      pendingRecharge > 0 ? `${t('wallet.recharge.onItsWay', { amount })}\n\n${text}` : text
     if (!(await askToConfirm(title, message, t('promote.payment.recharge')))) return
-    setTopUpAmount(missing === undefined ? DEFAULT_RECHARGE : recommendedTopup(missing, pending))
+    setTopUpAmount(
+      shortfall === undefined ? DEFAULT_RECHARGE : recommendedTopup(shortfall, pendingRecharge),
+    )
     setRecharging(true)
   }
 
   const payment = useSubmit<never, Launch>({
     send: () => payAndLaunchCampaign(order),
     findResult: () => fetchLaunch(order),
-    async onSuccess(launch) {
+    async onSuccess(result) {
       onClose()
       void refetchBalance()
-      if (launch.kind === 'short') return explainShortfall(launch.missing)
-      if (launch.kind === 'outdated') {
+      if (result.kind === 'short') return explainShortfall(result.missing)
+      if (result.kind === 'outdated') {
         const { showAlert } = sessionDialogs()
         await onOutdated()
         return showAlert(t('promote.payment.outdatedTitle'), t('promote.payment.outdated'))
       }
-      if (launch.kind !== 'running') {
+      if (result.kind !== 'running') {
         return showAlert(t('promote.payment.failedTitle'), t('promote.payment.failed'))
       }
-      const { campaign } = launch
+      const { campaign } = result
       setLaunched({
         isFree: amountDue(order) === 0,
         paymentRef: campaign.paymentRef,
-        startsOn: fixedStartOf(campaign) ? undefined : campaign.startDate,
+        futureStart: startIfBegun(campaign) ? undefined : campaign.startDate,
       })
     },
     failureTitle: t('promote.payment.failedTitle'),
-    unclearDialog: [t('promote.payment.unclearTitle'), t('promote.payment.unclear')],
+    unknownOutcomeDialog: [t('promote.payment.unclearTitle'), t('promote.payment.unclear')],
   })
 
   return (
@@ -176,7 +179,7 @@ function Review({ order, balance, isBusy, onPay, onCancel }: ReviewProps) {
   const { totalReachMin, totalReachMax } = calculateAdEstimate(plan)
   const days = countDays(plan.startDate, plan.endDate)
   const formatMoney = (amount: number) => adMoney(amount, currency, language)
-  const formatDay = (text: string) => shortDayText(dateOfDay(text), language)
+  const formatDay = (text: string) => shortDayText(dayToDate(text), language)
   const rows: [label: string, value: string][] = [
     [t('promote.review.goal'), t(`promote.goals.${plan.goal}.label`)],
     [t('promote.review.budget'), formatMoney(plan.dailyBudget)],
@@ -192,7 +195,7 @@ function Review({ order, balance, isBusy, onPay, onCancel }: ReviewProps) {
     [
       t('promote.review.guaranteed'),
       t('promote.review.impressions', {
-        count: groupedNumber(price.guaranteedImpressions, language),
+        count: groupDigits(price.guaranteedImpressions, language),
       }),
     ],
     [t('promote.review.vat'), formatMoney(price.vatAmount)],
@@ -269,7 +272,7 @@ interface Launched {
   isFree: boolean
   paymentRef?: string
   /** The first day, if the campaign has not begun yet. */
-  startsOn?: string
+  futureStart?: string
 }
 
 interface LaunchedNoticeProps extends Partial<Launched> {
@@ -278,10 +281,11 @@ interface LaunchedNoticeProps extends Partial<Launched> {
 }
 
 function LaunchedNotice(props: LaunchedNoticeProps) {
-  const { isFree, paymentRef, startsOn, onOpenManager, onClose } = props
+  const { isFree, paymentRef, futureStart, onOpenManager, onClose } = props
   const { t, language } = useTranslation()
-  const startText =
-    startsOn && t('promote.launched.ahead', { day: shortDayText(dateOfDay(startsOn), language) })
+  const futureStartText =
+    futureStart &&
+    t('promote.launched.ahead', { day: shortDayText(dayToDate(futureStart), language) })
   const paidText = paymentRef
     ? t('promote.launched.text', { ref: paymentRef })
     : t('promote.launched.textWithout')
@@ -290,10 +294,10 @@ function LaunchedNotice(props: LaunchedNoticeProps) {
       <SheetHeading
         isSuccess
         icon="rocket-outline"
-        title={t(`promote.launched.${startText ? 'aheadTitle' : 'title'}`)}
+        title={t(`promote.launched.${futureStartText ? 'aheadTitle' : 'title'}`)}
       />
       <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
-        {isFree ? t('promote.launched.changed') : (startText ?? paidText)}
+        {isFree ? t('promote.launched.changed') : (futureStartText ?? paidText)}
       </CommonTypography>
       <CommonButton label={t('promote.launched.manager')} onPress={onOpenManager} />
       <CommonButton variant="outline" label={t('promote.launched.close')} onPress={onClose} />

@@ -29,7 +29,7 @@ export function PostPicker() {
       const page = await loadAuthorPosts({ isPage, key }, { limit: PER_PAGE, offset })
       return {
         rows: page.posts.filter(isPublicPost),
-        received: page.received,
+        receivedCount: page.receivedCount,
       }
     },
     minRows: 3,

@@ -42,13 +42,13 @@ function Promotion({ postId }: { postId: Id }) {
     <Loaded
       record={promotion}
       texts={{ failed: t('promote.noPrice'), none: t('promote.post.gone') }}
-      frame={frame}
+      wrapNotice={frame}
     >
       {(value) =>
         'promotion' in value ? (
           <PromotionForm
             {...value}
-            end={<ManagerButton isOverForm />}
+            end={<ManagerButton keepsFormOpen />}
             onOutdated={promotion.refetch}
           />
         ) : (
@@ -102,7 +102,7 @@ function Frame({ children }: { children: ReactNode }) {
  * Opens the ad manager. `isOverForm`: on top of the form, as going back to a manager opened earlier
  * would close the form.
  */
-function ManagerButton({ isOverForm = false }: { isOverForm?: boolean }) {
+function ManagerButton({ keepsFormOpen = false }: { keepsFormOpen?: boolean }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   return (
@@ -111,7 +111,7 @@ function ManagerButton({ isOverForm = false }: { isOverForm?: boolean }) {
       label={t('promote.toManager')}
       size={48}
       onPress={() =>
-        isOverForm
+        keepsFormOpen
           ? navigation.push('AdManagerScreen')
           : navigation.navigate('AdManagerScreen', undefined, { pop: true })
       }

@@ -215,9 +215,9 @@ function useOnPlanChange(live: AdCampaign | undefined, onChange: (live: AdCampai
 /** Passes on each audience that the editor returns, once. */
 function useEditedAudience(onEdited: (choice: AudienceChoice) => void): void {
   const { audienceEditResult: result } = useRouteParams<'PromotePostScreen'>() ?? {}
-  const [applied, setApplied] = useState(result?.key)
-  if (!result || result.key === applied) return
-  setApplied(result.key)
+  const [appliedKey, setAppliedKey] = useState(result?.key)
+  if (!result || result.key === appliedKey) return
+  setAppliedKey(result.key)
   onEdited({
     mode: result.mode,
     savedId: result.savedAudienceId,

@@ -1,12 +1,12 @@
 import { placeName } from '@/Presentation/Location/placeName'
-import type { Lookup } from '@/Presentation/Translations/keys'
-import { formatDigits, groupedNumber, moneyText } from '@/Presentation/Translations/numbers'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
+import { formatDigits, groupDigits, moneyText } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { AdAge, AdTargeting } from '@/Services/Ads/campaign'
 import { AGES, isGlobal, sanitizeAge } from '@/Services/Ads/targeting'
 import { interestName } from './interestNames'
 
-type Texts = Lookup<'homeScreen'>
+type Translate = TranslateFunction<'homeScreen'>
 
 /** Formats an amount, without cents if it is 0 or at least 100. */
 export const adMoney = (amount: number, currency: string, language: Language): string =>
@@ -17,10 +17,10 @@ export const percentText = (value: number, language: Language): string =>
   `${formatDigits(value >= 10 ? Math.round(value) : value.toFixed(1), language)}%`
 
 export const rangeText = (from: number, to: number, language: Language): string =>
-  `${groupedNumber(from, language)}–${groupedNumber(to, language)}`
+  `${groupDigits(from, language)}–${groupDigits(to, language)}`
 
 /** "18-45", "Below 30" */
-export function ageText({ mode, minAge, maxAge }: AdAge, language: Language, t: Texts): string {
+export function ageText({ mode, minAge, maxAge }: AdAge, language: Language, t: Translate): string {
   const [from, to] = [formatDigits(minAge, language), formatDigits(maxAge, language)]
   if (mode === 'below') return t('campaigns.ageBelow', { age: to })
   if (mode === 'upto') return t('campaigns.ageUpTo', { age: to })
@@ -28,7 +28,7 @@ export function ageText({ mode, minAge, maxAge }: AdAge, language: Language, t: 
 }
 
 /** "18 - 45", or "18 - 65+": the highest age of the slider includes everybody older. */
-export function ageRangeText(age: AdAge, language: Language, t: Texts): string {
+export function ageRangeText(age: AdAge, language: Language, t: Translate): string {
   const { minAge, maxAge } = sanitizeAge(age)
   return t('audience.ages', {
     from: formatDigits(minAge, language),
@@ -36,7 +36,7 @@ export function ageRangeText(age: AdAge, language: Language, t: Texts): string {
   })
 }
 
-export function interestsText(interests: string[], language: Language, t: Texts): string {
+export function interestsText(interests: string[], language: Language, t: Translate): string {
   if (!interests.length) return t('audience.editor.noneSelected')
   const names = interests
     .slice(0, 2)
@@ -46,14 +46,18 @@ export function interestsText(interests: string[], language: Language, t: Texts)
   return interests.length > 2 ? t('audience.editor.more', { names, count }) : names
 }
 
-export function placeText(targeting: AdTargeting, language: Language, t: Texts): string {
+export function placeText(targeting: AdTargeting, language: Language, t: Translate): string {
   const { locationName } = targeting
   if (isGlobal(targeting)) return t('audience.everywhere')
   return placeName(locationName, language, t)
 }
 
 /** An audience in one line: place, ages, interests. */
-export function formatAudienceMeta(targeting: AdTargeting, language: Language, t: Texts): string {
+export function formatAudienceMeta(
+  targeting: AdTargeting,
+  language: Language,
+  t: Translate,
+): string {
   const km = t('audience.km', { count: formatDigits(targeting.radiusKm, language) })
   const place = placeText(targeting, language, t)
   return [

@@ -17,14 +17,14 @@ export function useDraft({ plan, live, post, config }: Order, save: () => void) 
   const draftSavedAt = draft?.updatedAt
   const [baseline, setBaseline] = useState({ plan, draftSavedAt, live })
   const hasLivePlanChanged = live && !(baseline.live && isSamePlan(live, baseline.live))
-  const changedPlans = [
+  const newlyStoredPlans = [
     // The draft was saved, or paid and thereby removed: if the stored plan equals the form's,
     // nothing is unsaved.
     draftSavedAt !== baseline.draftSavedAt && (draft ?? live),
     // The live campaign has changed: if its plan equals the form's, nothing is unsaved.
     hasLivePlanChanged && live,
   ]
-  if (changedPlans.some((stored) => stored && isSamePlan(plan, stored))) {
+  if (newlyStoredPlans.some((stored) => stored && isSamePlan(plan, stored))) {
     setBaseline({ plan, draftSavedAt, live })
   }
   const isChanged = !isSamePlan(plan, clampToLimits(baseline.plan, config.limits, live))

@@ -37,7 +37,7 @@ export function ProfileActions(props: ProfileActionsProps) {
     const peer = {
       userId,
       // Chats identify a page by its numeric id.
-      targetPageId: profile.pageNumber,
+      targetPageId: profile.numericPageId,
       name: profile.name,
       username: profile.username,
       image: profile.image,

@@ -101,15 +101,15 @@ function ProfileCounts({ profile, relation, isOwn }: ProfileCountsProps) {
   }
   const isFriend = relation.friendshipStatus === 'friends'
   const canOpen = (list: (typeof LISTS)[number]) =>
-    isOwn || isFriend || (profile.lists[list] !== 'FRIENDS' && !profile.isPrivate)
+    isOwn || isFriend || (profile.audienceByList[list] !== 'FRIENDS' && !profile.isPrivate)
   return (
     <Counts>
-      {LISTS.filter((list) => isOwn || profile.lists[list] !== 'ONLY_ME').map((list) => (
+      {LISTS.filter((list) => isOwn || profile.audienceByList[list] !== 'ONLY_ME').map((list) => (
         <Count
           key={list}
           count={profile[list]}
           label={t(`profile.${profile[list] === 1 ? SINGULAR[list] : list}`)}
-          isClosed={!canOpen(list)}
+          cannotOpen={!canOpen(list)}
           onPress={
             canOpen(list)
               ? () =>

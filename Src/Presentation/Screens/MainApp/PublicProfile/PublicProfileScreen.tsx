@@ -103,7 +103,7 @@ function ProfileLoader() {
           <CoverButtons onBack={goBack} />
         </ScreenFrame>
       }
-      frame={(notice) => (
+      wrapNotice={(notice) => (
         <ScreenFrame
           name="PublicProfileScreen"
           title={t(`profile.${isPage ? 'page' : 'profile'}`)}

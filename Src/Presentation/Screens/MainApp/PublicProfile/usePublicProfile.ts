@@ -35,8 +35,8 @@ export function usePublicProfile(
   const cacheKey = (id: string) => (isPage ? `page:${id}` : id)
   const record = useRecord<AnyRecord>(requestedId ? cacheKey(requestedId) : null, {
     load: () => (isPage ? loadPage : loadPerson)(requestedId),
-    stored: () => getCachedProfile(cacheKey(requestedId)),
-    store(value) {
+    getCached: () => getCachedProfile(cacheKey(requestedId)),
+    saveToCache(value) {
       if (!value) return
       // Cache the profile under its own id and the requested one: other screens may use either.
       const { key } = parseProfile(value, isPage)
@@ -47,7 +47,7 @@ export function usePublicProfile(
   const serverRelation = resolveRelationshipState(record.value)
   const serverProfile = record.value && parseProfile(record.value, isPage)
   const who: RelationTarget = isPage
-    ? { pageId: serverProfile?.pageNumber ?? requestedId }
+    ? { pageId: serverProfile?.numericPageId ?? requestedId }
     : { userId: serverProfile?.key || requestedId }
   const relation = useRelation(who, serverRelation)
   const profile = record.value && parseProfile(applyRelation(record.value, relation), isPage)

@@ -43,7 +43,7 @@ export function ReactionListScreen() {
       const rows = await fetchPostLikes(String(postId), reactionTypeOf(tab))
       return { rows, hasMore: false }
     },
-    stored: () => cachedPostLikes(String(postId), reactionTypeOf(tab)),
+    getCached: () => cachedPostLikes(String(postId), reactionTypeOf(tab)),
   })
   useRemoveBlocked(list, ({ userId }) => userId)
   return (
@@ -79,7 +79,7 @@ export function ReactionListScreen() {
               : t('reactions.noneOf', { kind: t(`reactions.${tab}`).toLowerCase() }),
           failed: t('reactions.notLoaded'),
         }}
-        emptyMark={
+        emptyIcon={
           tab === 'ALL' ? undefined : (
             <Picture source={reactionKind(tab).icon} fit="contain" style={styles.none} />
           )
@@ -102,7 +102,7 @@ function ReactorRow({ reactor }: { reactor: PostReactor }) {
     isVerified,
     kind,
     relation,
-    refusesRequests: isClosed,
+    refusesFriendRequests: takesNoRequests,
   } = reactor
   const openProfile = () =>
     openAuthor(navigation, { name, image, is_verified: isVerified, userId, pageId })
@@ -118,7 +118,7 @@ function ReactorRow({ reactor }: { reactor: PostReactor }) {
           <FriendButton
             who={{ userId }}
             initialRelation={relation}
-            takesNoRequests={isClosed}
+            takesNoRequests={takesNoRequests}
             isOutline
             requestedLabel={t('reactions.cancelRequest')}
           />

@@ -70,12 +70,7 @@ function Recorder({ onLeave: closeRecorder }: { onLeave(): void }) {
 
   const [hasBeenSeen, setSeen] = useState(false)
   if (isFocused && !hasBeenSeen) setSeen(true)
-  const {
-    isAllowed,
-    found: cameras,
-    hasMicrophone,
-    ask: requestPermission,
-  } = useCameras(hasBeenSeen)
+  const { isAllowed, cameras, hasMicrophone, ask: requestPermission } = useCameras(hasBeenSeen)
   const [side, setSide] = useState<'back' | 'front'>('back')
   const camera = cameras?.find((item) => item.side === side) ?? cameras?.[0]
   const cameraRef = useRef<CameraHandle>(null)

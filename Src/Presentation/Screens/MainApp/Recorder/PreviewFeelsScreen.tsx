@@ -253,7 +253,7 @@ function PreviewFeels({ initialClip }: { initialClip: FeelsClipParams }) {
         onClose={() => setShowsSounds(false)}
         isChosen={(item) => isSameSound(sound, item)}
         onChoose={soundChoice.choose}
-        stops={['55%', '90%']}
+        heights={['55%', '90%']}
         pageSize={50}
         volume={0.6}
       />

@@ -15,7 +15,7 @@ interface PreviewSoundProps {
 export function PreviewSound({ sound, isFetching, onPress }: PreviewSoundProps) {
   const { t } = useTranslation()
   const title = sound ? sound.musicTitle || t('recorder.syncedMusic') : t('recorder.addMusic')
-  const line = sound ? sound.musicArtist || t('recorder.musicReady') : t('recorder.musicHint')
+  const subtitle = sound ? sound.musicArtist || t('recorder.musicReady') : t('recorder.musicHint')
   return (
     <View style={styles.card}>
       <Icon name="musical-notes" size={22} color="#FFFFFF" />
@@ -24,7 +24,7 @@ export function PreviewSound({ sound, isFetching, onPress }: PreviewSoundProps) 
           {title}
         </CommonTypography>
         <CommonTypography variant="small" numberOfLines={2} textStyle={styles.quiet}>
-          {line}
+          {subtitle}
         </CommonTypography>
       </View>
       <CommonButton

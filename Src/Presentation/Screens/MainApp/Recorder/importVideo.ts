@@ -24,16 +24,16 @@ export async function importVideo(chosen?: PickedMedia): Promise<ImportedVideo |
   if (!video) return null
   if (video.size > MAX_BYTES) throw new VideoLimitError('tooLarge')
   const isMeasured = positiveOrNone(video.durationSec) && positiveOrNone(video.width)
-  const facts = isMeasured ? null : await readVideoInfo(video.address)
-  const durationSec = positiveOrNone(video.durationSec) ?? positiveOrNone(facts?.durationSec)
+  const videoInfo = isMeasured ? null : await readVideoInfo(video.address)
+  const durationSec = positiveOrNone(video.durationSec) ?? positiveOrNone(videoInfo?.durationSec)
   if (durationSec && durationSec > MAX_SEC) throw new VideoLimitError('tooLong')
   return {
     path: video.address,
     mimeType: video.mimeType,
     fileName: video.name,
     fileSize: positiveOrNone(video.size),
-    width: positiveOrNone(video.width) ?? facts?.width,
-    height: positiveOrNone(video.height) ?? facts?.height,
+    width: positiveOrNone(video.width) ?? videoInfo?.width,
+    height: positiveOrNone(video.height) ?? videoInfo?.height,
     durationSec,
   }
 }

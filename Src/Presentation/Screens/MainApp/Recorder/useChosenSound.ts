@@ -37,9 +37,9 @@ export const isSameSound = (chosen: ClipSound | undefined, sound: MusicDisplayIt
 async function fetchSound(url: string): Promise<string> {
   const file = await downloadFile(url, 'sound.mp3')
   const player = loadSound(file)
-  const facts = await player.ready
+  const metadata = await player.ready
   player.release()
-  if (facts) return file
+  if (metadata) return file
   void deleteFile(file)
   throw new Error('This is no sound')
 }

@@ -34,7 +34,7 @@ const GREEN = '#16A34A'
 export function RequestDonorDetailsScreen() {
   const { postId, donation } = useRouteParams<'RequestDonorDetailsScreen'>()
   const { t } = useTranslation()
-  const request = useDonorRequests(postId).find(({ id }) => id === donation)
+  const donorResponse = useDonorRequests(postId).find(({ id }) => id === donation)
   const titleOf = (post?: FeedItem) =>
     t(
       post?.product_request
@@ -46,11 +46,13 @@ export function RequestDonorDetailsScreen() {
       name="RequestDonorDetailsScreen"
       postId={postId}
       titleOf={titleOf}
-      footer={(post) => request && <Decision post={post} postId={postId} request={request} />}
+      footer={(post) =>
+        donorResponse && <Decision post={post} postId={postId} donorResponse={donorResponse} />
+      }
     >
       {(post) =>
-        request ? (
-          <Details post={post} request={request} />
+        donorResponse ? (
+          <Details post={post} donorResponse={donorResponse} />
         ) : (
           <LoadNotice title={t('createPost.specialPost.requestGone')} />
         )
@@ -66,13 +68,13 @@ function useOpenProfile({ donor }: DonorRequest) {
     userId && navigation.navigate('PublicProfileScreen', { userId, known: { name, image } })
 }
 
-function Details({ post, request }: { post: FeedItem; request: DonorRequest }) {
+function Details({ post, donorResponse }: { post: FeedItem; donorResponse: DonorRequest }) {
   const { t, language } = useTranslation()
-  const openProfile = useOpenProfile(request)
-  const { donor, status, donorType, otherBrief, createdAt } = request
+  const openProfile = useOpenProfile(donorResponse)
+  const { donor, status, donorType, otherBrief, createdAt } = donorResponse
   const { blood_request: blood, product_request: offer } = post
   const isOther = donorType === 'other'
-  const name = donorName(request)
+  const name = donorName(donorResponse)
   return (
     <>
       <Pressable
@@ -87,7 +89,7 @@ function Details({ post, request }: { post: FeedItem; request: DonorRequest }) {
           end={<DonationStatusBadge status={status} />}
         />
       </Pressable>
-      {status === 'ACCEPTED' && <Contact request={request} isOffer={Boolean(offer)} />}
+      {status === 'ACCEPTED' && <Contact donorResponse={donorResponse} isOffer={Boolean(offer)} />}
       <Card title={t('createPost.specialPost.requesterEssentialDetails')}>
         {blood && (
           <InfoTile label={t('createPost.specialPost.bloodGroupLabel')} value={donor.blood_group} />
@@ -121,11 +123,11 @@ function Details({ post, request }: { post: FeedItem; request: DonorRequest }) {
 }
 
 /** Buttons to call or message somebody whose response was accepted. */
-function Contact({ request, isOffer }: { request: DonorRequest; isOffer: boolean }) {
+function Contact({ donorResponse, isOffer }: { donorResponse: DonorRequest; isOffer: boolean }) {
   const { t } = useTranslation()
   const { pageId } = useActor()
   const call = async () => {
-    const { phone_number: number } = request.donor
+    const { phone_number: number } = donorResponse.donor
     if (number && (await openExternalLink(`tel:${number}`))) return
     await showAlert(
       t('createPost.specialPost.contactUnavailableTitle'),
@@ -159,7 +161,7 @@ function Contact({ request, isOffer }: { request: DonorRequest; isOffer: boolean
             ),
             icon: 'chatbubble-ellipses',
             isMain: true,
-            onPress: () => openDonorConversation(request, pageId),
+            onPress: () => openDonorConversation(donorResponse, pageId),
           },
         ]}
       />
@@ -234,26 +236,26 @@ function useDecision(postId: string, { id }: DonorRequest, status: 'ACCEPTED' | 
       close()
     },
     failureTitle: t('createPost.errors.postFailedTitle'),
-    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    unknownOutcomeDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
 }
 
 interface DecisionProps {
   post: FeedItem
   postId: string
-  request: DonorRequest
+  donorResponse: DonorRequest
 }
 
 /** Buttons to open the profile of who responded, and to accept or reject a pending response. */
-function Decision({ post, postId, request }: DecisionProps) {
+function Decision({ post, postId, donorResponse }: DecisionProps) {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
   const actor = useActor()
-  const openProfile = useOpenProfile(request)
-  const accept = useDecision(postId, request, 'ACCEPTED')
-  const reject = useDecision(postId, request, 'REJECTED')
-  const mayDecide = request.status === 'PENDING' && isOwnPost(post.userDetails, actor)
+  const openProfile = useOpenProfile(donorResponse)
+  const accept = useDecision(postId, donorResponse, 'ACCEPTED')
+  const reject = useDecision(postId, donorResponse, 'REJECTED')
+  const mayDecide = donorResponse.status === 'PENDING' && isOwnPost(post.userDetails, actor)
   const barStyle = {
     paddingBottom: bottom + 12,
     backgroundColor: surfaceColour(palette),

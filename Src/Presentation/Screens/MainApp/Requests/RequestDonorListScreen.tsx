@@ -37,7 +37,7 @@ export function RequestDonorListScreen() {
   const list = usePagedList<DonorRequest>(postId, {
     keyOf,
     load: async () => ({ rows: await loadOwnerDonorRequests(postId, true), hasMore: false }),
-    stored: () => cachedDonorRequests(postId) ?? null,
+    getCached: () => cachedDonorRequests(postId) ?? null,
   })
   // From the store, not from `list`: responses change while the screen is open.
   const rows = useDonorRequests(postId)
@@ -67,11 +67,14 @@ export function RequestDonorListScreen() {
             <Summary post={post} title={title} count={isCountKnown ? rows.length : undefined} />
           )
         }
-        renderItem={(request) => (
+        renderItem={(donorResponse) => (
           <DonorRow
-            request={request}
+            donorResponse={donorResponse}
             onPress={() =>
-              navigation.navigate('RequestDonorDetailsScreen', { postId, donation: request.id })
+              navigation.navigate('RequestDonorDetailsScreen', {
+                postId,
+                donation: donorResponse.id,
+              })
             }
           />
         )}
@@ -109,11 +112,11 @@ function Summary({ post, title, count }: { post: FeedItem; title: string; count?
   )
 }
 
-function DonorRow({ request, onPress }: { request: DonorRequest; onPress(): void }) {
+function DonorRow({ donorResponse, onPress }: { donorResponse: DonorRequest; onPress(): void }) {
   const { t, language } = useTranslation()
-  const { donor, status, createdAt, otherBrief } = request
-  const name = donorName(request)
-  const age = formatRequestRelativeTime(createdAt, t, language, useNow())
+  const { donor, status, createdAt, otherBrief } = donorResponse
+  const name = donorName(donorResponse)
+  const timeAgo = formatRequestRelativeTime(createdAt, t, language, useNow())
   return (
     <Card onPress={onPress} style={styles.card}>
       <View style={styles.row}>
@@ -123,7 +126,7 @@ function DonorRow({ request, onPress }: { request: DonorRequest; onPress(): void
             {name}
           </CommonTypography>
           <View style={styles.state}>
-            <SecondaryText>{age}</SecondaryText>
+            <SecondaryText>{timeAgo}</SecondaryText>
             <DonationStatusBadge status={status} />
           </View>
           <CommonTypography variant="small" fontFamily="Medium" color="primaryText">

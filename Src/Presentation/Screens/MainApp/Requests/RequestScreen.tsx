@@ -12,7 +12,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** The post with the request or offer; the cached one until the server has answered. */
 export const useRequestPost = (postId: string) =>
-  useRecord(postId, { load: () => loadPost(postId), stored: () => findInLists(postId) })
+  useRecord(postId, { load: () => loadPost(postId), getCached: () => findInLists(postId) })
 
 interface RequestScreenProps {
   name: RouteName

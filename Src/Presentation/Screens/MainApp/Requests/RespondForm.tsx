@@ -38,7 +38,7 @@ export function RespondForm({ postId, label, disabled, success, children }: Resp
       }),
     onSuccess: () => setSent(true),
     failureTitle: t('createPost.errors.postFailedTitle'),
-    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    unknownOutcomeDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
   if (isSent) return <SuccessCard {...success} />
   return (

@@ -19,7 +19,7 @@ export const destinationOf = ({ location, latitude, longitude }: RequestPlace): 
 
 /** Opens directions to the place in a maps app or the browser. */
 export async function openDirections(place: RequestPlace): Promise<void> {
-  const t = translator.texts()
+  const t = translator.getT()
   const title = t('createPost.specialPost.directionsUnavailable')
   const destination = destinationOf(place)
   if (!destination) return showAlert(title, t('createPost.specialPost.noLocationYet'))

@@ -81,7 +81,7 @@ export function InfoTile({ label, value, isBoxed = false, hasLinks = false }: In
         {label}
       </CommonTypography>
       {hasLinks && value ? (
-        <LinkableText hasContacts text={value} textStyle={styles.written} />
+        <LinkableText linksPhoneAndEmail text={value} textStyle={styles.written} />
       ) : (
         <CommonTypography variant="semiRegular" fontFamily="Medium" selectable>
           {value || t('createPost.specialPost.notAvailable')}

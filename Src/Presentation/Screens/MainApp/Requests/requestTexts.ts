@@ -1,20 +1,20 @@
 import { isFoodOffer } from '@/Presentation/Post/Requests/requestRules'
-import { ageText } from '@/Presentation/Translations/ages'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import { formatTimeAgo } from '@/Presentation/Translations/ages'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 
-type Texts = Lookup<'homeScreen'>
+type Translate = TranslateFunction<'homeScreen'>
 
 /** "3 hours ago"; "Just now" during the first hour. */
 export function formatRequestRelativeTime(
   time: string | undefined,
-  t: Texts,
+  t: Translate,
   language: Language,
   now?: number,
 ) {
   const justNow = () => t('createPost.specialPost.justNow')
-  const age = ageText(
+  const timeAgo = formatTimeAgo(
     time,
     {
       justNow,
@@ -25,16 +25,16 @@ export function formatRequestRelativeTime(
     language,
     now,
   )
-  return age || t('createPost.specialPost.notAvailable')
+  return timeAgo || t('createPost.specialPost.notAvailable')
 }
 
 type OfferPost = Pick<FeedItem, 'product_request' | 'postCategory'>
 
-export const offerKind = (post: OfferPost, t: Texts): string =>
+export const offerKind = (post: OfferPost, t: Translate): string =>
   t(isFoodOffer(post) ? 'createPost.categoryTabs.food' : 'createPost.specialPost.product')
 
 /** The title that the author gave the offer, or a general one. */
-export function offerTitle(post: OfferPost, t: Texts): string {
+export function offerTitle(post: OfferPost, t: Translate): string {
   const isFood = isFoodOffer(post)
   return (
     post.product_request?.title ||

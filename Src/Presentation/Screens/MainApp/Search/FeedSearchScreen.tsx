@@ -24,7 +24,7 @@ import {
 import { categoryLabel } from '@/Presentation/Profile/pageCategories'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { foundCount } from '@/Presentation/Translations/numbers'
+import { formatSearchCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedUserDetails } from '@/Services/Posts/reading/records'
 import type { FoundAuthor } from '@/Services/Search/search'
@@ -210,7 +210,7 @@ function AuthorRow({ author, fallbackName, onPress }: AuthorRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { name, image, isVerified, username, location, category, followers, friends } = author
-  const countParams = (number: number) => ({ count: foundCount(number, language) })
+  const countParams = (number: number) => ({ count: formatSearchCount(number, language) })
   const join = (...parts: (string | false | undefined)[]) =>
     parts.filter(Boolean).join(' • ') || undefined
   return (

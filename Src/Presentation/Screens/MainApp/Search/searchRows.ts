@@ -71,8 +71,8 @@ const ROW_KINDS = { people: 'person', pages: 'page', requests: 'request', posts:
  */
 export function rowsForTab(rows: SearchRow[], tab: SearchTab, term: string): SearchRow[] {
   const [first] = rows
-  const hasSuggestions = first?.kind === 'title' && first.group === 'suggested'
-  if (hasSuggestions !== !term) return []
+  const areSuggestions = first?.kind === 'title' && first.group === 'suggested'
+  if (areSuggestions !== !term) return []
   return !term || tab === 'all'
     ? withoutEmptyGroups(rows)
     : rows.filter(({ kind }) => kind === ROW_KINDS[tab])
@@ -84,12 +84,12 @@ export function changePostsAmong(
   change: (posts: FeedItem[]) => FeedItem[],
 ): SearchRow[] {
   const posts = postsAmong(rows)
-  const next = change(posts)
-  if (next === posts) return rows
+  const changedPosts = change(posts)
+  if (changedPosts === posts) return rows
   const rowsByPost = new Map(rows.map((row) => [row.kind === 'post' && row.post, row]))
   return [
     ...rows.filter(({ kind }) => kind !== 'post'),
-    ...next.map((post) => rowsByPost.get(post) ?? { kind: 'post' as const, post }),
+    ...changedPosts.map((post) => rowsByPost.get(post) ?? { kind: 'post' as const, post }),
   ]
 }
 

@@ -57,8 +57,8 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
     const results = await searchCombined(term)
     return { rows: toSearchRows(results, true), hasMore: false }
   }
-  const { found: results, received } = await searchFor(tab, term, page)
-  return { rows: toSearchRows(results, false), received }
+  const { found: results, receivedCount } = await searchFor(tab, term, page)
+  return { rows: toSearchRows(results, false), receivedCount }
 }
 
 /**

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures, ProgressBar } from '@/Presentation/Components/Cards/Figures'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { parseOption } from '@/Services/Ads/options'
@@ -16,7 +16,7 @@ export function PlacementsCard({ campaign }: { campaign: AdCampaign }) {
   const { currency, stats } = campaign
   const placements = stats.placementBreakdown
   const maxImpressions = Math.max(1, placements[0]?.impressions ?? 0)
-  const formatNumber = (value: number) => groupedNumber(value, language)
+  const formatNumber = (value: number) => groupDigits(value, language)
   const placementName = (placement: string) => {
     const knownPlacement = parseOption(KNOWN_PLACEMENTS, placement)
     // A placement that this version does not know is shown by the server's name.

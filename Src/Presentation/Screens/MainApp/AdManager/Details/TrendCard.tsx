@@ -3,10 +3,10 @@ import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortDayText } from '@/Presentation/Translations/dates'
-import { formatDigits, groupedNumber } from '@/Presentation/Translations/numbers'
+import { formatDigits, groupDigits } from '@/Presentation/Translations/numbers'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
-import { dateOfDay } from '@/Services/Ads/days'
+import { dayToDate } from '@/Services/Ads/days'
 
 const MAX_DAYS = 7
 const MAX_BAR_HEIGHT = 110
@@ -19,16 +19,16 @@ const COLOURS = {
 const SERIES = ['impressions', 'clicks', 'follows'] as const
 
 /** A day as "Mar 5"; an unreadable date is returned as it is. */
-function dayLabel(date: string, language: Language): string {
-  const day = dateOfDay(date)
-  if (Number.isNaN(day.getTime())) return date
-  return shortDayText(day, language).replace(/[, ]+[\d০-৯]{4}$/, '')
+function dayLabel(day: string, language: Language): string {
+  const date = dayToDate(day)
+  if (Number.isNaN(date.getTime())) return day
+  return shortDayText(date, language).replace(/[, ]+[\d০-৯]{4}$/, '')
 }
 
 /** Only the day of the month, "5": seven labels have to fit side by side on any phone. */
-function dayOfMonth(date: string, language: Language): string {
-  const day = dateOfDay(date)
-  return Number.isNaN(day.getTime()) ? date : formatDigits(day.getDate(), language)
+function dayOfMonth(day: string, language: Language): string {
+  const date = dayToDate(day)
+  return Number.isNaN(date.getTime()) ? day : formatDigits(date.getDate(), language)
 }
 
 /** A bar chart of the latest days with figures, seven at most. */
@@ -43,7 +43,7 @@ export function TrendCard({ campaign }: { campaign: AdCampaign }) {
     clicks: t('campaigns.clicks'),
     follows: t('campaigns.follows'),
   }
-  const formatNumber = (value: number) => groupedNumber(value, language)
+  const formatNumber = (value: number) => groupDigits(value, language)
   if (!days.length) {
     return (
       <Card title={t('campaigns.details.trend')}>

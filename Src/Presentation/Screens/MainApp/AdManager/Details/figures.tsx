@@ -4,7 +4,7 @@ import { Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { computeCampaignInsights } from '@/Services/Ads/insights'
@@ -27,7 +27,7 @@ export function KeyFigures({ campaign }: { campaign: AdCampaign }) {
   const { t, language } = useTranslation()
   const { stats, currency } = campaign
   const insights = computeCampaignInsights(campaign)
-  const formatNumber = (value: number) => groupedNumber(value, language)
+  const formatNumber = (value: number) => groupDigits(value, language)
   const formatMoney = (value: number) => adMoney(value, currency, language)
   const formatPercent = (value: number) => percentText(value, language)
   const hint = (name: HintKey) => t(`campaigns.details.hints.${name}`)
@@ -103,7 +103,7 @@ export function FunnelCard({ campaign }: { campaign: AdCampaign }) {
               {label}
             </CommonTypography>
             <CommonTypography variant="subHeading3" fontFamily="Bold">
-              {groupedNumber(count, language)}
+              {groupDigits(count, language)}
             </CommonTypography>
             <CommonTypography variant="small" color="secondaryContent">
               {note}

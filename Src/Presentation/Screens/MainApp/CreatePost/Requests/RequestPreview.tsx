@@ -3,7 +3,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortDayText } from '@/Presentation/Translations/dates'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { translateServerName } from '@/Presentation/Translations/serverNames'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
@@ -84,7 +84,7 @@ export function RequestPreview({ kind, details }: RequestPreviewProps) {
 type Row = [label: string, value?: string]
 type RowBuilder = (
   details: PostCategoryMetadata,
-  t: Lookup<'homeScreen'>,
+  t: TranslateFunction<'homeScreen'>,
   language: Language,
 ) => Row[]
 

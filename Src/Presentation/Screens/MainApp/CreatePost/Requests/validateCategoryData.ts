@@ -20,7 +20,7 @@ export const MIN_AHEAD_MS = 10 * 60_000
 
 const isBlank = (text?: string) => !text?.trim()
 const isBelowOne = (text = '1') => !(Number(text) >= 1)
-const isNoPrice = ({ isFree, price }: PostCategoryMetadata) =>
+const hasNoPrice = ({ isFree, price }: PostCategoryMetadata) =>
   isFree === false && !parseAmount(price)
 
 const hasNoCategory = ({ categoryId, customCategory }: PostCategoryMetadata) =>
@@ -55,7 +55,7 @@ const offerRules =
     ['categoryId', hasNoCategory(offer), texts.category],
     ['title', isBlank(offer.title), texts.what],
     ['quantity', isBelowOne(offer.quantity), texts.quantity],
-    ['price', isNoPrice(offer), texts.price],
+    ['price', hasNoPrice(offer), texts.price],
     ['availableDate', hasNoEnd(addDefaultEnd(offer, now)), texts.end],
     ['availableDate', endsTooSoon(addDefaultEnd(offer, now), now), texts.soon],
     ['location', isBlank(offer.location), texts.place],
@@ -85,16 +85,16 @@ const rules = {
 }
 
 /** The missing or invalid fields of a request with their messages, in the order of the form. */
-export function findMissing(
+export function findFieldErrors(
   kind: RequestKind,
   request: PostCategoryMetadata,
   now = toDhakaClock(),
 ) {
-  const missing: Partial<Record<RequestField, Message>> = {}
-  for (const [field, isBroken, text] of rules[kind](request, now)) {
-    if (isBroken) missing[field] ??= text
+  const fieldErrors: Partial<Record<RequestField, Message>> = {}
+  for (const [field, isBroken, messageKey] of rules[kind](request, now)) {
+    if (isBroken) fieldErrors[field] ??= messageKey
   }
-  return missing
+  return fieldErrors
 }
 
 /** The message for the first missing or invalid field; `undefined` if the request is complete. */
@@ -102,4 +102,4 @@ export const validateCategoryData = (
   kind: RequestKind,
   request: PostCategoryMetadata,
   now = toDhakaClock(),
-): Message | undefined => Object.values(findMissing(kind, request, now))[0]
+): Message | undefined => Object.values(findFieldErrors(kind, request, now))[0]

@@ -112,30 +112,30 @@ export function ContentEarningsScreen() {
 
 function InactiveNotice({ overview = {} }: { overview?: EarningsOverview }) {
   const { t } = useTranslation()
-  const { whole: fullNumber } = useEarningsFormat()
+  const { formatFullNumber } = useEarningsFormat()
   const { eligible, minimumFollowers, followers } = overview
   return (
     <Notice tone="warning" icon="lock-closed" title={t('creator.details.inactive')}>
       {eligible
         ? t('creator.details.inactiveEligible')
         : t('creator.details.inactiveText', {
-            minimum: fullNumber(minimumFollowers),
-            followers: fullNumber(followers),
+            minimum: formatFullNumber(minimumFollowers),
+            followers: formatFullNumber(followers),
           })}
     </Notice>
   )
 }
 
-function Summary({ total, overview }: { total: number; overview?: EarningsOverview }) {
+function Summary({ total: postCount, overview }: { total: number; overview?: EarningsOverview }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { sum: formatMoney, whole: fullNumber } = useEarningsFormat()
+  const { formatMoney, formatFullNumber } = useEarningsFormat()
   return (
     <Card>
       <View style={styles.line}>
         <Icon name="cash-outline" size={22} color={palette.primary} />
         <CommonTypography fontFamily="Medium" textStyle={styles.grows}>
-          {t('creator.details.earning', { number: fullNumber(total) })}
+          {t('creator.details.earning', { number: formatFullNumber(postCount) })}
         </CommonTypography>
         {overview?.enabled !== false && (
           <CommonTypography fontFamily="Bold" color="primaryText">
@@ -150,21 +150,21 @@ function Summary({ total, overview }: { total: number; overview?: EarningsOvervi
 function Rates({ rates }: { rates: EarningsConfig }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { rate, percent, multiplier } = useEarningsFormat()
+  const { formatRate, formatPercent, formatMultiplier } = useEarningsFormat()
   const { baseRatePer1kViews, likeRateBdt, commentRateBdt, watchTimeTiers = [] } = rates
   return (
     <Card title={t('creator.details.rates')}>
       <Rate
         label={t('creator.details.baseRate')}
-        value={t('creator.details.baseRateText', { amount: rate(baseRatePer1kViews) })}
+        value={t('creator.details.baseRateText', { amount: formatRate(baseRatePer1kViews) })}
       />
       <Rate
         label={t('creator.details.likeBonus')}
-        value={t('creator.details.likeBonusText', { amount: rate(likeRateBdt) })}
+        value={t('creator.details.likeBonusText', { amount: formatRate(likeRateBdt) })}
       />
       <Rate
         label={t('creator.details.commentBonus')}
-        value={t('creator.details.commentBonusText', { amount: rate(commentRateBdt) })}
+        value={t('creator.details.commentBonusText', { amount: formatRate(commentRateBdt) })}
       />
       {watchTimeTiers.length > 0 && (
         <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold">
@@ -184,12 +184,12 @@ function Rates({ rates }: { rates: EarningsConfig }) {
               ]}
             >
               <CommonTypography variant="small" numberOfLines={1}>
-                {t('creator.details.tier', { percent: percent(tier.maxPercent) })}
+                {t('creator.details.tier', { percent: formatPercent(tier.maxPercent) })}
               </CommonTypography>
             </View>
           </View>
           <CommonTypography variant="semiRegular" fontFamily="Bold" color="primaryText">
-            {t('creator.details.multiplier', { multiplier: multiplier(tier.multiplier) })}
+            {t('creator.details.multiplier', { multiplier: formatMultiplier(tier.multiplier) })}
           </CommonTypography>
         </View>
       ))}

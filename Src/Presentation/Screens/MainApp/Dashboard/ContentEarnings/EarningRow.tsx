@@ -23,7 +23,7 @@ interface EarningRowProps {
 export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { percent } = useEarningsFormat()
+  const { formatPercent } = useEarningsFormat()
   const { caption, thumbnailUrl, mediaUrl, views, likes, comments, avgWatchPercent } = earning
   return (
     <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
@@ -42,7 +42,7 @@ export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps)
           <PostFigures views={views} likes={likes} comments={comments} />
           {avgWatchPercent !== undefined && (
             <CommonTypography variant="small" color="secondaryContent">
-              {t('creator.details.average', { percent: percent(avgWatchPercent) })}
+              {t('creator.details.average', { percent: formatPercent(avgWatchPercent) })}
             </CommonTypography>
           )}
         </View>
@@ -64,7 +64,7 @@ export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps)
 function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' | 'rates'>) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { sum: formatMoney, rate, count: shortNumber, multiplier } = useEarningsFormat()
+  const { formatMoney, formatRate, formatCount, formatMultiplier } = useEarningsFormat()
   const { views, likes, comments, baseRate, watchMultiplier, watchTimeTotal = 0 } = earning
   return (
     <View style={[styles.detail, { borderColor: palette.base_300 }]}>
@@ -72,7 +72,7 @@ function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' |
         <Badge
           icon="time-outline"
           text={t('creator.details.averageMultiplier', {
-            multiplier: multiplier(watchMultiplier),
+            multiplier: formatMultiplier(watchMultiplier),
           })}
         />
       )}
@@ -80,9 +80,9 @@ function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' |
         icon="eye-outline"
         title={t('creator.details.viewEarnings')}
         text={t('creator.details.viewSum', {
-          count: shortNumber(views),
-          rate: rate(baseRate),
-          multiplier: multiplier(watchMultiplier),
+          count: formatCount(views),
+          rate: formatRate(baseRate),
+          multiplier: formatMultiplier(watchMultiplier),
         })}
         amount={formatMoney(earning.viewEarning)}
       />
@@ -90,8 +90,8 @@ function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' |
         icon="heart-outline"
         title={t('creator.details.likeEarnings')}
         text={t('creator.details.likeSum', {
-          count: shortNumber(likes),
-          rate: rate(rates?.likeRateBdt),
+          count: formatCount(likes),
+          rate: formatRate(rates?.likeRateBdt),
         })}
         amount={formatMoney(earning.likeEarning)}
       />
@@ -99,8 +99,8 @@ function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' |
         icon="chatbubble-outline"
         title={t('creator.details.commentEarnings')}
         text={t('creator.details.commentSum', {
-          count: shortNumber(comments),
-          rate: rate(rates?.commentRateBdt),
+          count: formatCount(comments),
+          rate: formatRate(rates?.commentRateBdt),
         })}
         amount={formatMoney(earning.commentEarning)}
       />

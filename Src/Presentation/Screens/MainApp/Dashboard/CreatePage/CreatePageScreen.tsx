@@ -50,7 +50,11 @@ export function CreatePageScreen() {
   const { bottom } = useSafeAreaInsets()
   const close = useClose()
   const { setProfile } = useActiveProfile()
-  const { form, edit, forget } = usePersistedForm<PageForm>({
+  const {
+    form,
+    edit,
+    forget: forgetDraft,
+  } = usePersistedForm<PageForm>({
     store: pageDrafts,
     storageKey: 'form',
     empty: EMPTY,
@@ -87,7 +91,7 @@ export function CreatePageScreen() {
       })
     },
     onSuccess(page) {
-      if (!isCreating(existingPages)) forget()
+      if (!isCreating(existingPages)) forgetDraft()
       setProfile({ type: 'page', page: toActivePage(page) })
       showToast({
         title: t('editProfile.pageCreated'),
@@ -97,7 +101,7 @@ export function CreatePageScreen() {
       close()
     },
     failureTitle: t('editProfile.pageNotCreated'),
-    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    unknownOutcomeDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
   const leave = useConfirmClose(
     hasInput(form) &&
@@ -109,7 +113,7 @@ export function CreatePageScreen() {
     () => {
       // Keep the draft while it is being sent: the request may still fail.
       if (submit.busy) return
-      forget()
+      forgetDraft()
       existingPages.write()
     },
   )

@@ -20,7 +20,7 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { whole: fullNumber } = useEarningsFormat()
+  const { formatFullNumber } = useEarningsFormat()
   const posts = data.value?.posts ?? []
   const { items = [], total = Number.POSITIVE_INFINITY } = postEarnings.value ?? {}
   const earningsByPost = new Map(
@@ -39,7 +39,7 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
       header={
         <View style={styles.head}>
           <CommonTypography role="heading" fontFamily="Bold">
-            {t('creator.content.title', { number: fullNumber(posts.length) })}
+            {t('creator.content.title', { number: formatFullNumber(posts.length) })}
           </CommonTypography>
           {!isPage && (
             <Card onPress={showEarnings}>
@@ -80,7 +80,7 @@ function PostRow({ post, earnings, onEarningsPress }: PostRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { sum: formatMoney } = useEarningsFormat()
+  const { formatMoney } = useEarningsFormat()
   const textScale = useTextScale()
   const { id, caption, kind, thumbnail, views, reactions, comments } = post
   return (

@@ -32,7 +32,7 @@ const TAB_VIEWS: Record<
 export function CreatorDashboardScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
-  const { whole: fullNumber } = useEarningsFormat()
+  const { formatFullNumber } = useEarningsFormat()
   const dashboard = useCreatorDashboard()
   const { tab, openTab, data, figures, period, setPeriod, reload } = dashboard
   return (
@@ -43,7 +43,7 @@ export function CreatorDashboardScreen() {
           isSmall
           options={PERIODS.map((days) => ({
             value: days,
-            text: t('creator.days', { days: fullNumber(days) }),
+            text: t('creator.days', { days: formatFullNumber(days) }),
           }))}
           chosen={period}
           onChoose={setPeriod}

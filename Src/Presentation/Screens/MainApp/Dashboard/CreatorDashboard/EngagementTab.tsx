@@ -15,7 +15,7 @@ import type { LoadedDashboard } from './useCreatorDashboard'
 /** How often people react to, comment on and share the posts that they see. */
 export function EngagementTab({ figures, isPage, followers }: LoadedDashboard) {
   const { t, language } = useTranslation()
-  const { count: shortNumber } = useEarningsFormat()
+  const { formatCount } = useEarningsFormat()
   const { reactions, comments, shares, views } = figures
   const total = reactions + comments + shares
   const rate = views > 0 ? (total / views) * 100 : 0
@@ -34,19 +34,19 @@ export function EngagementTab({ figures, isPage, followers }: LoadedDashboard) {
         <BreakdownRow
           icon="heart"
           label={t('creator.reactions')}
-          value={shortNumber(reactions)}
+          value={formatCount(reactions)}
           percent={percentOf(reactions)}
         />
         <BreakdownRow
           icon="chatbubble"
           label={t('creator.comments')}
-          value={shortNumber(comments)}
+          value={formatCount(comments)}
           percent={percentOf(comments)}
         />
         <BreakdownRow
           icon="share-social"
           label={t('creator.shares')}
-          value={shortNumber(shares)}
+          value={formatCount(shares)}
           percent={percentOf(shares)}
         />
       </Card>

@@ -18,18 +18,18 @@ import type { LoadedDashboard } from './useCreatorDashboard'
 export function HomeTab(dashboard: LoadedDashboard) {
   const { figures, data, period } = dashboard
   const { t } = useTranslation()
-  const { count: shortNumber, whole: fullNumber } = useEarningsFormat()
+  const { formatCount, formatFullNumber } = useEarningsFormat()
   return (
     <>
-      <ProfileCard username={data.value?.username} followers={shortNumber(data.value?.followers)} />
+      <ProfileCard username={data.value?.username} followers={formatCount(data.value?.followers)} />
       <NewPostCard />
-      <Heading>{t('creator.insightsOf', { days: fullNumber(period) })}</Heading>
+      <Heading>{t('creator.insightsOf', { days: formatFullNumber(period) })}</Heading>
       <Tiles>
-        <Tile icon="eye-outline" label={t('creator.views')} value={shortNumber(figures.views)} />
+        <Tile icon="eye-outline" label={t('creator.views')} value={formatCount(figures.views)} />
         <Tile
           icon="film-outline"
           label={t('creator.videoViews')}
-          value={shortNumber(figures.videoViews)}
+          value={formatCount(figures.videoViews)}
         />
       </Tiles>
       <Heading>{t('creator.tabs.engagement')}</Heading>
@@ -37,22 +37,22 @@ export function HomeTab(dashboard: LoadedDashboard) {
         <Tile
           icon="heart-outline"
           label={t('creator.reactions')}
-          value={shortNumber(figures.reactions)}
+          value={formatCount(figures.reactions)}
         />
         <Tile
           icon="chatbubble-outline"
           label={t('creator.comments')}
-          value={shortNumber(figures.comments)}
+          value={formatCount(figures.comments)}
         />
         <Tile
           icon="share-social-outline"
           label={t('creator.shares')}
-          value={shortNumber(figures.shares)}
+          value={formatCount(figures.shares)}
         />
         <Tile
           icon="document-text-outline"
           label={t('creator.posts')}
-          value={shortNumber(data.value?.totalPosts)}
+          value={formatCount(data.value?.totalPosts)}
         />
       </Tiles>
       <PostCountNote figures={figures} />
@@ -120,7 +120,7 @@ function NewPostCard() {
 
 function MonetizationCard({ monetization, earnings, isPage, reload }: LoadedDashboard) {
   const { t } = useTranslation()
-  const { sum: formatMoney, whole: fullNumber } = useEarningsFormat()
+  const { formatMoney, formatFullNumber } = useEarningsFormat()
   const status = monetization.value
   const statusText = !status
     ? t('creator.statusUnknown')
@@ -131,8 +131,8 @@ function MonetizationCard({ monetization, earnings, isPage, reload }: LoadedDash
         : status.eligible
           ? t('creator.eligible')
           : t('creator.followersNeeded', {
-              followers: fullNumber(status.followers),
-              minimum: fullNumber(status.minimumFollowers),
+              followers: formatFullNumber(status.followers),
+              minimum: formatFullNumber(status.minimumFollowers),
             })
   return (
     <Card title={t('creator.tabs.monetization')}>

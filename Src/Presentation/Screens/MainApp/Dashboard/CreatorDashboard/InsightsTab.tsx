@@ -11,51 +11,51 @@ import type { LoadedDashboard } from './useCreatorDashboard'
 /** Lists the figures of the chosen period, then those of the whole profile. */
 export function InsightsTab({ figures, data, period }: LoadedDashboard) {
   const { t } = useTranslation()
-  const { count: shortNumber, whole: fullNumber } = useEarningsFormat()
+  const { formatCount, formatFullNumber } = useEarningsFormat()
   const { followers, following, totalPosts } = data.value ?? {}
   return (
     <>
-      <Card title={t('creator.lastDays', { days: fullNumber(period) })}>
+      <Card title={t('creator.lastDays', { days: formatFullNumber(period) })}>
         <Row
           icon="eye-outline"
           label={t('creator.totalViews')}
-          value={shortNumber(figures.views)}
+          value={formatCount(figures.views)}
         />
         <Row
           icon="film-outline"
           label={t('creator.totalVideoViews')}
-          value={shortNumber(figures.videoViews)}
+          value={formatCount(figures.videoViews)}
         />
         <Row
           icon="heart-outline"
           label={t('creator.reactions')}
-          value={shortNumber(figures.reactions)}
+          value={formatCount(figures.reactions)}
         />
         <Row
           icon="chatbubble-outline"
           label={t('creator.comments')}
-          value={shortNumber(figures.comments)}
+          value={formatCount(figures.comments)}
         />
         <Row
           icon="share-social-outline"
           label={t('creator.shares')}
-          value={shortNumber(figures.shares)}
+          value={formatCount(figures.shares)}
         />
         <PostCountNote figures={figures} />
       </Card>
       <Card>
-        <Row icon="people-outline" label={t('creator.followers')} value={shortNumber(followers)} />
+        <Row icon="people-outline" label={t('creator.followers')} value={formatCount(followers)} />
         {following !== undefined && (
           <Row
             icon="person-add-outline"
             label={t('creator.following')}
-            value={shortNumber(following)}
+            value={formatCount(following)}
           />
         )}
         <Row
           icon="document-text-outline"
           label={t('creator.posts')}
-          value={shortNumber(totalPosts)}
+          value={formatCount(totalPosts)}
         />
       </Card>
     </>

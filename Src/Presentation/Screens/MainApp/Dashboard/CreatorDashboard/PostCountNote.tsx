@@ -4,16 +4,12 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { CreatorFigures } from '@/Services/Creator/creatorPosts'
 
 /** Tells how many posts the figures cover, and whether these are only the newest ones. */
-export function PostCountNote({
-  figures: { posts, isIncomplete: isPart },
-}: {
-  figures: CreatorFigures
-}) {
+export function PostCountNote({ figures: { posts, isIncomplete } }: { figures: CreatorFigures }) {
   const { t, language } = useTranslation()
   const count = formatDigits(posts, language)
   return (
     <SecondaryText>
-      {t(isPart ? 'creator.countedLatest' : 'creator.counted', { count })}
+      {t(isIncomplete ? 'creator.countedLatest' : 'creator.counted', { count })}
     </SecondaryText>
   )
 }

@@ -3,7 +3,7 @@ import { type PendingDeviceApproval, parsePendingApproval } from '@/Services/Aut
 import { deviceTexts, riskColours } from './deviceTexts'
 
 const { approvalDetails, lastTrustedText, riskText, timeText } = deviceTexts(
-  translator.texts('homeScreen', 'en'),
+  translator.getT('homeScreen', 'en'),
   'en',
 )
 

@@ -2,8 +2,8 @@ import { sanitizeApiErrorMessage } from '@/Core/Network'
 import { quoted } from '@/Core/shortText'
 import { timeAgo } from '@/Presentation/Translations/ages'
 import { countryName } from '@/Presentation/Translations/countries'
-import { momentText } from '@/Presentation/Translations/dates'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import { dateTimeText } from '@/Presentation/Translations/dates'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
 import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
 
@@ -11,7 +11,7 @@ type OptionalText = string | null | undefined
 
 const joinWithDots = (...facts: OptionalText[]) => facts.filter(Boolean).join(' • ')
 
-const readReasons = ({ riskReasons }: PendingDeviceApproval): string[] =>
+const riskReasonLines = ({ riskReasons }: PendingDeviceApproval): string[] =>
   riskReasons.map((reason) => sanitizeApiErrorMessage(reason, '')).filter(Boolean)
 
 const LOW_RISK = { text: '#117A37', background: '#EAF6EC' }
@@ -32,12 +32,12 @@ export const isSuspicious = ({ riskLevel, isSuspiciousLocation }: PendingDeviceA
   isSuspiciousLocation || ['HIGH', 'MEDIUM'].includes(riskLevel?.toUpperCase() ?? '')
 
 /** Texts about devices and pending logins in one language. */
-export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
+export function deviceTexts(t: TranslateFunction<'homeScreen'>, language: Language) {
   /** An unreadable time is returned as the server sent it. */
   const timeText = (time: OptionalText): string => {
     if (!time) return t('devices.unknownTime')
     const date = new Date(time)
-    return Number.isNaN(date.getTime()) ? time : momentText(date, language)
+    return Number.isNaN(date.getTime()) ? time : dateTimeText(date, language)
   }
 
   return {
@@ -60,7 +60,7 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
         const value = facts[name]
         return value ? t(`devices.facts.${name}`, { value }) : []
       })
-      return [...lines, ...readReasons(approval)].join('\n') || t('devices.needsApproval')
+      return [...lines, ...riskReasonLines(approval)].join('\n') || t('devices.needsApproval')
     },
 
     addressText: (address: OptionalText, countryCode: OptionalText): string =>
@@ -92,7 +92,7 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
       })
     },
 
-    reasonsText: (approval: PendingDeviceApproval): string => readReasons(approval).join(' '),
+    reasonsText: (approval: PendingDeviceApproval): string => riskReasonLines(approval).join(' '),
 
     riskText({ riskLevel, isSuspiciousLocation }: PendingDeviceApproval): string {
       const level = riskLevel?.toUpperCase() || 'LOW'

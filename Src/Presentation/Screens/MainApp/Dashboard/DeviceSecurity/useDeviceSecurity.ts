@@ -6,7 +6,7 @@ import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { useAppDispatch } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
 import { useRecord } from '@/Presentation/Loading/useRecord'
-import { getLossWarning } from '@/Presentation/Profile/askToLogOut'
+import { logOutWarningKey } from '@/Presentation/Profile/askToLogOut'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
   type AuthorizedDevice,
@@ -36,7 +36,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   /** Logins whose approval or denial is in flight or done: the list may still contain them. */
   const [decidedTokens, setDecidedTokens] = useState<readonly string[]>([])
   const [removingId, setRemovingId] = useState<string | null>(null)
-  const hasLists = useRef(false)
+  const hasLoaded = useRef(false)
   const lists = useRecord('devices', {
     async load(signal) {
       try {
@@ -44,11 +44,11 @@ export function useDeviceSecurity(focusRequestToken?: string) {
           fetchPendingDeviceApprovals(),
           fetchAuthorizedDevices(),
         ])
-        hasLists.current = true
+        hasLoaded.current = true
         return { pending, devices }
       } catch (failure) {
         // If nothing has been loaded yet, the screen itself shows the error.
-        if (signal.aborted || !hasLists.current) throw failure
+        if (signal.aborted || !hasLoaded.current) throw failure
         const fallback = t('devices.alerts.loadFailed')
         void dialogs.showAlert(t('devices.alerts.title'), extractApiErrorMessage(failure, fallback))
         throw failure
@@ -84,10 +84,10 @@ export function useDeviceSecurity(focusRequestToken?: string) {
     if (removingId) return
     const action = isCurrent ? 'logOut' : 'remove'
     const message = t(`devices.alerts.${action}`)
-    const lossKey = isCurrent && getLossWarning()
+    const warningKey = isCurrent && logOutWarningKey()
     const isConfirmed = await dialogs.askToConfirm(
       t(`devices.${action}`),
-      lossKey ? `${message}\n\n${t(`settingsScreen.alerts.${lossKey}`)}` : message,
+      warningKey ? `${message}\n\n${t(`settingsScreen.alerts.${warningKey}`)}` : message,
       t(isCurrent ? 'devices.logOut' : 'devices.alerts.confirmRemove'),
       true,
     )

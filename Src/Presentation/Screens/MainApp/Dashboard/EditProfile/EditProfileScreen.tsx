@@ -36,13 +36,15 @@ export function EditProfileScreen() {
     <Loaded
       record={record}
       texts={{ failed: t('editProfile.notLoaded') }}
-      frame={(notice) => (
+      wrapNotice={(notice) => (
         <ScreenFrame name="EditProfileScreen" title={title}>
           {notice}
         </ScreenFrame>
       )}
     >
-      {(value) => <Form key={ownRecord.scope} title={title} ownRecord={ownRecord} value={value} />}
+      {(value) => (
+        <Form key={ownRecord.profileKey} title={title} ownRecord={ownRecord} value={value} />
+      )}
     </Loaded>
   )
 }
@@ -83,7 +85,7 @@ function Form({ title, ownRecord, value }: FormProps) {
       }
     >
       <FormScroll contentContainerStyle={[styles.form, { paddingBottom: bottom + 32 }]}>
-        <Section title={t('editProfile.photos')} />
+        <SectionTitle title={t('editProfile.photos')} />
         <PicturesRows
           isPage={isPage}
           image={picture?.address ?? parseProfile(value, isPage).image}
@@ -94,7 +96,7 @@ function Form({ title, ownRecord, value }: FormProps) {
           onCovers={() => setCoversOpen(true)}
         />
 
-        <Section title={t('editProfile.basics')} />
+        <SectionTitle title={t('editProfile.basics')} />
         <TextField
           label={t('editProfile.name')}
           placeholder={t('editProfile.nameHint')}
@@ -121,7 +123,7 @@ function Form({ title, ownRecord, value }: FormProps) {
 
         {isPage ? (
           <>
-            <Section title={t('editProfile.pageInfo')} />
+            <SectionTitle title={t('editProfile.pageInfo')} />
             <ChoiceField
               label={t('editProfile.category')}
               placeholder={t('editProfile.chooseCategory')}
@@ -136,12 +138,12 @@ function Form({ title, ownRecord, value }: FormProps) {
               keyboardType="url"
               {...field('website')}
             />
-            <Section title={t('editProfile.links')} />
+            <SectionTitle title={t('editProfile.links')} />
             <SocialLinksFields links={form.links} onChange={(links) => edit({ links })} />
           </>
         ) : (
           <>
-            <Section title={t('editProfile.details')} />
+            <SectionTitle title={t('editProfile.details')} />
             <DateField
               label={t('editProfile.birthDate')}
               value={birthDate}
@@ -185,14 +187,14 @@ function Form({ title, ownRecord, value }: FormProps) {
         onClose={() => setCoversOpen(false)}
         onOptimisticUpdate={(covers) => ownRecord.preview(coverFields(covers))}
         onServerUpdate={ownRecord.applyResponse}
-        onRollback={ownRecord.restore}
+        onRollback={ownRecord.reloadRecord}
         onUpdated={() => void ownRecord.record.invalidate()}
       />
     </ScreenFrame>
   )
 }
 
-function Section({ title }: { title: string }) {
+function SectionTitle({ title }: { title: string }) {
   return (
     <View style={styles.section}>
       <CommonTypography

@@ -7,7 +7,7 @@ import { changeUsername } from '@/Services/Profiles/changeUsername'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
 import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
-import { recordSaved } from '@/Services/Users/justSaved'
+import { rememberSavedFields } from '@/Services/Users/justSaved'
 import { updateUserProfile } from '@/Services/Users/profile'
 import { buildChanges, type EditForm } from './editForm'
 
@@ -42,14 +42,14 @@ export async function saveProfile({ owner, original, form, picture, onSaved }: S
     const page = normalizeProfileUpdatePayload(response)
     // Not the username: noted fields hide the server's values for a minute, and `UsernameSheet`
     // reads the username from the server to check whether a change was saved.
-    recordSaved({ ...changes, ...(picture && { image: page?.image }) }, owner)
+    rememberSavedFields({ ...changes, ...(picture && { image: page?.image }) }, owner)
     return onSaved({ ...changes, ...(username && { username }), ...page })
   }
   const image =
     picture?.kind === 'photo' ? resolveImageUploadSource(picture, 'profile.jpg') : undefined
   const response = await updateUserProfile(owner.key, buildFormData({ ...fields, image }))
   const person = normalizeProfileUpdatePayload(response)
-  recordSaved({ ...fields, ...(image && { image: person?.image }) })
+  rememberSavedFields({ ...fields, ...(image && { image: person?.image }) })
   onSaved({ ...fields, ...person })
   if (picture?.kind === 'video') onSaved(await sendPicture(owner, picture))
 }

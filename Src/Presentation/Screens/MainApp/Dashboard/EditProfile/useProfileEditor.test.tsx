@@ -14,7 +14,7 @@ jest.mock('@/Core/Navigation/routes', () => ({
 }))
 
 const ownRecord = {
-  scope: 'me',
+  profileKey: 'me',
   owner: { isPage: false, key: 'u-1' },
   applyResponse: () => {},
 } as unknown as OwnRecord

@@ -48,7 +48,7 @@ export function useProfileEditor({ ownRecord, value }: EditedProfile) {
     picture !== undefined || isChanged(original, applyEdits(original, edits))
   const draft = usePersistedForm({
     store: profileDrafts,
-    storageKey: ownRecord.scope,
+    storageKey: ownRecord.profileKey,
     empty: NO_EDITS,
     files: ['picture'],
     isWorthKeeping,
@@ -72,27 +72,27 @@ export function useProfileEditor({ ownRecord, value }: EditedProfile) {
       return { [problem ?? 'name']: problem && problemTexts[problem]() }
     },
     async send() {
-      const sentDraft = profileDrafts.read(ownRecord.scope)
+      const sentDraft = profileDrafts.read(ownRecord.profileKey)
       const place =
         form.location !== original.location && form.location.trim() ? await completePlace(form) : {}
-      const changes = {
+      const saveOptions = {
         owner: ownRecord.owner,
         original,
         form: { ...form, ...place },
         picture,
         onSaved: ownRecord.applyResponse,
       }
-      await saveUsername(changes).catch((error) => {
+      await saveUsername(saveOptions).catch((error) => {
         if (!isFinalRefusal(error)) throw error
         const reason = extractApiErrorMessage(error, t('editProfile.usernameNotSaved'))
         throw new FieldError({ username: reason })
       })
-      await saveProfile(changes)
+      await saveProfile(saveOptions)
       return sentDraft
     },
     async onSuccess(sentDraft) {
       // Keep the draft if it was edited in a reopened form while this one was being saved.
-      if (profileDrafts.read(ownRecord.scope) === sentDraft) draft.forget()
+      if (profileDrafts.read(ownRecord.profileKey) === sentDraft) draft.forget()
       await showAlert(
         t('editProfile.saved'),
         t(isPage ? 'editProfile.pageSaved' : 'editProfile.profileSaved'),

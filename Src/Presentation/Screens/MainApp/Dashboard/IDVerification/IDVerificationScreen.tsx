@@ -14,7 +14,7 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
-import { recordSaved } from '@/Services/Users/justSaved'
+import { rememberSavedFields } from '@/Services/Users/justSaved'
 import { sendIdPhotos } from '@/Services/Users/verification'
 import { type IdPhotosState, idPhotosState } from '@/Services/Wallet/badge'
 import { loadBadge } from '@/Services/Wallet/badgeSubject'
@@ -35,7 +35,7 @@ export function IDVerificationScreen() {
               state={idPhotosState(loadedBadge)}
               onSent={() => {
                 // Overrides a stale server record, with which the form would ask for photos again.
-                recordSaved({ verification_status: 'PENDING' })
+                rememberSavedFields({ verification_status: 'PENDING' })
                 // Show the pending review even if the refresh fails.
                 badge.change((prev) => ({ ...prev, status: 'PENDING' }))
                 void badge.refresh()
@@ -50,7 +50,7 @@ export function IDVerificationScreen() {
 
 function IdPhotosForm({ state, onSent }: { state: IdPhotosState; onSent(): void }) {
   const { t } = useTranslation()
-  const { photos, pick, clear, keepUntilSettled } = useIdPhotos()
+  const { photos, pick, clearPhotos, keepPhotosDuring } = useIdPhotos()
   const submit = useSubmit({
     values: photos,
     validate: () => ({
@@ -58,7 +58,7 @@ function IdPhotosForm({ state, onSent }: { state: IdPhotosState; onSent(): void 
       back: !photos.back && t('badge.papers.backMissing'),
     }),
     async send() {
-      await keepUntilSettled(sendIdPhotos(photos))
+      await keepPhotosDuring(sendIdPhotos(photos))
       return true
     },
     async findResult() {
@@ -66,12 +66,12 @@ function IdPhotosForm({ state, onSent }: { state: IdPhotosState; onSent(): void 
       return newState === 'PENDING' || newState === 'APPROVED' || undefined
     },
     onSuccess() {
-      clear()
+      clearPhotos()
       onSent()
       void showAlert(t('badge.documents.sent'), t('badge.documents.sentMessage'))
     },
     failureTitle: t('badge.documents.failure'),
-    unclearDialog: [t('badge.documents.failure'), t('badge.documents.unclear')],
+    unknownOutcomeDialog: [t('badge.documents.failure'), t('badge.documents.unclear')],
   })
 
   if (state === 'APPROVED') {

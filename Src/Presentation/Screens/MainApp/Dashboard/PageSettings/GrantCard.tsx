@@ -57,7 +57,7 @@ export function GrantCard({ grant, mayEdit, busy: busyIds, change }: GrantCardPr
             isMain={status === 'PENDING'}
             isBusy={isBusy}
             onPress={() => void change(grant, {}, nextStatus)}
-            style={styles.move}
+            style={styles.statusButton}
           />
         )}
       </View>
@@ -69,5 +69,5 @@ const styles = StyleSheet.create({
   card: { marginHorizontal: 16, marginBottom: 12, borderRadius: 16, overflow: 'hidden' },
   busy: { opacity: 0.7 },
   body: { paddingHorizontal: 16, paddingBottom: 14 },
-  move: { marginTop: 8 },
+  statusButton: { marginTop: 8 },
 })

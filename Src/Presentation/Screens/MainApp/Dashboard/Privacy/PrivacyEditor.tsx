@@ -19,7 +19,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isPersonal } from '@/Services/Ads/campaignLists'
 import { applyPrivacy } from '@/Services/Profiles/ownPrivacy'
-import { recordSaved } from '@/Services/Users/justSaved'
+import { rememberSavedFields } from '@/Services/Users/justSaved'
 import {
   fetchPrivacySettings,
   type PrivacySettings,
@@ -35,10 +35,10 @@ interface PrivacyEditorProps {
   record: RecordState<PrivacySettings>
   /** The saved settings, without the changes made in this form. */
   settings: PrivacySettings
-  outOfDate?: ReactElement
+  outOfDateLine?: ReactElement
 }
 
-export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProps) {
+export function PrivacyEditor({ record, settings, outOfDateLine }: PrivacyEditorProps) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
@@ -62,7 +62,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
       if (!settings) return
       const { showAlert } = sessionDialogs()
       const { is_private_profile, feed_filter_categories } = settings
-      recordSaved({
+      rememberSavedFields({
         ...changes,
         ...('is_private_profile' in changes && privacyFields(is_private_profile)),
         // Not the list in `changes`: it may lack categories that were hidden on another phone.
@@ -102,7 +102,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
         />
       }
     >
-      {outOfDate}
+      {outOfDateLine}
       <FormScroll contentContainerStyle={{ paddingBottom: bottom + 32 }}>
         {/* Disabled while saving: changes made meanwhile would be lost. */}
         <View style={submit.busy && styles.busy}>

@@ -18,14 +18,14 @@ export function PrivacyScreen() {
     <Loaded
       record={record}
       texts={{ failed: t('privacy.notLoaded') }}
-      frame={(notice) => (
+      wrapNotice={(notice) => (
         <ScreenFrame name="PrivacyScreen" title={t('privacy.title')} background="cards">
           {notice}
         </ScreenFrame>
       )}
     >
-      {(settings, outOfDate) => (
-        <PrivacyEditor record={record} settings={settings} outOfDate={outOfDate} />
+      {(settings, outOfDateLine) => (
+        <PrivacyEditor record={record} settings={settings} outOfDateLine={outOfDateLine} />
       )}
     </Loaded>
   )

@@ -96,7 +96,7 @@ function ProfileContent({ onOpenMenu }: { onOpenMenu(): void }) {
           <CoverButtons onBack={openFeed} />
         </>
       }
-      frame={(notice) => (
+      wrapNotice={(notice) => (
         <>
           <ScreenHeader
             title={t(ownProfile.owner.isPage ? 'profile.page' : 'profile.profile')}
@@ -115,11 +115,11 @@ function ProfileContent({ onOpenMenu }: { onOpenMenu(): void }) {
         </>
       )}
     >
-      {(profile, outOfDate) => (
+      {(profile, outOfDateLine) => (
         <OwnProfile
           ownProfile={ownProfile}
           profile={profile}
-          outOfDate={outOfDate}
+          outOfDateLine={outOfDateLine}
           tab={tab}
           onTab={setTab}
           onOpenMenu={onOpenMenu}
@@ -132,7 +132,7 @@ function ProfileContent({ onOpenMenu }: { onOpenMenu(): void }) {
 interface OwnProfileProps {
   ownProfile: ReturnType<typeof useOwnProfile>
   profile: ProfileRecord
-  outOfDate?: ReactElement
+  outOfDateLine?: ReactElement
   tab: Tab
   onTab(tab: Tab): void
   onOpenMenu(): void
@@ -141,7 +141,7 @@ interface OwnProfileProps {
 function OwnProfile({
   ownProfile,
   profile: loadedProfile,
-  outOfDate,
+  outOfDateLine,
   tab,
   onTab,
   onOpenMenu,
@@ -169,7 +169,7 @@ function OwnProfile({
               onEditCover={() => setCoverOpen(true)}
               onOpenMenu={onOpenMenu}
             />
-            {(tab === 'info' || !isOutdated(posts)) && outOfDate}
+            {(tab === 'info' || !isOutdated(posts)) && outOfDateLine}
             <ChoiceChips<Tab>
               isScrollable
               label={t('profile.posts')}
@@ -209,7 +209,7 @@ function OwnProfile({
         onClose={() => setCoverOpen(false)}
         onOptimisticUpdate={(covers) => ownProfile.preview(coverFields(covers))}
         onServerUpdate={ownProfile.applyResponse}
-        onRollback={ownProfile.restore}
+        onRollback={ownProfile.reloadRecord}
         onUpdated={() => void record.invalidate()}
       />
       {areAllPhotosOpen && (

@@ -64,7 +64,7 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
           end={<SelectionMark isOn={activePageId === undefined} />}
           onPress={() => selectProfile({ type: 'personal' })}
         />
-        <Loaded record={pages} isPart texts={{ failed: t('profile.pagesNotLoaded') }}>
+        <Loaded record={pages} hasShortError texts={{ failed: t('profile.pagesNotLoaded') }}>
           {(all) =>
             all.map((page) => (
               <PersonRow

@@ -12,20 +12,20 @@ import { matchesPostFilter, type PostTab } from '@/Services/Profiles/profilePost
 /** The active profile with the posts of one tab. Remount it when the active profile changes. */
 export function useOwnProfile(tab: PostTab) {
   const ownRecord = useOwnRecord()
-  const { identity, scope, owner, record } = ownRecord
+  const { identity, profileKey, owner, record } = ownRecord
   const author = authorKey(identity.page ? { pageId: identity.page.id } : { userId: owner.key })
   const posts = useProfilePosts({
     name: owner.key ? String(owner.key) : null,
     author: owner,
     tab,
-    cacheKey: scope,
+    cacheKey: profileKey,
     perPage: 50,
-    isOwn: isByAuthor(author),
+    ownPostFilter: isByAuthor(author),
   })
 
   useRefetchOnFocus(() => {
     // Shows what was changed on other screens meanwhile.
-    ownRecord.restore()
+    ownRecord.reloadRecord()
     void posts.refetch()
   })
 

@@ -18,7 +18,7 @@ it('shows the new picture until the record has it, also when the old one is load
     owner: { isPage: false, key: 'u-sara' },
     record: { invalidate: jest.fn() },
     applyResponse: jest.fn(),
-    restore: jest.fn(),
+    reloadRecord: jest.fn(),
   }
   const { result, rerender } = renderHook(
     (current: string) => usePictureChange(ownRecord as never, current),

@@ -14,7 +14,7 @@ const VIDEO_READY_MS = 2500
  * `current`: the picture in the profile's record.
  */
 export function usePictureChange(ownRecord: OwnRecord, current: string | undefined) {
-  const { owner, record, applyResponse, restore } = ownRecord
+  const { owner, record, applyResponse, reloadRecord } = ownRecord
   const { t } = useTranslation()
   const [isSending, setSending] = useState(false)
   /** The new picture, shown while the record still has the `previous` one: reloads may be stale. */
@@ -42,7 +42,7 @@ export function usePictureChange(ownRecord: OwnRecord, current: string | undefin
       )
     } catch (error) {
       setNewPicture(undefined)
-      restore()
+      reloadRecord()
       const personErrorKey = isVideo ? 'editProfile.videoNotSent' : 'editProfile.photoNotSent'
       const fallback = t(owner.isPage ? 'editProfile.pagePhotoNotSent' : personErrorKey)
       void showAlert(t('settingsScreen.alerts.errorTitle'), extractApiErrorMessage(error, fallback))

@@ -15,12 +15,12 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { hasPostKey, removePosts } from '@/Services/Posts/lists/listChanges'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { readSavedPosts, savedPostPages } from '@/Services/SavedPosts/savedPosts'
+import { createSavedPostPager, readSavedPosts } from '@/Services/SavedPosts/savedPosts'
 
 /** The posts saved on this phone, as copies from when they were saved. */
 export function SavedPostsScreen() {
   const { t } = useTranslation()
-  const [loadPage] = useState(savedPostPages)
+  const [loadPage] = useState(createSavedPostPager)
   const list = usePagedList<FeedItem>('saved', {
     keyOf: getFeedItemStableKey,
     load: ({ offset }) => loadPage(offset === 0),
@@ -68,7 +68,7 @@ export function SavedPostsScreen() {
             </View>
           )}
           onVisible={videos.onVisible}
-          visibleAt={VISIBLE_AT}
+          visibleAt={VISIBILITY_THRESHOLD}
           bottomSpace={24}
         />
       </VisibleVideosContext>
@@ -76,5 +76,5 @@ export function SavedPostsScreen() {
   )
 }
 
-const VISIBLE_AT = { percent: 40, ms: 120 }
+const VISIBILITY_THRESHOLD = { percent: 40, ms: 120 }
 const styles = StyleSheet.create({ post: { marginTop: 6 } })

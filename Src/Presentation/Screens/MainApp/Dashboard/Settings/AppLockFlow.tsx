@@ -22,12 +22,12 @@ const TEXT_KEYS = {
 export function AppLockFlow({ onClose }: { onClose(): void }) {
   const { t } = useTranslation()
   const { state, dispatch, submit } = usePinFlow(onClose)
-  const { step, pin, error, isBusy, isOn } = state
+  const { step, pin, error, isBusy, isLockOn } = state
   if (step === 'manage') {
     return <ManageCard onStep={(to) => dispatch({ type: 'went', to })} onClose={onClose} />
   }
   const textKey = TEXT_KEYS[step]
-  const isFirst = step === 'create' && !isOn
+  const isFirst = step === 'create' && !isLockOn
   return (
     <AppLockPinScreen
       testID="AppLockFlow"

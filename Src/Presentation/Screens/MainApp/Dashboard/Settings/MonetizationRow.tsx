@@ -3,7 +3,7 @@ import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { IconDialog } from '@/Presentation/Components/Frame/IconDialog'
 import { SettingsRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { useRecord } from '@/Presentation/Loading/useRecord'
-import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
 import { cachedOwnProfile } from '@/Services/Profiles/ownProfile'
@@ -27,13 +27,13 @@ export function MonetizationRow() {
 
   const cachedProfile = parseProfile(cachedOwnProfile({ page }) ?? {}, isPage)
   const isLoaded = status.value !== undefined || !status.isLoading
-  const { line, ...dialog } = useStatusTexts(status.value, cachedProfile.followers, isPage)
+  const { rowText, ...dialog } = useStatusTexts(status.value, cachedProfile.followers, isPage)
   return (
     <>
       <SettingsRow
         icon="cash-outline"
         title={t('settingsScreen.creator.monetization')}
-        text={isLoaded ? line : EMPTY_LINE}
+        text={isLoaded ? rowText : EMPTY_LINE}
         onPress={() => setOpen(true)}
       />
       <IconDialog
@@ -55,7 +55,7 @@ function useStatusTexts(
   const target = t(`settingsScreen.monetizationModal.${isPage ? 'page' : 'account'}`)
   if (!status) {
     return {
-      line: t('settingsScreen.creator.monetizationUnavailable'),
+      rowText: t('settingsScreen.creator.monetizationUnavailable'),
       icon: 'lock-closed-outline',
       title: t('settingsScreen.monetizationModal.title'),
       message: t('settingsScreen.monetizationModal.unavailableMessage'),
@@ -67,11 +67,11 @@ function useStatusTexts(
     const reason =
       restrictedMessage ?? restrictionReason ?? t('creator.monetization.restrictedText')
     const title = t('creator.monetization.restricted')
-    return { line: reason, icon: 'lock-closed-outline', title, message: reason } as const
+    return { rowText: reason, icon: 'lock-closed-outline', title, message: reason } as const
   }
   if (status.enabled) {
     return {
-      line: t('settingsScreen.creator.monetizationActive'),
+      rowText: t('settingsScreen.creator.monetizationActive'),
       icon: 'checkmark-circle',
       colour: GREEN,
       title: t('settingsScreen.monetizationModal.enabledTitle'),
@@ -80,18 +80,18 @@ function useStatusTexts(
   }
   if (status.eligible) {
     return {
-      line: t('settingsScreen.creator.monetizationEligible'),
+      rowText: t('settingsScreen.creator.monetizationEligible'),
       icon: 'cash-outline',
       title: t('settingsScreen.monetizationModal.eligibleTitle'),
       message: t('settingsScreen.monetizationModal.eligibleMessage', { target }),
     } as const
   }
   const counts = {
-    current: groupedNumber(status.followers ?? followers, language),
-    required: groupedNumber(status.minimumFollowers, language),
+    current: groupDigits(status.followers ?? followers, language),
+    required: groupDigits(status.minimumFollowers, language),
   }
   return {
-    line: t('settingsScreen.creator.monetizationNeedFollowers', counts),
+    rowText: t('settingsScreen.creator.monetizationNeedFollowers', counts),
     icon: 'lock-closed-outline',
     title: t('settingsScreen.monetizationModal.unlockTitle'),
     message: t('settingsScreen.monetizationModal.needFollowersMessage', counts),

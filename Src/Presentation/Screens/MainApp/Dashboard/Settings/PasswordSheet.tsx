@@ -17,7 +17,7 @@ import { type PasswordForm, passwordProblem } from './newPassword'
 const EMPTY: PasswordForm = { current: '', next: '', again: '' }
 
 /** Prevents a second success message if a reopened form submits the same change again. */
-let lastAnnounced: object | undefined
+let announcedResponse: object | undefined
 
 interface PasswordSheetProps {
   visible: boolean
@@ -26,7 +26,7 @@ interface PasswordSheetProps {
 
 export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
   const { t } = useTranslation()
-  const uncertainPassword = useRef<string>(undefined)
+  const uncertainPasswordRef = useRef<string>(undefined)
   return (
     <Sheet
       visible={visible}
@@ -35,25 +35,25 @@ export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
       title={t('settingsScreen.passwordModal.title')}
     >
       <SheetTitle title={t('settingsScreen.passwordModal.title')} />
-      <Form uncertainPassword={uncertainPassword} onClose={onClose} />
+      <Form uncertainPasswordRef={uncertainPasswordRef} onClose={onClose} />
     </Sheet>
   )
 }
 
 interface FormProps {
   /** The old password, while it is unknown whether a change has replaced it. */
-  uncertainPassword: RefObject<string | undefined>
+  uncertainPasswordRef: RefObject<string | undefined>
   onClose(): void
 }
 
-function Form({ uncertainPassword, onClose }: FormProps) {
+function Form({ uncertainPasswordRef, onClose }: FormProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const [form, setForm] = useState(EMPTY)
+  const [passwords, setPasswords] = useState(EMPTY)
   const submit = useSubmit({
-    values: form,
+    values: passwords,
     validate() {
-      const problem = passwordProblem(form)
+      const problem = passwordProblem(passwords)
       const text = problem && t(`settingsScreen.toasts.${problem}Message`)
       return {
         current: problem === 'currentPasswordRequired' && text,
@@ -61,12 +61,12 @@ function Form({ uncertainPassword, onClose }: FormProps) {
         again: problem === 'passwordMismatch' && text,
       }
     },
-    send: () => changePassword({ currentPassword: form.current, newPassword: form.next }),
+    send: () => changePassword({ currentPassword: passwords.current, newPassword: passwords.next }),
     onSuccess(response) {
-      uncertainPassword.current = undefined
+      uncertainPasswordRef.current = undefined
       onClose()
-      if (response === lastAnnounced) return
-      lastAnnounced = response
+      if (response === announcedResponse) return
+      announcedResponse = response
       void showAlert(
         t('settingsScreen.toasts.passwordUpdatedTitle'),
         t('settingsScreen.toasts.passwordUpdatedMessage'),
@@ -84,7 +84,7 @@ function Form({ uncertainPassword, onClose }: FormProps) {
         showToast({ title, message, preset: 'error' })
       if (isUnclear && !isCredentialRefusal(error)) {
         // The response was lost: either password may be the valid one.
-        uncertainPassword.current ??= form.current
+        uncertainPasswordRef.current ??= passwords.current
         showError(
           t('settingsScreen.toasts.passwordUnknownTitle'),
           t('settingsScreen.toasts.passwordUnknownMessage'),
@@ -92,7 +92,7 @@ function Form({ uncertainPassword, onClose }: FormProps) {
       } else if (
         isCredentialRefusal(error) &&
         !isRateLimited(error) &&
-        form.current === uncertainPassword.current
+        passwords.current === uncertainPasswordRef.current
       ) {
         showError(
           t('settingsScreen.toasts.passwordHoldsTitle'),
@@ -108,9 +108,9 @@ function Form({ uncertainPassword, onClose }: FormProps) {
   })
   const field = (name: keyof PasswordForm) => ({
     secret: true,
-    value: form[name],
+    value: passwords[name],
     editable: !submit.busy,
-    onChangeText: (text: string) => setForm((prev) => ({ ...prev, [name]: text })),
+    onChangeText: (text: string) => setPasswords((prev) => ({ ...prev, [name]: text })),
     ...submit.field(name),
   })
 

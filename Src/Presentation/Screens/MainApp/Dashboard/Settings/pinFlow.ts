@@ -6,7 +6,7 @@ export type PinStep = 'create' | 'confirm' | 'manage' | 'checkToChange' | 'check
 interface PinFlow {
   step: PinStep
   /** Whether the app lock was on when the flow started, or has been turned on since. */
-  isOn: boolean
+  isLockOn: boolean
   pin: string
   /** The new PIN, while the user has to enter it again. */
   newPin: string
@@ -25,28 +25,32 @@ type PinEvent =
   /** `keepsPin`: keep the typed PIN, which did not cause the error. */
   | { type: 'refused'; error: string; keepsPin?: boolean }
 
-const freshState = (step: PinStep, isOn: boolean): PinFlow => ({
+const freshState = (step: PinStep, isLockOn: boolean): PinFlow => ({
   step,
-  isOn,
+  isLockOn,
   pin: '',
   newPin: '',
   isBusy: false,
 })
 
-const homeStep = (isOn: boolean): PinStep => (isOn ? 'manage' : 'create')
+const firstStep = (isLockOn: boolean): PinStep => (isLockOn ? 'manage' : 'create')
 
-export const startPinFlow = (isOn: boolean): PinFlow => freshState(homeStep(isOn), isOn)
+export const startPinFlow = (isLockOn: boolean): PinFlow =>
+  freshState(firstStep(isLockOn), isLockOn)
 
 export function reducePinFlow(state: PinFlow, event: PinEvent): PinFlow {
   switch (event.type) {
     case 'typed':
       return { ...state, pin: pinDigits(event.value), error: undefined }
     case 'went':
-      return freshState(event.to, state.isOn)
+      return freshState(event.to, state.isLockOn)
     case 'back':
-      return freshState(state.step === 'confirm' ? 'create' : homeStep(state.isOn), state.isOn)
+      return freshState(
+        state.step === 'confirm' ? 'create' : firstStep(state.isLockOn),
+        state.isLockOn,
+      )
     case 'chosen':
-      return { ...freshState('confirm', state.isOn), newPin: state.pin }
+      return { ...freshState('confirm', state.isLockOn), newPin: state.pin }
     case 'sent':
       return { ...state, isBusy: true, error: undefined }
     case 'saved':

@@ -33,7 +33,7 @@ export function usePinFlow(onClose: () => void) {
   const { step, pin, newPin } = state
   // If another phone has turned the lock on, its PIN must be entered before it can be replaced.
   const hasAppLock = useHasAppLock()
-  if (hasAppLock && !state.isOn) dispatch({ type: 'saved' })
+  if (hasAppLock && !state.isLockOn) dispatch({ type: 'saved' })
 
   const savePin = async () => {
     const session = sessionNumber()

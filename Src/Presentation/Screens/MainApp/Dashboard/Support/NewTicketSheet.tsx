@@ -1,7 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
-import { displayUri } from '@/Platform/files/files'
+import { loadableUrl } from '@/Platform/files/files'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
@@ -131,7 +131,7 @@ function Photos({ form }: { form: TicketForm }) {
         <ScrollView horizontal contentContainerStyle={styles.photos}>
           {photos.map(({ uri }, i) => (
             <View key={uri}>
-              <Picture source={displayUri(uri)} style={styles.photo} />
+              <Picture source={loadableUrl(uri)} style={styles.photo} />
               <Pressable
                 role="button"
                 accessibilityLabel={formatDigits(

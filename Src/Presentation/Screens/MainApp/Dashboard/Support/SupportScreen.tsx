@@ -16,7 +16,7 @@ import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { SupportTicket } from '@/Services/Support/tickets'
-import { readTicketDraft, readTicketNote } from '@/Services/Support/unsentTickets'
+import { readTicketDraft, readUnsentNote } from '@/Services/Support/unsentTickets'
 import { NewTicketSheet } from './NewTicketSheet'
 import { TicketCard } from './TicketCard'
 import { TicketSheet } from './TicketSheet'
@@ -69,7 +69,7 @@ export function SupportScreen() {
     const { showAlert } = sessionDialogs()
     await tickets.refresh()
     // If the note is gone, the ticket was closed, and `useTickets` has already told the person.
-    if (readTicketNote(id)) void showAlert(t('support.details.failed'), reason)
+    if (readUnsentNote(id)) void showAlert(t('support.details.failed'), reason)
   }
 
   return (

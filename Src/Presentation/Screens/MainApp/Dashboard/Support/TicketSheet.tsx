@@ -14,7 +14,7 @@ import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendNote } from '@/Services/Support/sendTicket'
 import type { SupportTicket, SupportTicketNote } from '@/Services/Support/tickets'
-import { storeTicketNote, useTicketNote } from '@/Services/Support/unsentTickets'
+import { storeUnsentNote, useUnsentNote } from '@/Services/Support/unsentTickets'
 import { TopicBadge } from './TicketCard'
 import { ticketDay } from './ticketDay'
 import { getStatusStyle, isOpenTicket, pickColour } from './ticketStyles'
@@ -114,7 +114,7 @@ type NoteFieldProps = Required<Pick<TicketSheetProps, 'ticket' | 'onNote' | 'onR
 function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
   const { t } = useTranslation()
   const palette = useDravikTheme()
-  const text = useTicketNote(ticket.id)
+  const text = useUnsentNote(ticket.id)
   const submit = useSubmit({
     send: () => sendNote(ticket.id, text),
     onSuccess: (note) => onNote(ticket.id, note),
@@ -129,7 +129,7 @@ function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
       <View style={[styles.field, { backgroundColor: palette.surface4 }]}>
         <GrowingInput
           value={text}
-          onChangeText={(newText) => storeTicketNote(ticket.id, newText)}
+          onChangeText={(newText) => storeUnsentNote(ticket.id, newText)}
           editable={!submit.busy}
           aria-label={t('support.details.addNote')}
           placeholder={t('support.details.noteHint')}

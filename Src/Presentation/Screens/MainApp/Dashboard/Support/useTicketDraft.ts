@@ -52,15 +52,15 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
   /** Reads the latest photos: some may be added or removed while a file is being compressed. */
   const latestPhotos = () => readTicketDraft(draftKey)?.photos ?? []
 
-  const [isAddingPhotos, runPhotos] = useBusy()
-  const [isAddingVideo, runVideo] = useBusy()
+  const [isAddingPhotos, runUnlessAddingPhotos] = useBusy()
+  const [isAddingVideo, runUnlessAddingVideo] = useBusy()
   const showReadError = (error: unknown) => {
     console.warn('A file for a ticket could not be read', error)
     void showAlert(t('settingsScreen.alerts.errorTitle'), t('support.form.fileNotRead'))
   }
 
   const addPhotos = () =>
-    runPhotos(async () => {
+    runUnlessAddingPhotos(async () => {
       const maxPicked = MAX_PHOTOS - latestPhotos().length
       const picked = await pickPhotos(maxPicked)
       for (const media of picked ?? []) {
@@ -70,7 +70,7 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
     }).catch(showReadError)
 
   const addVideo = () =>
-    runVideo(async () => {
+    runUnlessAddingVideo(async () => {
       const [picked] = (await pickMedia({ kinds: 'videos' })) ?? []
       if (!picked) return
       const duration = picked.durationSec ?? 0

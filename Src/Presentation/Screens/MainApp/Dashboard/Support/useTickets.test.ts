@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { FetchClient } from '@/Core/Network'
-import { GENERAL_TOPIC, readTicketDraft, storeTicketNote } from '@/Services/Support/unsentTickets'
+import { GENERAL_TOPIC, readTicketDraft, storeUnsentNote } from '@/Services/Support/unsentTickets'
 import { useTickets } from './useTickets'
 
 it.each([
@@ -13,7 +13,7 @@ it.each([
       success: true,
       responseObject: url.includes('RESOLVED') ? [{ id: 4, tag: 'OTHER', status }] : [],
     }))
-    storeTicketNote(4, 'Any news?')
+    storeUnsentNote(4, 'Any news?')
     await act(async () => renderHook(() => useTickets(() => {})))
     expect(readTicketDraft(GENERAL_TOPIC)?.description).toBe(movedText)
   },

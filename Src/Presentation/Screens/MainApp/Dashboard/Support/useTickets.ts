@@ -45,8 +45,8 @@ export function useTickets(onNoteMoved: () => void) {
       if (moveNotesToDraft(closed)) onNoteMoved()
       return { pending, completed }
     },
-    stored: () => parseTickets(readCache(CACHE_KEYS.tickets)),
-    store: (tickets) => writeCache(CACHE_KEYS.tickets, tickets),
+    getCached: () => parseTickets(readCache(CACHE_KEYS.tickets)),
+    saveToCache: (tickets) => writeCache(CACHE_KEYS.tickets, tickets),
   })
 
   /** Shows a note that the server has accepted, before the lists are refetched. */

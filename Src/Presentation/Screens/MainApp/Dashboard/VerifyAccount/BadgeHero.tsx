@@ -34,7 +34,7 @@ export function usePaidOn({ paidAt }: BadgeSubject): string {
 }
 
 /** The badge's expiry date as text; `undefined` if it has none. */
-export function useExpiry({ expiresAt = '' }: Partial<BadgeSubject> = {}): string | undefined {
+export function useExpiryDate({ expiresAt = '' }: Partial<BadgeSubject> = {}): string | undefined {
   const { language } = useTranslation()
   const date = new Date(expiresAt)
   return Number.isNaN(date.getTime()) ? undefined : shortDayText(date, language)
@@ -48,7 +48,7 @@ interface BadgeHeroProps extends BadgeView {
 /** A summary of the badge: its state, plan and expiry date. */
 export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
   const { t } = useTranslation()
-  const expiryDate = useExpiry(subject)
+  const expiryDate = useExpiryDate(subject)
   const paidOn = usePaidOn(subject)
   const isPaused = offer?.buyEnabled === false
   const shownState = isPaused ? 'paused' : state

@@ -43,15 +43,15 @@ export function PaymentCard(props: PaymentCardProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const formatMoney = useMoneyFormat()
-  const { photos, pick, clear, keepUntilSettled } = props.idPhotos
+  const { photos, pick, clearPhotos, keepPhotosDuring } = props.idPhotos
   const [isRecharging, setRecharging] = useState(false)
 
   const canBuy = offer.buyEnabled
   const needsIdPhotos = requiresIdPhotos(state, subject)
-  const isEnough = balance !== undefined && isCovered(offer.walletPrice, balance)
+  const isBalanceEnough = balance !== undefined && isCovered(offer.walletPrice, balance)
   // The balance will be enough once pending recharges are approved: hides the pay button.
   const willBeEnough =
-    canBuy && !isEnough && isCovered(offer.walletPrice, balance ?? 0, pendingMoney)
+    canBuy && !isBalanceEnough && isCovered(offer.walletPrice, balance ?? 0, pendingMoney)
   const missingAmount = recommendedTopup(
     offer.walletPrice,
     balance ?? 0,
@@ -74,12 +74,12 @@ export function PaymentCard(props: PaymentCardProps) {
           t('badge.pay.againYes'),
         ))
       if (!isConfirmed) return null
-      return keepUntilSettled(
+      return keepPhotosDuring(
         payBadge({
           plan,
           page,
           // A page's wallet cannot be topped up: if its balance is too low, it pays by checkout.
-          fromWallet: isEnough,
+          fromWallet: isBalanceEnough,
           photos: needsIdPhotos ? photos : undefined,
           paidAt: subject.paidAt,
         }),
@@ -90,7 +90,7 @@ export function PaymentCard(props: PaymentCardProps) {
       if (!payment) return
       const { checkoutUrl } = payment
       if (checkoutUrl) return onCheckout(checkoutUrl)
-      clear()
+      clearPhotos()
       const paidBadge = await loadPaidBadge(page).catch(() => undefined)
       if (paidBadge?.isVerified && badgeState(paidBadge) !== 'awaiting') {
         const text = t(page ? 'badge.pay.pageActivatedMessage' : 'badge.pay.activatedMessage')
@@ -109,10 +109,10 @@ export function PaymentCard(props: PaymentCardProps) {
     },
   })
 
-  const mustRecharge = !page && !isEnough
+  const mustRecharge = !page && !isBalanceEnough
   const [buttonLabel, icon, note]: [string, IconName, string] = !canBuy
     ? [t('badge.pay.paused'), 'lock-closed-outline', t('badge.pay.pausedNote')]
-    : isEnough
+    : isBalanceEnough
       ? [
           t('badge.pay.fromBalance', { amount: formatMoney(offer.walletPrice) }),
           'wallet-outline',

@@ -3,7 +3,7 @@ import type { VerificationPlan } from '@/Core/types'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { groupDigits } from '@/Presentation/Translations/numbers'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
 import type { VerificationConfig } from '@/Services/Users/verification'
 import { planPrice, yearlySaving } from '@/Services/Wallet/badge'
@@ -13,9 +13,9 @@ const PLANS: readonly VerificationPlan[] = ['YEARLY', 'MONTHLY']
 /** A price with its currency. Taka are rounded, and Bengali uses the word instead of the sign. */
 function priceText(amount: number, currency: string, language: Language): string {
   if (currency !== 'BDT') {
-    return `${currency === 'USD' ? '$' : `${currency} `}${groupedNumber(amount, language)}`
+    return `${currency === 'USD' ? '$' : `${currency} `}${groupDigits(amount, language)}`
   }
-  const taka = groupedNumber(Math.round(amount), language)
+  const taka = groupDigits(Math.round(amount), language)
   return language === 'bn' ? `${taka} টাকা` : `৳${taka}`
 }
 
@@ -52,7 +52,7 @@ export function PlanCards({ prices, plan, onChoose }: PlanCardsProps) {
               <CommonTypography fontFamily="Bold">{t(`badge.plans.${option}`)}</CommonTypography>
               {isYearly && savedPercent > 0 && (
                 <Badge
-                  text={t('badge.plans.save', { percent: groupedNumber(savedPercent, language) })}
+                  text={t('badge.plans.save', { percent: groupDigits(savedPercent, language) })}
                 />
               )}
             </View>

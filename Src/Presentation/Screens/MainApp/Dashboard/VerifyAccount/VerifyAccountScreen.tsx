@@ -26,7 +26,7 @@ import {
   needsNewIdPhotos,
 } from '@/Services/Wallet/badge'
 import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
-import { BadgeHero, BadgePreview, useExpiry } from './BadgeHero'
+import { BadgeHero, BadgePreview, useExpiryDate } from './BadgeHero'
 import { PaymentCard } from './PaymentCard'
 import { useBadge } from './useBadge'
 
@@ -40,10 +40,10 @@ export function VerifyAccountScreen() {
   // Kept here, not in `PaymentCard`, which may unmount once a checkout has begun.
   const idPhotos = useIdPhotos()
   const [checkoutUrl, setCheckoutUrl] = useState<string>()
-  const leave = useWhenFocused()
+  const runWhenFocused = useWhenFocused()
   const openCheckout = (url: string) => {
     setCheckoutUrl(url)
-    leave(() =>
+    runWhenFocused(() =>
       navigation.navigate('WebViewScreen', {
         url,
         title: t('badge.pay.checkoutTitle'),
@@ -135,12 +135,12 @@ interface CurrentBadgeProps {
 function CurrentBadge({ subject, state, onContinue }: CurrentBadgeProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const date = useExpiry(subject)
+  const expiryDate = useExpiryDate(subject)
   const text =
     state === 'pageActive' || state === 'awaiting' || state === 'papersAgain' || state === 'paying'
       ? t(`badge.current.${state}`)
-      : date && state === 'active'
-        ? t('badge.current.until', { date })
+      : expiryDate && state === 'active'
+        ? t('badge.current.until', { date: expiryDate })
         : t('badge.current.active')
   return (
     <Card title={t('badge.current.title')}>

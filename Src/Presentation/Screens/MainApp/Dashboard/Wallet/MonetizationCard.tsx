@@ -3,7 +3,7 @@ import { Toggle } from '@/Presentation/Components/Buttons/Toggle'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
-import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { fetchMonetization, setWalletMonetization } from '@/Services/Wallet/wallet'
 import type { Wallet } from './useWallet'
@@ -25,7 +25,7 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
     failureTitle: t('wallet.monetization.failure'),
   })
   const formatCount = (count?: number) =>
-    count === undefined ? t('wallet.unknown') : groupedNumber(count, language)
+    count === undefined ? t('wallet.unknown') : groupDigits(count, language)
   const followers = formatCount(status?.followers)
 
   const statusText = !status

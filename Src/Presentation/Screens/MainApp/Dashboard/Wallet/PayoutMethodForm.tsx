@@ -68,7 +68,7 @@ export function PayoutMethodForm({ wallet, onSaved }: { wallet: Wallet; onSaved(
       return wallet.overview.refresh()
     },
     failureTitle: t('wallet.methods.notSaved'),
-    unclearDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    unknownOutcomeDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
 
   return (

@@ -46,23 +46,23 @@ function RechargeRow({ recharge }: { recharge: RechargeRequest }) {
   const formatMoney = useMoneyFormat()
   const { source, method, requestRef: reference, transactionId: transaction, status } = recharge
   const amount = formatMoney(recharge.amount)
-  const isHosted = source === 'HOSTED'
+  const usedCheckoutPage = source === 'HOSTED'
   return (
     <RequestRow
       {...describeRecharge(recharge, t)}
       isRefused={status === 'DECLINED'}
       title={
-        isHosted
+        usedCheckoutPage
           ? t('wallet.recharge.instant', { amount })
           : method
             ? t('wallet.recharge.by', { amount, method })
             : amount
       }
       lines={[
-        isHosted
+        usedCheckoutPage
           ? reference && t('wallet.recharge.reference', { reference })
           : transaction && t('wallet.recharge.transaction', { transaction }),
-        t(isHosted ? 'wallet.recharge.hosted' : 'wallet.recharge.manual'),
+        t(usedCheckoutPage ? 'wallet.recharge.hosted' : 'wallet.recharge.manual'),
       ]}
     />
   )

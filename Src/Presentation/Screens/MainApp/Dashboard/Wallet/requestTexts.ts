@@ -1,8 +1,8 @@
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { rechargeStatus } from '@/Services/Wallet/recharges'
 import type { PayoutMethod, PayoutType, RechargeRequest } from '@/Services/Wallet/records'
 
-type Texts = Lookup<'homeScreen'>
+type Translate = TranslateFunction<'homeScreen'>
 
 interface StatusWithNote {
   status?: string
@@ -10,7 +10,7 @@ interface StatusWithNote {
 }
 
 /** The status of a recharge with a note: the staff's or, for some statuses, the app's own. */
-export function describeRecharge(recharge: RechargeRequest, t: Texts): StatusWithNote {
+export function describeRecharge(recharge: RechargeRequest, t: Translate): StatusWithNote {
   const { source, rawStatus, adminNote } = recharge
   const status = rechargeStatus(recharge)
   if (status === 'CONFIRMING') return { status, note: adminNote ?? t('wallet.recharge.confirming') }
@@ -20,10 +20,10 @@ export function describeRecharge(recharge: RechargeRequest, t: Texts): StatusWit
 
 const TYPES: readonly string[] = ['BKASH', 'NAGAD', 'ROCKET', 'BANK']
 
-export const typeName = (type: string | undefined, t: Texts): string =>
+export const typeName = (type: string | undefined, t: Translate): string =>
   type && TYPES.includes(type) ? t(`wallet.methods.types.${type as PayoutType}`) : (type ?? '')
 
-export const methodTitle = ({ label, bankName, type }: PayoutMethod, t: Texts): string =>
+export const methodTitle = ({ label, bankName, type }: PayoutMethod, t: Translate): string =>
   label ?? bankName ?? typeName(type, t)
 
 const joinParts = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' · ')
@@ -36,7 +36,7 @@ export function methodSubtitle(method: PayoutMethod): string {
 }
 
 /** More details of a payout account, such as the bank and its routing number. */
-export function methodDetails(method: PayoutMethod, t: Texts): string {
+export function methodDetails(method: PayoutMethod, t: Translate): string {
   const { type, accountName: name, bankName, routingNumber: number, providerName } = method
   if (type !== 'BANK') return typeName(providerName, t)
   return joinParts(

@@ -31,9 +31,9 @@ const SERVER_TYPES: Record<Filter, string | undefined> = {
   withdraw: 'WITHDRAWAL',
 }
 
-const [FIRST_PAGE, NEXT_PAGE] = [7, 5]
+const [FIRST_PAGE_SIZE, NEXT_PAGE_SIZE] = [7, 5]
 /** The most rows that the server returns at a time. */
-const MAX_LIMIT = 50
+const MAX_PAGE_SIZE = 50
 
 /** A list that starts with a few rows and loads more only when the person asks for them. */
 function useHistory<Row extends { createdAt?: string }>(
@@ -48,9 +48,11 @@ function useHistory<Row extends { createdAt?: string }>(
     load: ({ offset, rows }) =>
       load({
         offset,
-        limit: offset ? NEXT_PAGE : Math.min(MAX_LIMIT, Math.max(FIRST_PAGE, rows.length)),
+        limit: offset
+          ? NEXT_PAGE_SIZE
+          : Math.min(MAX_PAGE_SIZE, Math.max(FIRST_PAGE_SIZE, rows.length)),
       }),
-    join: joinPages(keyOf),
+    mergePage: joinPages(keyOf),
   })
 }
 

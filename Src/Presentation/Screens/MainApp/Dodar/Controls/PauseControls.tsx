@@ -60,8 +60,8 @@ interface SeekControlsProps extends Omit<PauseControlsProps, 'isPaused'> {
 function SeekControls({ player, thumbnail, scrubProgress, onScrub }: SeekControlsProps) {
   const { language } = useTranslation()
   const isSwiping = usePagerState((state) => state.isPagingGestureActive)
-  const durationSec = usePlayer(player, (life) => life.durationSec)
-  const positionSec = usePlayer(player, (life) => life.positionSec)
+  const durationSec = usePlayer(player, (state) => state.durationSec)
+  const positionSec = usePlayer(player, (state) => state.positionSec)
   const shownSec = scrubProgress === undefined ? positionSec : secondsAt(scrubProgress, durationSec)
   return (
     <>

@@ -19,7 +19,7 @@ import {
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { recordAdCampaignImpression } from '@/Services/Ads/adEvents'
-import { runWhenUnlocked } from '@/Services/AppLock/appLock'
+import { runWhenAppUnlocked } from '@/Services/AppLock/appLock'
 import { onRecentPost, prependPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -95,7 +95,7 @@ export function PostListSection({
     videos.onVisible(keys, mostVisibleFirst)
     const isInView = (post: FeedItem) => keys.includes(getFeedItemStableKey(post))
     visibleKeys.current = keys
-    runWhenUnlocked(() => {
+    runWhenAppUnlocked(() => {
       // Other posts may be in view by the time the app is unlocked.
       if (visibleKeys.current !== keys) return
       for (const post of sponsored) {

@@ -9,7 +9,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import {
   cachedTrendingVideos,
   loadTrendingVideos,
-  onTrendingVideos,
+  onTrendingVideosChange,
 } from '@/Services/Dodar/trendingVideos'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 
@@ -18,7 +18,7 @@ export function TrendingFeels() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [videos, setVideos] = useState(cachedTrendingVideos)
-  useEffect(() => onTrendingVideos(() => setVideos(cachedTrendingVideos())), [])
+  useEffect(() => onTrendingVideosChange(() => setVideos(cachedTrendingVideos())), [])
   useFocusEffect(
     useCallback(() => {
       let isFocused = true

@@ -38,6 +38,6 @@ it.each([
   changeLanguage(language)
   const raw = [category(31, 'Food & tea', { slug: 'food' }), category(41, 'Kabaddi club')]
   const tabs = toCategoryTabs(parseCategories(raw))
-  const t = translator.texts()
+  const t = translator.getT()
   expect(tabs?.map((tab) => tabLabel(tab, language, t))).toEqual(labels)
 })

@@ -1,5 +1,5 @@
 import type { Id } from '@/Core/types'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { translateServerName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
@@ -15,7 +15,11 @@ export type CategoryTab = ({ key: string; label: string } | { key: OwnName; labe
 }
 
 /** The text of a chip. In Bengali, the app's own name wins: the server has English names only. */
-export function tabLabel(tab: CategoryTab, language: Language, t: Lookup<'homeScreen'>): string {
+export function tabLabel(
+  tab: CategoryTab,
+  language: Language,
+  t: TranslateFunction<'homeScreen'>,
+): string {
   const ownName = OWN_NAMES.find((name) => name === tab.key)
   if (ownName && (!tab.label || language === 'bn')) return t(`feed.${ownName}`)
   return translateServerName(tab.label ?? tab.key, language)

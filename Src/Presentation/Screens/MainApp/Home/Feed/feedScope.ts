@@ -11,7 +11,7 @@ export interface FeedScope {
 /** Categories that the person hides from their feed; `null` if they have never chosen. */
 type HiddenIds = readonly Id[] | null
 
-interface Choice {
+interface FeedChoice {
   /** "all", "nearby", "blood" or the key of another chip. */
   feedType: string
   categoryIds?: readonly Id[]
@@ -29,15 +29,20 @@ export const isAnyHidden = (categoryIds?: readonly Id[], hiddenIds?: HiddenIds) 
   return validIds(categoryIds).some((id) => hidden.includes(id))
 }
 
-export function buildFeedScope({ feedType, categoryIds, hiddenIds, coords }: Choice): FeedScope {
+export function buildFeedScope({
+  feedType,
+  categoryIds,
+  hiddenIds,
+  coords,
+}: FeedChoice): FeedScope {
   const ids = validIds(categoryIds)
-  const filter = (hiddenIds ?? [])
+  const hiddenKey = (hiddenIds ?? [])
     .map((id) => String(id).trim())
     .filter(Boolean)
     .sort()
     .join('|')
   return {
-    key: `feed-filter:${filter || 'all'}::feed-type:${feedType}`,
+    key: `feed-filter:${hiddenKey || 'all'}::feed-type:${feedType}`,
     query: {
       type: feedType === 'blood' ? 'BLOOD_REQUEST' : undefined,
       categoryIds: ids.length ? ids : undefined,

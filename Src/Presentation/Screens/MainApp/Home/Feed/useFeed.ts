@@ -18,13 +18,13 @@ export function useFeed({ key, query }: FeedScope) {
   return usePagedList<FeedItem>(JSON.stringify({ key, query }), {
     keyOf: getFeedItemStableKey,
     load: ({ offset }) => fetchFeedPage({ ...query, offset: offset || undefined }),
-    ready: () => prefetchedFeedPage(query),
-    stored() {
+    getReadyPage: () => prefetchedFeedPage(query),
+    getCached() {
       const posts = getCachedFeed(key)
       return posts && withoutHidden(validatePosts(posts))
     },
-    storedIsLastResort: true,
-    store: (posts) => cacheFeed(posts, key),
+    cacheIsLastResort: true,
+    saveToCache: (posts) => cacheFeed(posts, key),
     minRows: 3,
   })
 }

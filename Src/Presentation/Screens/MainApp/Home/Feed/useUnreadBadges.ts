@@ -18,7 +18,7 @@ import {
 } from '@/Services/Notifications/unreadCounts'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 
-const onNotification = (event: unknown) => {
+const countNotification = (event: unknown) => {
   if (notificationKind(event) !== 'MESSAGE') addUnreadNotification()
 }
 
@@ -40,7 +40,7 @@ export function useUnreadBadges(): UnreadCounts {
     const ifFocused = (refresh: () => void) => () => navigation.isFocused() && refresh()
     const refreshSoon = ifFocused(refreshUnreadCountsSoon)
     const unsubscribers = [
-      onEvent('new_notification', onNotification),
+      onEvent('new_notification', countNotification),
       onEvent('new_message', async (event) => {
         const session = sessionNumber()
         if ((await isOwnMessage(event)) || session !== sessionNumber()) return

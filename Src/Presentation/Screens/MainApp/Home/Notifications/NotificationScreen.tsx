@@ -65,7 +65,7 @@ export function NotificationScreen() {
           icon="refresh"
           label={t('notificationScreen.reload')}
           size={48}
-          busy={list.phase === 'refreshing' && !list.isSilent}
+          busy={list.phase === 'refreshing' && !list.isSilentRefresh}
           onPress={list.refresh}
         />
       }

@@ -1,8 +1,8 @@
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 
-type Translate = Lookup<'homeScreen'>
+type Translate = TranslateFunction<'homeScreen'>
 
 interface Look {
   icon: IconName

@@ -35,19 +35,19 @@ export const keyOfRow = (row: NotificationListRow): string =>
   row.kind === 'title' ? `title ${row.section}` : row.notification.id
 
 /** Messages from one sender share a row. A page and its owner count as two senders. */
-const rowGroupOf = ({ id, kind, actorId, actorName }: NotificationRecord): string =>
+const groupKeyOf = ({ id, kind, actorId, actorName }: NotificationRecord): string =>
   kind === 'MESSAGE' && actorId ? `${actorId} ${actorName}` : id
 
-export const sharesRow = (a: NotificationRecord, b: NotificationRecord): boolean =>
-  rowGroupOf(a) === rowGroupOf(b)
+export const isSameGroup = (a: NotificationRecord, b: NotificationRecord): boolean =>
+  groupKeyOf(a) === groupKeyOf(b)
 
 /** Each section under its title; what waits for an answer comes first. */
 export function buildSectionRows(notifications: ListedNotification[]): NotificationListRow[] {
   const latestByGroup = new Map<string, ListedNotification>()
-  for (const item of notifications.toReversed()) latestByGroup.set(rowGroupOf(item), item)
+  for (const item of notifications.toReversed()) latestByGroup.set(groupKeyOf(item), item)
   return SECTIONS.flatMap((section) => {
     const inSection = notifications.filter(
-      (item) => item.section === section && latestByGroup.get(rowGroupOf(item)) === item,
+      (item) => item.section === section && latestByGroup.get(groupKeyOf(item)) === item,
     )
     const rows = inSection.map((notification) => ({ kind: 'notification' as const, notification }))
     return inSection.length ? [{ kind: 'title' as const, section }, ...rows] : []

@@ -10,13 +10,13 @@ import { elapsedAt, type StoryClock } from '@/Services/Stories/storyClock'
 
 /** One bar for each story of the author: full, filling or empty. */
 export function StoryBars({ clock }: { clock: StoryClock }) {
-  const count = clock.counts[clock.author] ?? 0
+  const count = clock.storyCounts[clock.authorIndex] ?? 0
   return (
     <View aria-hidden style={styles.bars}>
       {Array.from({ length: count }, (_, i) => (
         <View key={i} style={[styles.bar, count > 20 && styles.thin]}>
-          {i < clock.story && <View style={styles.fill} />}
-          {i === clock.story && <FillingBar key={clock.run} clock={clock} />}
+          {i < clock.storyIndex && <View style={styles.fill} />}
+          {i === clock.storyIndex && <FillingBar key={clock.run} clock={clock} />}
         </View>
       ))}
     </View>

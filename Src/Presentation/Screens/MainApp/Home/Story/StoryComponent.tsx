@@ -63,15 +63,16 @@ export function StoryComponent({
   const isDragged = useRef(false)
 
   const { clock, dispatch } = useStoryClock({
-    counts: storiesByAuthor.map((stories) => stories.length),
+    storyCounts: storiesByAuthor.map((stories) => stories.length),
     initialGroupIndex,
     initialStoryIndex,
     isCovered: isConfirming || isReacting || insightsTab !== undefined,
-    reportsOwnEnd: ({ author, story }) => storiesByAuthor[author]?.[story]?.kind === 'video',
+    reportsOwnEnd: ({ authorIndex, storyIndex }) =>
+      storiesByAuthor[authorIndex]?.[storyIndex]?.kind === 'video',
   })
-  const slides = pickSlides(storiesByAuthor, clock.author, clock.story)
+  const slides = pickSlides(storiesByAuthor, clock.authorIndex, clock.storyIndex)
   const [story, ...upcoming] = slides
-  const author = storyGroups[clock.author]?.author
+  const author = storyGroups[clock.authorIndex]?.author
   const isOwn = author !== undefined && isByViewer(author, viewer)
   const { userId, isPage, rights } = useActor()
   // Helpers of a page may manage its stories only if they may post as the page.

@@ -65,7 +65,7 @@ function StoryById({ storyId, viewer, onClose }: StoryByIdProps) {
         none: t('stories.gone'),
         whyNone: t('stories.whyGone'),
       }}
-      frame={(notice) => (
+      wrapNotice={(notice) => (
         <View style={[styles.screen, { paddingTop: top + 8, backgroundColor: palette.base_100 }]}>
           <RoundButton icon="close" label={t('stories.close')} size={48} onPress={onClose} />
           {notice}

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { runWhenUnlocked } from '@/Services/AppLock/appLock'
+import { runWhenAppUnlocked } from '@/Services/AppLock/appLock'
 import { viewStory } from '@/Services/Stories/storyCalls'
 import { markSeen } from '@/Services/Stories/storyChanges'
 
@@ -12,7 +12,7 @@ export function useReportStoryViews(seenId: string | undefined): void {
   useEffect(() => {
     if (!seenId || reportedIds.current.has(seenId)) return
     reportedIds.current.add(seenId)
-    runWhenUnlocked(() => {
+    runWhenAppUnlocked(() => {
       viewStory(seenId).catch((error) => {
         console.warn('A view of a story was not reported', error)
       })

@@ -15,7 +15,7 @@ import {
 const MAX_END_DELAY_MS = 1500
 
 interface StoryClockOptions {
-  counts: readonly number[]
+  storyCounts: readonly number[]
   initialGroupIndex: number
   initialStoryIndex?: number
   /** A sheet, menu or dialog is open over the stories. */
@@ -26,7 +26,7 @@ interface StoryClockOptions {
 
 /** Runs the story clock, and pauses it while the stories cannot be seen. */
 export function useStoryClock({
-  counts,
+  storyCounts,
   initialGroupIndex,
   initialStoryIndex,
   isCovered,
@@ -36,19 +36,19 @@ export function useStoryClock({
     (state: StoryClock, { step, time }: { step: ClockAction; time: number }) =>
       reduceStoryClock(state, step, time),
     undefined,
-    () => startClock(counts, initialGroupIndex, initialStoryIndex),
+    () => startClock(storyCounts, initialGroupIndex, initialStoryIndex),
   )
   const dispatch = (step: ClockAction) => dispatchAt({ step, time: Date.now() })
 
   const isFocused = useIsFocused()
   const isActive = useIsForeground()
-  const setHold = (why: PauseReason, on: boolean) =>
-    dispatchAt({ step: { type: 'hold', reason: why, isPaused: on }, time: Date.now() })
+  const setPaused = (reason: PauseReason, isPaused: boolean) =>
+    dispatchAt({ step: { type: 'hold', reason, isPaused }, time: Date.now() })
   const isHidden = isCovered || !isFocused
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when `isHidden` changes
-  useEffect(() => setHold('cover', isHidden), [isHidden])
+  useEffect(() => setPaused('cover', isHidden), [isHidden])
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when `isActive` changes
-  useEffect(() => setHold('away', !isActive), [isActive])
+  useEffect(() => setPaused('away', !isActive), [isActive])
 
   const hasOwnEnd = reportsOwnEnd(clock)
   // With a screen reader, photos and texts stay until the person moves on. Videos still end.

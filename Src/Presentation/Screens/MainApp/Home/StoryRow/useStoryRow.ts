@@ -20,21 +20,21 @@ export function useStoryRow() {
   const userId = useTypedSelector(({ user }) => personId(user.user))
   const actor = useActor()
   const [processingIds, setProcessingIds] = useState<readonly string[]>()
-  const findUnlisted = useFindUnlisted()
+  const findMissingUpload = useFindMissingUpload()
   const { rows, phase, change, refresh, refetch } = usePagedList<StoryGroup>(userId, {
     keyOf: ({ key }) => key,
     async load() {
       const response = await fetchStories({})
       cacheStories(response)
       const groups = mapStoryGroups(response)
-      setProcessingIds(processingStoryIds(groups, actor) ?? findUnlisted(groups))
+      setProcessingIds(processingStoryIds(groups, actor) ?? findMissingUpload(groups))
       return { rows: groups.filter(isReady), hasMore: false }
     },
-    stored() {
+    getCached() {
       const cached = getCachedStories()
       return cached && mapStoryGroups(cached).filter(isReady)
     },
-    storedIsLastResort: true,
+    cacheIsLastResort: true,
   })
   useEffect(() => onStoryChange({ update: change, refresh }), [change, refresh])
   useRefetchWhileProcessing(processingIds, refetch)
@@ -42,7 +42,7 @@ export function useStoryRow() {
 }
 
 /** The returned function gives the last uploaded story's id if the server's list still lacks it. */
-function useFindUnlisted(): (groups: StoryGroup[]) => string[] | undefined {
+function useFindMissingUpload(): (groups: StoryGroup[]) => string[] | undefined {
   // The last uploaded story, once listed. If it is missing later, it was deleted or has expired.
   const lastListedId = useRef('')
   return (groups) => {

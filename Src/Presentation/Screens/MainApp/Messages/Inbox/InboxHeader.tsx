@@ -13,13 +13,13 @@ interface RequestsCardProps {
   requestedCount: number
   blockedCount: number
   /** Whether the requests have been counted. Only then may the card say that there are none. */
-  isCounted: boolean
+  isCountKnown: boolean
   onPress(): void
 }
 
 /** Opens the message requests and blocked chats, and says how many there are. */
 export function RequestsCard(props: RequestsCardProps) {
-  const { requestedCount, blockedCount, isCounted, onPress } = props
+  const { requestedCount, blockedCount, isCountKnown, onPress } = props
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const countParams = (number: number) => ({ count: formatDigits(number, language) })
@@ -43,7 +43,7 @@ export function RequestsCard(props: RequestsCardProps) {
             ? t('messages.requestCount', countParams(requestedCount))
             : blockedCount
               ? t('messages.blockedCount', countParams(blockedCount))
-              : isCounted
+              : isCountKnown
                 ? t('messages.noRequests')
                 : // A blank keeps the height of the line.
                   '\u00A0'}

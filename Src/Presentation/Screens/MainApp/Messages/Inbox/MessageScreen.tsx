@@ -52,7 +52,7 @@ function Inbox() {
   const [searchText, setSearchText] = useState('')
   const query = useDeferredValue(searchText).trim()
   const isFiltered = query !== ''
-  const { page, list, requestedCount, blockedCount, isCounted } = useInbox(isFiltered)
+  const { page, list, requestedCount, blockedCount, isCountKnown } = useInbox(isFiltered)
   const searchedList = useSearchedInbox(list, query)
   useInboxChats(searchedList.rows)
   const closeSearch = () => {
@@ -131,7 +131,7 @@ function Inbox() {
               <RequestsCard
                 requestedCount={page ? 0 : requestedCount}
                 blockedCount={blockedCount}
-                isCounted={isCounted}
+                isCountKnown={isCountKnown}
                 onPress={() =>
                   navigation.navigate('MessageRequestsScreen', { initialTab: 'requested' })
                 }
@@ -140,7 +140,7 @@ function Inbox() {
             {hasActiveSpace && !isFiltered && (active.length > 0 || !isOutdated(list)) && (
               <ActiveStrip
                 active={active}
-                showsCount={list.pages > 0 || active.length > 0}
+                showsCount={list.pageCount > 0 || active.length > 0}
                 onOpen={openChat}
               />
             )}

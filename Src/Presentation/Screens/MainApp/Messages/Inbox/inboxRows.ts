@@ -1,6 +1,6 @@
 import { newestMessageText, sortConversations } from '@/Presentation/Messages/messageTexts'
 import { isMessageRequest } from '@/Presentation/Messages/requests'
-import type { Lookup } from '@/Presentation/Translations/keys'
+import type { TranslateFunction } from '@/Presentation/Translations/keys'
 import { type Presence, presenceOf } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 
@@ -28,7 +28,11 @@ export const countIncomingRequests = (conversations: readonly Conversation[]): n
     .filter(belongsToPage(undefined))
     .filter((chat) => isMessageRequest(chat, 'incoming')).length
 
-export function searchRows(rows: Conversation[], query: string, t: Lookup<'homeScreen'>) {
+export function searchRows(
+  rows: Conversation[],
+  query: string,
+  t: TranslateFunction<'homeScreen'>,
+) {
   const searchText = query.toLowerCase()
   if (!searchText) return rows
   return rows.filter((row) =>

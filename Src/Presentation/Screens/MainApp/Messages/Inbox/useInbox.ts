@@ -17,7 +17,7 @@ const SEARCH_PAGE_SIZE = 50
 
 /** The chats of the current actor: the cached ones at once, then those from the server. */
 export function useInbox(isSearching: boolean) {
-  const { page: actingPage, pageId } = useActor()
+  const { page: actorPage, pageId } = useActor()
   const conversations = useConversations()
   const [serverOnlyCount, setServerOnlyCount] = useState<number>()
 
@@ -27,26 +27,26 @@ export function useInbox(isSearching: boolean) {
     keyOf: ({ id }) => id,
     async load({ offset, rows }) {
       const limit = isSearching ? SEARCH_PAGE_SIZE : PAGE_SIZE
-      const page = await loadMessageDirectory('inbox', offset, limit, belongsToPage(pageId), rows)
+      const result = await loadMessageDirectory('inbox', offset, limit, belongsToPage(pageId), rows)
       if (offset === 0) void loadRequestsAndBlocked()
-      return page
+      return result
     },
   })
 
   // On return to the inbox, syncing the latest chats is enough: live events cover most changes.
   useRefetchOnFocus(async () => {
-    if (list.problem || list.isOld) return list.refetch()
+    if (list.problem || list.isStale) return list.refetch()
     await maybeSyncServerChats({ force: true })
     await loadRequestsAndBlocked()
   })
 
   return {
-    page: actingPage,
+    page: actorPage,
     // Rows come from the store, not from the loaded pages: live messages only reach the store.
     list: { ...list, rows: inboxRows(conversations, pageId) },
     requestedCount: countIncomingRequests(conversations) + (serverOnlyCount ?? 0),
     /** Whether `requestedCount` includes the requests that only the server has. */
-    isCounted: serverOnlyCount !== undefined,
+    isCountKnown: serverOnlyCount !== undefined,
     blockedCount: conversations.filter(belongsToPage(pageId)).filter(isBlocked).length,
   }
 }

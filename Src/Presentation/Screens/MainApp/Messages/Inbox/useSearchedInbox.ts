@@ -21,13 +21,13 @@ export function useSearchedInbox(
   const isComplete = hasWholeInbox()
   const needsMore =
     query !== '' && !isComplete && list.phase === 'ready' && rows.length < MIN_MATCHES
-  const { more } = list
+  const { more: loadMore } = list
   useEffect(() => {
-    if (needsMore) more()
-  }, [needsMore, more])
+    if (needsMore) loadMore()
+  }, [needsMore, loadMore])
   if (!query) return list
   // All chats are on the phone already, so the search is complete even if a load has failed.
-  const completeState = { phase: 'ended', problem: undefined, isOld: false, more() {} } as const
+  const completeState = { phase: 'ended', problem: undefined, isStale: false, more() {} } as const
   if (isComplete) return { ...list, rows, ...completeState }
   return { ...list, rows, phase: needsMore ? 'loadingMore' : list.phase }
 }

@@ -99,7 +99,7 @@ function Content({ message, colour, handlers }: ContentProps) {
       return (
         <LinkableText
           text={content.text}
-          hasContacts
+          linksPhoneAndEmail
           onLinkLongPress={openMenu}
           textStyle={[styles.text, { color: colour }]}
           linkColor={isOwn ? colour : undefined}

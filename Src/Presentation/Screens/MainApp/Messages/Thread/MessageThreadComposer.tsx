@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { keepDraft, useDraft } from '@/Presentation/Messages/drafts'
+import { saveDraft, useDraft } from '@/Presentation/Messages/drafts'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
@@ -27,7 +27,7 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
   const text = useDraft(conversationId)
   const hasText = text.trim() !== ''
 
-  const changeText = (next: string) => keepDraft(conversationId, next)
+  const changeText = (next: string) => saveDraft(conversationId, next)
   const send = () => {
     const message = text.trim()
     if (!message || disabled) return

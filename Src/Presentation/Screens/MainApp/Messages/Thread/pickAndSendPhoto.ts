@@ -3,7 +3,7 @@ import { fileInfo, makeLastingCopy } from '@/Platform/files/files'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { translator } from '@/Presentation/Translations/translator'
-import { waitUntilUnlocked } from '@/Services/AppLock/appLock'
+import { waitUntilAppUnlocked } from '@/Services/AppLock/appLock'
 import { sendMessageInConversation } from '@/Services/Messages/outbox'
 
 /** Sharp enough for a phone's screen, small enough for mobile data. */
@@ -14,7 +14,7 @@ export async function pickAndSendPhoto(conversationId: string): Promise<void> {
   try {
     const [photo] = (await pickMedia({ kinds: 'photos' })) ?? []
     if (!photo) return
-    await waitUntilUnlocked()
+    await waitUntilAppUnlocked()
     const resized = await resizePhoto(photo.address, LIMITS)
     const type = (await fileInfo(resized))?.mimeType ?? 'image/jpeg'
     const name = `tarntalk-photo-${Date.now()}.${type.split('/')[1] ?? 'jpg'}`
@@ -28,7 +28,7 @@ export async function pickAndSendPhoto(conversationId: string): Promise<void> {
     })
   } catch (error) {
     console.warn('A photo was not taken into a chat', error)
-    const t = translator.texts()
+    const t = translator.getT()
     const message = t('messages.photoNotSentHint')
     showToast({ title: t('messages.photoNotSent'), message, preset: 'error' })
   }

@@ -8,7 +8,7 @@ import { SliderRow } from '../SliderRow'
 
 const MODES = ['range', 'below', 'upto'] as const
 /** In the modes "below" and "upto", the maximum age cannot be set lower than this. */
-const MIN_LIMIT = 16
+const MIN_UPPER_AGE = 16
 
 export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge): void }) {
   const { t, language } = useTranslation()
@@ -21,7 +21,7 @@ export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge):
         options={MODES.map((value) => ({ value, text: t(`audience.modes.${value}`) }))}
         chosen={mode}
         onChoose={(chosen) =>
-          onChange({ ...age, mode: chosen, maxAge: Math.max(maxAge, MIN_LIMIT) })
+          onChange({ ...age, mode: chosen, maxAge: Math.max(maxAge, MIN_UPPER_AGE) })
         }
       />
       {isRange && (
@@ -38,7 +38,7 @@ export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge):
         label={t(isRange ? 'audience.oldest' : 'audience.limit')}
         formatValue={(value) => formatDigits(value, language) + (value >= AGES.oldest ? '+' : '')}
         value={maxAge}
-        min={isRange ? minAge : MIN_LIMIT}
+        min={isRange ? minAge : MIN_UPPER_AGE}
         max={AGES.oldest}
         // Lower `minAge` too: outside the range mode it is hidden, and could exceed the limit.
         onChange={(value) => onChange({ ...age, minAge: Math.min(minAge, value), maxAge: value })}

@@ -13,7 +13,7 @@ import { SettingsRow, ToggleRow } from '@/Presentation/Components/Rows/SettingsR
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { DEFAULT_LIMITS } from '@/Services/Ads/adsConfig'
 import { saveAudience } from '@/Services/Ads/audiences'
@@ -57,10 +57,10 @@ export function AudienceEditorScreen() {
 
   const save = () => {
     const trimmedName = name.trim()
-    const { audienceName: _, ...unnamed } = targeting
+    const { audienceName: _, ...targetingWithoutName } = targeting
     const shouldSave = mode === 'create' || mode === 'saved' || trimmedName !== ''
     const saved = shouldSave
-      ? saveAudience(unnamed, trimmedName || t('audience.saved'), savedAudienceId)
+      ? saveAudience(targetingWithoutName, trimmedName || t('audience.saved'), savedAudienceId)
       : undefined
     const result = {
       key: String(Date.now()),
@@ -70,7 +70,7 @@ export function AudienceEditorScreen() {
           ? ('advantage' as const)
           : ('manual' as const),
       savedAudienceId: saved?.id,
-      targeting: saved?.targeting ?? unnamed,
+      targeting: saved?.targeting ?? targetingWithoutName,
     }
     // `merge` keeps the form's other route parameters, such as the promoted post.
     navigation.navigate(
@@ -177,20 +177,20 @@ function AudienceSize({ targeting }: { targeting: AdTargeting }) {
   const { t, language } = useTranslation()
   const plan = { ...buildDefaultPlan({}, DEFAULT_LIMITS), targeting }
   const { totalReachMin, totalReachMax } = calculateAdEstimate(plan)
-  const isFocused = targeting.interests.length > 0
-  const colour = isFocused ? '#16A34A' : '#D97706'
+  const hasInterests = targeting.interests.length > 0
+  const colour = hasInterests ? '#16A34A' : '#D97706'
   return (
     <Card style={styles.size}>
       <CommonTypography variant="subHeading1" fontFamily="Bold">
-        {`${groupedNumber(totalReachMin, language)} - ${groupedNumber(totalReachMax, language)}`}
+        {`${groupDigits(totalReachMin, language)} - ${groupDigits(totalReachMax, language)}`}
       </CommonTypography>
       <CommonTypography variant="semiRegular" color="secondaryContent">
         {t('audience.editor.size')}
       </CommonTypography>
       <View style={[styles.note, { backgroundColor: palette.surface4 }]}>
-        <Icon name={isFocused ? 'checkmark-circle' : 'warning'} size={20} color={colour} />
+        <Icon name={hasInterests ? 'checkmark-circle' : 'warning'} size={20} color={colour} />
         <CommonTypography variant="small" textStyle={styles.grows}>
-          {t(isFocused ? 'audience.editor.focused' : 'audience.editor.broad')}
+          {t(hasInterests ? 'audience.editor.focused' : 'audience.editor.broad')}
         </CommonTypography>
       </View>
     </Card>

@@ -47,9 +47,9 @@ function Content(props: Omit<InterestsSheetProps, 'visible'>) {
   const { t, language } = useTranslation()
   const [search, setSearch] = useState('')
   const { interests, categoryIds } = chosen
-  const count = Math.max(interests.length, categoryIds.length)
-  const isFull = interests.length >= MAX_INTERESTS
-  const selected = t('audience.selected', { count: formatDigits(count, language) })
+  const selectedCount = Math.max(interests.length, categoryIds.length)
+  const isMaxReached = interests.length >= MAX_INTERESTS
+  const selected = t('audience.selected', { count: formatDigits(selectedCount, language) })
 
   return (
     <View style={styles.content}>
@@ -62,7 +62,7 @@ function Content(props: Omit<InterestsSheetProps, 'visible'>) {
       />
       <View style={styles.inset}>
         <SpokenText variant="small" color="secondaryContent">
-          {isFull ? `${selected}. ${t('audience.mostSelected')}` : selected}
+          {isMaxReached ? `${selected}. ${t('audience.mostSelected')}` : selected}
         </SpokenText>
       </View>
       <SheetScroll contentContainerStyle={styles.groups}>
@@ -76,7 +76,7 @@ function Content(props: Omit<InterestsSheetProps, 'visible'>) {
         <CommonButton
           variant="outline"
           label={t('audience.clearAll')}
-          disabled={count === 0}
+          disabled={selectedCount === 0}
           onPress={onClear}
           buttonStyle={styles.button}
         />
@@ -94,16 +94,16 @@ interface GroupsProps extends Pick<InterestsSheetProps, 'chosen' | 'onChange'> {
 function Groups({ groups, search, chosen, onChange }: GroupsProps) {
   const { t, language } = useTranslation()
   const translate = (name: string) => interestName(name, language)
-  const matches = findInterests(groups, search, translate)
+  const matchingGroups = findInterests(groups, search, translate)
   const { interests, categoryIds } = chosen
-  if (!matches.length) {
+  if (!matchingGroups.length) {
     return groups.length ? (
       <LoadNotice icon="search-outline" title={t('audience.noMatch', { search: search.trim() })} />
     ) : (
       <LoadNotice title={t('audience.noCategories')} />
     )
   }
-  return matches.map(({ key, label, items }) => (
+  return matchingGroups.map(({ key, label, items }) => (
     <View key={key} style={styles.group}>
       <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold">
         {translate(label)}

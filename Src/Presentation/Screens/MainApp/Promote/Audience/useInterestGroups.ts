@@ -11,6 +11,6 @@ import { fetchCategories } from '@/Services/Categories/fetchCategories'
 export const useInterestGroups = () =>
   useRecord<InterestCategoryGroup[]>('interests', {
     load: async () => buildInterestCategoryGroups(await fetchCategories()),
-    stored: readInterestCategoryCache,
-    store: (groups) => groups && writeInterestCategoryCache(groups),
+    getCached: readInterestCategoryCache,
+    saveToCache: (groups) => groups && writeInterestCategoryCache(groups),
   })

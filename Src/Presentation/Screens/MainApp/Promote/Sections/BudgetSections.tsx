@@ -13,9 +13,9 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
 import type { AdLimits, AdsConfig } from '@/Services/Ads/adsConfig'
 import type { AdCampaign, AdPlan } from '@/Services/Ads/campaign'
-import { addDays, countDays, dateOfDay, dayOfDate, laterDay, today } from '@/Services/Ads/days'
+import { addDays, countDays, dateToDay, dayToDate, laterDay, today } from '@/Services/Ads/days'
 import { calculatePrice } from '@/Services/Ads/price'
-import { fixedStartOf } from '@/Services/Ads/promotion'
+import { startIfBegun } from '@/Services/Ads/promotion'
 import { toDollars } from '@/Services/Wallet/toDollars'
 import { adMoney } from '../adTexts'
 import { useSlide } from '../useSlide'
@@ -94,13 +94,13 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
           max={maxBudget}
           step={STEP}
         />
-        <Price plan={currentPlan} config={config} paidAmount={live?.totalCharge} payer={payer} />
+        <Price plan={currentPlan} config={config} alreadyPaid={live?.totalCharge} payer={payer} />
         <SecondaryText>{t('promote.budget.region')}</SecondaryText>
         <Schedule
           startDate={startDate}
           endDate={endDate}
           limits={limits}
-          isBegun={fixedStartOf(live) !== undefined}
+          hasBegun={startIfBegun(live) !== undefined}
           onChange={onChange}
         />
       </Card>
@@ -112,16 +112,16 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
 interface PriceProps {
   plan: AdPlan
   config: AdsConfig
-  paidAmount?: number
+  alreadyPaid?: number
   payer: Payer
 }
 
 /** The amount to pay, next to the payer's balance. */
-function Price({ plan, config, paidAmount, payer: { name, balance } }: PriceProps) {
+function Price({ plan, config, alreadyPaid, payer: { name, balance } }: PriceProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const formatDollars = useMoneyFormat()
-  const { vatToPay, toPay } = calculatePrice(plan, config, paidAmount)
+  const { vatToPay, toPay } = calculatePrice(plan, config, alreadyPaid)
   const formatMoney = (amount: number) => adMoney(amount, config.currency, language)
   // Also show the price in dollars, like the balance.
   const dollars = config.currency !== 'USD' && toDollars(toPay, config.currency)
@@ -157,38 +157,38 @@ function Price({ plan, config, paidAmount, payer: { name, balance } }: PriceProp
 
 interface ScheduleProps extends Pick<Budget, 'startDate' | 'endDate'> {
   limits: AdLimits
-  isBegun: boolean
+  hasBegun: boolean
   onChange(schedule: Partial<Budget>): void
 }
 
 /** A component of its own, so that moving the budget slider does not re-render the date fields. */
-function Schedule({ startDate, endDate, limits, isBegun, onChange }: ScheduleProps) {
+function Schedule({ startDate, endDate, limits, hasBegun, onChange }: ScheduleProps) {
   const { t, language } = useTranslation()
-  const lastEnd = addDays(startDate, limits.maximumDurationDays - 1)
+  const latestEnd = addDays(startDate, limits.maximumDurationDays - 1)
   return (
     <>
-      {isBegun ? (
+      {hasBegun ? (
         <View>
           <CommonTypography variant="semiRegular" fontFamily="Medium">
-            {`${t('promote.budget.start')}: ${dayText(dateOfDay(startDate), language)}`}
+            {`${t('promote.budget.start')}: ${dayText(dayToDate(startDate), language)}`}
           </CommonTypography>
           <SecondaryText>{t('promote.budget.begun')}</SecondaryText>
         </View>
       ) : (
         <DateField
           label={t('promote.budget.start')}
-          value={dateOfDay(startDate)}
-          min={dateOfDay(today())}
-          max={dateOfDay(endDate)}
-          onChange={(date) => onChange({ startDate: dayOfDate(date) })}
+          value={dayToDate(startDate)}
+          min={dayToDate(today())}
+          max={dayToDate(endDate)}
+          onChange={(date) => onChange({ startDate: dateToDay(date) })}
         />
       )}
       <DateField
         label={t('promote.budget.end')}
-        value={dateOfDay(endDate)}
-        min={dateOfDay(laterDay(startDate, today()))}
-        max={dateOfDay(lastEnd)}
-        onChange={(date) => onChange({ endDate: dayOfDate(date) })}
+        value={dayToDate(endDate)}
+        min={dayToDate(laterDay(startDate, today()))}
+        max={dayToDate(latestEnd)}
+        onChange={(date) => onChange({ endDate: dateToDay(date) })}
       />
     </>
   )

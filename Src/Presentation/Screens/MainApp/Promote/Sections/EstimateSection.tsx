@@ -1,7 +1,7 @@
 import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
-import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdsConfig } from '@/Services/Ads/adsConfig'
 import type { AdPlan } from '@/Services/Ads/campaign'
@@ -13,7 +13,7 @@ import { rangeText } from '../adTexts'
 export function EstimateSection({ plan, config }: { plan: AdPlan; config: AdsConfig }) {
   const { t, language } = useTranslation()
   const estimate = calculateAdEstimate(plan)
-  const formatNumber = (value: number) => groupedNumber(value, language)
+  const formatNumber = (value: number) => groupDigits(value, language)
   const explanation =
     plan.goal === 'video_views' ? 'views' : plan.goal === 'followers' ? 'followers' : 'other'
   return (
