@@ -8,6 +8,7 @@ test.beforeEach(async ({ page }) => {
 
 const result = (page: Page) => page.getByTestId('camera-answer')
 
+/** Returns the photo's size and its camera, which the colour at the bottom left tells. */
 async function takePhoto(page: Page): Promise<string> {
   const photo = page.getByRole('img', { name: 'Taken photo' })
   const previous = (await photo.isVisible()) ? await photo.getAttribute('src') : ''

@@ -35,7 +35,10 @@ interface SentStory {
   secondary_media_url?: string
 }
 
-/** The stories that Nabila or one of her pages has shared in this test, as a friend gets them. */
+/**
+ * The stories that Nabila or one of her pages has shared in this test, as a friend gets them. Those
+ * that the back end starts with have ids up to 550.
+ */
 async function fetchSharedStories(backend: Backend, author = 'u-nabila'): Promise<SentStory[]> {
   const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-tanvir' })
   const response = await fetch(`${backend.url}/api/v1/stories`, {

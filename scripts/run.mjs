@@ -94,7 +94,7 @@ export function tryRun(command, args, { onOutput, isOnTerminal, endsBy, env, cwd
   })
 }
 
-/** Like `start`, but exits this process if the program fails. */
+/** Like `tryRun`, but exits this process if the program fails. */
 export async function run(command, args, options) {
   const status = await tryRun(command, args, options)
   if (status !== 0) process.exit(status)

@@ -130,7 +130,7 @@ it('creates one thing when its form is reopened and sent again while the first c
   const response = new Promise<void>((resolve) => {
     respond = resolve
   })
-  /** Opens the form once more: a new `idempotentCreate` with the same memory. */
+  /** Opens the form once more: a new `idempotentCreate` with the same store. */
   const openForm = () =>
     idempotentCreate<Omit<Page, 'id'>, Page>({
       previousKeys: keyStore,

@@ -10,7 +10,7 @@ interface CreateOptions<Input, Item, Created> {
   matches(item: Item, input: Input): boolean
   create(input: Input): Promise<Created>
   /**
-   * Stores the keys of the items that existed before the first try. The default memory is
+   * Stores the keys of the items that existed before the first try. The default store is
    * lost when the app closes. Each form needs its own.
    */
   previousKeys?: KeyStore
@@ -39,7 +39,7 @@ interface SessionCalls {
   calls: Map<string, Promise<unknown>>
 }
 
-/** Keyed by memory, not by form: a form that was closed and reopened shares the calls in flight. */
+/** Keyed by store, not by form: a form that was closed and reopened shares the calls in flight. */
 const callsByStore = new WeakMap<KeyStore, SessionCalls>()
 
 function callsOf(keyStore: KeyStore): SessionCalls {
@@ -51,11 +51,11 @@ function callsOf(keyStore: KeyStore): SessionCalls {
 }
 
 /**
- * Whether a create call with this memory is in flight: keep the draft of its form until it ends.
+ * Whether a create call with this store is in flight: keep the draft of its form until it ends.
  */
 export const isCreating = (keyStore: KeyStore): boolean => callsOf(keyStore).calls.size > 0
 
-/** A `Memory` that lasts until the app closes or the person signs out. */
+/** A `KeyStore` that lasts until the app closes or the person signs out. */
 export function createSessionKeyStore(): KeyStore {
   let stored: { keys: Keys; session: number } | undefined
   return {
@@ -83,6 +83,7 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
   const findCreated = (items: Item[], input: Input) =>
     findNewItems(previousKeys.read(), items, keyOf).find((item) => matches(item, input))
 
+  /** Waits for the earlier calls, then creates the thing, unless it already exists. */
   const createAfter = async (
     earlierCalls: Promise<unknown>[],
     input: Input,

@@ -50,6 +50,7 @@ export function createSharedCache<Value>(
     for (const key of keys) notify(key)
   })
 
+  /** Loads a value and reapplies later local changes. Ignored if a later read was faster. */
   async function startRead(key: string, entry: Entry<Value>): Promise<Value> {
     entry.startedReadCount += 1
     const readNumber = entry.startedReadCount

@@ -27,6 +27,7 @@ const storedCampaigns = defineData((state) => {
   return campaigns
 })
 
+/** All campaigns. Ends those whose last day is over, before it returns them. */
 export function campaignsOf(state: ServerState): Records<Campaign> {
   const campaigns = storedCampaigns(state)
   const today = dhakaDay()

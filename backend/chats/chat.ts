@@ -5,6 +5,7 @@ export type Party = {
   page?: number
 }
 
+/** Side "a" opened the chat. */
 export type Side = 'a' | 'b'
 
 export const otherSide = (side: Side): Side => (side === 'a' ? 'b' : 'a')

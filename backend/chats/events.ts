@@ -20,6 +20,7 @@ export function emitToChat(
   state.services.emit([roomOf.chat(chat.id), ...personRooms(state, chat)], event, payload, causedBy)
 }
 
+/** Marks all messages of the chat as delivered to this side. */
 export function markDelivered(
   state: ServerState,
   chat: Chat,

@@ -5,8 +5,8 @@ const ownFilePath = /^\/(media|landing|uploads)\/\S+$/
 export const originOf = (headers: IncomingHttpHeaders) => `http://${headers.host ?? 'localhost'}`
 
 /**
- * Serialises a reply. URLs of this server's files are stored as paths ("/media/…"): they get the
- * origin under which the client has reached the server.
+ * Serialises what is sent to the app. URLs of this server's files are stored as paths ("/media/…"):
+ * they get the origin under which the client has reached the server.
  */
 export const toJsonWithFullUrls = (data: unknown, origin: string): string =>
   JSON.stringify(data, (_name, value) =>

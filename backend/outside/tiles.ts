@@ -244,6 +244,7 @@ const drawTile = (
 ): Buffer => {
   const pixels = drawTerrain(size, zoom, column, row)
   drawRoads(pixels, size, zoom, column, row)
+  // Grid lines: the first row and column get the tinted colours.
   for (let offset = 0; offset < size; offset++) {
     for (const index of [offset, offset * size])
       pixels[index] = (pixels[index] ?? 0) + GRID_COLOUR_OFFSET

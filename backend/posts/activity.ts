@@ -52,6 +52,7 @@ function recordActivity(call: Call) {
       activityTypes.includes(String(activityType)) && (postId ?? targetUserId) !== undefined
     if (!isValid) throw new HttpError(400, 'This activity could not be read.')
   }
+  // Creates the person's interests, even if no activity is about a known post.
   addInterest(call, undefined, 0)
   for (const { activityType, postId, watchTimeSeconds } of entries)
     addInterest(

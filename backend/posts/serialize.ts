@@ -66,8 +66,8 @@ function serializeContestEntry(state: ServerState, post: Post, viewer: Person | 
 }
 
 /**
- * A post's record in replies. `actor`: the person or page whose own reaction it contains, by
- * default the viewer.
+ * A post's record in responses. `viewingActor`: the person or page whose own reaction it
+ * contains, by default the viewer.
  */
 export function serializePost(
   state: ServerState,

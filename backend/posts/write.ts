@@ -128,7 +128,7 @@ export function createPost(call: Call): Post {
     post_id: `po-${id}`,
     created_at: new Date().toISOString(),
     contest,
-    // The app sends the photo of the back camera first, but expects the front one first in replies.
+    // The app sends the back camera's photo first, but expects the front one first in responses.
     media: type === 'FLICK_THE_MOMENT' ? media.reverse() : media,
   })
   postsOf(state).add(post)

@@ -39,6 +39,7 @@ export function getMonetization(call: Call) {
 /** Pretends that earnings are recalculated every half hour. */
 const lastCalculationTime = () => new Date(Math.floor(Date.now() / 1_800_000) * 1_800_000)
 
+/** These calls are about the caller, never a page: `withFields({})` leaves out a sent `pageId`. */
 export function registerEarningsRoutes(server: ApiServer) {
   server.post('/wallet/monetization', (call) => {
     const { eligible, isRestricted } = getMonetization(call.withFields({}))

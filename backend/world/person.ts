@@ -71,7 +71,7 @@ export function splitName(name: string) {
   return { name: name.trim(), first_name, last_name: rest.join(' ') }
 }
 
-/** Fills in defaults for what the sketch leaves out. */
+/** Fills in defaults for what `fields` leaves out. */
 export const newPerson = (fields: NewPersonFields, now: string): Person => ({
   user_id: `u-${fields.id}`,
   cover_photos: [],

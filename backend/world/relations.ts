@@ -108,7 +108,7 @@ export const relationsOf = defineData(() => {
   return relations
 })
 
-/** The fields of a reply that tell the viewer's relation to a person. */
+/** The fields of a response that tell the viewer's relation to a person. */
 export function relationFields(
   relations: Relations,
   viewer: Person | undefined,

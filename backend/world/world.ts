@@ -8,8 +8,8 @@ export type Services = {
   /** Sends a push message to the person's phones. */
   sendPush(state: ServerState, person: Person, message: PushMessage): void
   /**
-   * Sends a socket event once to each connection in these rooms. `personId`: the person
-   * whom the event is about. Skips people who have blocked this person, or were blocked by them.
+   * Sends a socket event once to each connection in these rooms. `aboutPerson`: the person whom it
+   * is about. Skips people who have blocked this person, or were blocked by them.
    */
   emit(rooms: string[], event: string, payload: unknown, aboutPerson?: number): void
   /** How many approved posts a person or a page has, given by `id`. */
@@ -34,7 +34,7 @@ export type SampleDataOptions = { posts: number }
 
 const dataByCreator = Symbol('parts')
 
-/** All data of one running server. A reset replaces it with a new `World`. */
+/** All data and timers of one running server. A reset replaces them with a new `ServerState`. */
 export class ServerState {
   readonly startedAt = Date.now()
   readonly [dataByCreator] = new Map<unknown, unknown>()
@@ -60,7 +60,7 @@ export class ServerState {
     this.timers.clear()
   }
 
-  /** An ISO time for sample data, counted back from the creation of this `World`. */
+  /** An ISO time for sample data, counted back from `startedAt`. */
   ago(time: { minutes?: number; hours?: number; days?: number }): string {
     const { minutes = 0, hours = 0, days = 0 } = time
     return new Date(this.startedAt - ((days * 24 + hours) * 60 + minutes) * 60_000).toISOString()
@@ -68,7 +68,7 @@ export class ServerState {
 }
 
 /**
- * Defines the data of a feature: `const postsOf = defineData(seedPosts)`, then `postsOf(world)`.
+ * Defines the data of a feature: `const postsOf = defineData(seedPosts)`, then `postsOf(state)`.
  * The data is created, with its sample records, on first use.
  */
 export function defineData<T>(create: (state: ServerState) => T): (state: ServerState) => T {
@@ -78,7 +78,7 @@ export function defineData<T>(create: (state: ServerState) => T): (state: Server
     if (existing === unfinished) throw new Error(`The seed ${create.name} needs itself`)
     if (existing !== undefined) return existing as T
     state[dataByCreator].set(create, unfinished)
-    // `runWithoutHold`: stores the sample records at once, even if the call that needs them is delayed.
+    // Sample records are stored at once, even if the call that needs them is delayed.
     const data = runWithoutDelay(() => create(state))
     state[dataByCreator].set(create, data)
     return data

@@ -2,7 +2,7 @@
 const SAMPLE_RATE = 22050
 
 interface Tone {
-  /** Pitch at the start (`from`) and at the end (`to`), in hertz. */
+  /** Pitch at the start and at the end. */
   startHz: number
   endHz: number
   startMs?: number

@@ -13,7 +13,7 @@ function estimateHeight({ height, minHeight = 0, isText, children }) {
 }
 
 /**
- * @typedef {object} Part
+ * @typedef {object} Row
  * @property {unknown} view
  * @property {string} [name]
  * @property {number} top
@@ -25,7 +25,7 @@ class Scroller {
   top = 0
   /** False on a hidden or covered screen: Android then does not keep rows in place. */
   isInWindow = true
-  /** @type {Part[]} */
+  /** @type {Row[]} */
   rows = []
   #end = 0
   #told = new Map()

@@ -68,7 +68,8 @@ const worklets = new Proxy(
 
 /**
  * Mocks the native scheduler that React uses. It lets timers and responses run between two tasks:
- * React's own would make them wait until all tasks are done.
+ * React's own would make them wait until all tasks are done. `until`: when a task must run at the
+ * latest.
  */
 function createScheduler() {
   const TIMEOUTS_MS = [0, 0, 250, 5000, 10_000, 300_000]
@@ -154,7 +155,10 @@ const networking = createMock({
   },
 })
 
-/** Mocks the web socket; scenarios use a real one. `say` sends the app an event from the server. */
+/**
+ * Mocks the web socket; scenarios use a real one. `say` sends the app an event from the server. The
+ * numbers before the messages are packet types: 0 opens the connection, 40 joins, 42 is an event.
+ */
 function createWebSocket() {
   let id
   const sendMessage = (data) => emit('websocketMessage', { id, type: 'text', data })

@@ -22,23 +22,29 @@ const storeSelection = (value: unknown) =>
   generalStorage.set('activeProfile', JSON.stringify(value))
 const readStored = async () => JSON.parse((await generalStorage.get('activeProfile')) ?? 'null')
 
-describe('the stored choice', () => {
+describe('restores the right profile at the start', () => {
   const ownChoice = { ownerUserId: 'u-nabila', selection: asPage }
   it.each([
-    ['none', null, 'u-nabila', personal, false],
-    ['own', ownChoice, 'u-nabila', asPage, true],
-    ["another person's", ownChoice, 'u-tanvir', personal, false],
-    ['made while signed out', { ...ownChoice, ownerUserId: null }, 'u-nabila', personal, false],
-    ['of an older version', asPage, 'u-nabila', personal, false],
-    ['of an older version, for nobody', asPage, undefined, asPage, true],
+    ['nothing is stored', null, 'u-nabila', personal, false],
+    ['the person stored it', ownChoice, 'u-nabila', asPage, true],
+    ['somebody else stored it', ownChoice, 'u-tanvir', personal, false],
     [
-      'a page without a name',
+      'it was stored while signed out',
+      { ...ownChoice, ownerUserId: null },
+      'u-nabila',
+      personal,
+      false,
+    ],
+    ['an older version stored it', asPage, 'u-nabila', personal, false],
+    ['an older version stored it, and nobody is signed in yet', asPage, undefined, asPage, true],
+    [
+      'the stored page has no name',
       { ...ownChoice, selection: { type: 'page', page: {} } },
       'u-nabila',
       personal,
       true,
     ],
-  ])('%s', async (_, value, owner, expected, isKept) => {
+  ])('if %s', async (_, value, owner, expected, isKept) => {
     await storeSelection(value)
     expect(await getActiveProfileSelection(owner)).toEqual(expected)
     expect((await readStored()) !== null).toBe(isKept)

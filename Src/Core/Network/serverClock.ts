@@ -10,7 +10,8 @@ let serverOffsetMs: number | undefined
 
 /**
  * Learns from the date of a response how far the phone's clock is off, which can be hours. Latency
- * makes the measured difference smaller, so the largest one is the most accurate.
+ * makes the measured difference smaller, so the largest one is the most accurate. One that is far
+ * smaller means that the phone's clock was changed.
  */
 export function updateServerOffset(date: string | undefined): void {
   const offsetMs = Date.parse(date ?? '') - Date.now()

@@ -100,8 +100,9 @@ const hasFreshToken = ({ result }: TokenRefresh) =>
 
 /**
  * The token to retry a refused call with; null if the session is over. Concurrent calls share a
- * refresh. If the server refuses a new token too, one more refresh checks whether the session has
- * ended. A token refused after that is returned unchanged: the caller then gives up.
+ * refresh, and a late call with the old token gets its result. If the server refuses a new token
+ * too, one more refresh checks whether the session has ended. A token refused after that is
+ * returned unchanged: the caller then gives up.
  */
 export function refreshAccessToken(session: number, rejectedToken: string): Promise<string | null> {
   const previous = latestRefresh?.session === session ? latestRefresh : undefined

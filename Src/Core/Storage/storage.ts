@@ -40,7 +40,10 @@ export async function getStoredAuthSession(): Promise<Partial<AuthSession> | nul
   return stored && typeof stored === 'object' ? stored : null
 }
 
-/** Merges these fields into the stored session. It does not update the Redux store. */
+/**
+ * Merges these fields into the stored session. Keeps the stored `roles` and `scopes` if there are
+ * no new lists. It does not update the Redux store.
+ */
 export async function persistAuthSession(
   partial: Partial<AuthSession>,
 ): Promise<Partial<AuthSession>> {

@@ -19,7 +19,8 @@ export function routeOfPush(data: PushMessageData): DeepLinkRoute {
     campaignId: data.campaign_id || data.campaignId,
     requestToken: data.requestToken || undefined,
   })
-  // Push messages do not say which actor they are for: the post's screen derives it from the post.
+  // Push messages do not say which of the person's profiles they are for. With `isSideOfPost` the
+  // post's screen derives it from the post.
   if (route?.type === 'post') return { ...route, isSideOfPost: true }
   if (route?.type === 'wallet') return { ...route, actsAs: 'oneself' }
   return route ?? { type: 'notifications' }

@@ -70,6 +70,7 @@ export const makeLasting: Files['makeLasting'] = async (url, name) => {
   try {
     const copy = createCopyFile(name ?? fileNameFromUrl(url), lastingFolder())
     await new File(url).move(copy)
+    // If the old file was a copy, this deletes its empty folder.
     await deleteFile(url)
     return copy.uri
   } catch (cause) {
@@ -125,6 +126,7 @@ export const deleteFile: Files['deleteFile'] = async (url) => {
   try {
     const file = new File(url)
     const folder = file.parentDirectory
+    // Each copy has a folder of its own.
     const isCopy = [cacheFolder().uri, lastingFolder().uri].includes(folder.parentDirectory.uri)
     if (isCopy && folder.exists) folder.delete()
     else if (file.exists) file.delete()

@@ -30,6 +30,7 @@ export class PageTracker {
   /** `position`: the scroll position in pages; 1.5 is halfway between the second and the third. */
   update(pages: PageList, position: number): void {
     this.pages = pages
+    // The page in view may have a new index.
     this.reportPage()
     const index = Math.round(position)
     const key = pages.keys[index]

@@ -151,6 +151,7 @@ export class ListEngine<T> {
     const firstRendered = this.list?.range.first ?? 0
     if (this.tops.length !== keys.length + 1) this.tops = new Float64Array(keys.length + 1)
     let top = 0
+    // Rows above the rendered ones keep their estimates, or the rows in view would move.
     for (let index = 0; index < keys.length; index++) {
       this.tops[index] = top
       top += this.heights.get(keys[index] ?? '', this.types[index] ?? '', index < firstRendered)
@@ -204,6 +205,7 @@ export class ListEngine<T> {
     if (!list) return
     const nextRender = this.planRender()
     if (nextRender && (nextRender.urgent || !this.isRendering)) {
+      // Rows needed at once are measured as soon as they are rendered: more may fit in view.
       this.needsMeasuring = nextRender.urgent
       this.isRendering = true
       this.requestRender(list.data, nextRender.range, nextRender.urgent)

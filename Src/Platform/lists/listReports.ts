@@ -47,6 +47,7 @@ export class ListReporter {
     this.visibleRows.update(inView, ms)
   }
 
+  /** `endAt`: how far from the end `onEnd` is called, in heights of the viewport. */
   private reportEnd(
     { data, endAt = 0.5, onEnd }: ReportedList,
     viewport: Bounds,

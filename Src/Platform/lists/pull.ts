@@ -29,6 +29,7 @@ export class PullGesture {
       this.isSideways = true
       return 0
     }
+    // If the list has to scroll up to its top first, the pull starts there.
     if (!atTop) {
       this.wasScrolled = true
       this.pullStartY = undefined

@@ -52,6 +52,7 @@ export function addToTray(entry: TrayEntry, asPopup: boolean): void {
   const showsPopup = asPopup && !(isUpdate && entry.notice.alertOnce)
   if (showsPopup) {
     clearTimeout(popupTimer)
+    // Without `popupId` the popup closes.
     popupTimer = setTimeout(() => setTray({ entries: tray.entries }), POPUP_MS)
   }
   setTray({ entries, popupId: showsPopup ? id : tray.popupId })

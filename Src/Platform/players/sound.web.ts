@@ -62,6 +62,7 @@ export const loadSound: LoadSound = (source) => {
       audio.pause()
       audio.onerror = null
       audio.removeAttribute('src')
+      // Without a source, `load` frees the memory of the old one.
       audio.load()
       resolveReady(null)
       reportEnd(false)

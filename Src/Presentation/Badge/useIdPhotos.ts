@@ -15,7 +15,7 @@ import {
 /** Large enough to read every line of a card. */
 const LIMITS = { maxWidth: 1800, maxHeight: 1800, quality: 0.85 }
 
-/** Photos of both sides of an ID. Their files are deleted by `clear` or when the screen closes. */
+/** Photos of both sides of an ID. `clearPhotos`, or closing the screen, deletes their files. */
 export function useIdPhotos() {
   const { t } = useTranslation()
   const [photos, setPhotos] = useState<IdPhotos>({})

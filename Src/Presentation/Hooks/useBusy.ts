@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 
-/** Runs one job at a time. `run` does nothing while a job is running. */
+/** Runs one job at a time: the returned function does nothing while a job is running. */
 export function useBusy(): [busy: boolean, run: (job: () => Promise<void>) => Promise<void>] {
   const [busy, setBusy] = useState(false)
   const isRunning = useRef(false)

@@ -11,13 +11,13 @@ interface LoadedProps<Value> {
   texts?: { failed?: string; outOfDate?: string; none?: string; whyNone?: string; icon?: IconName }
   /** Replaces `record.refresh`, for callers that reload other data too. */
   onRetry?(): void
-  /** Replaces the spinner of the first load. It is not wrapped in `frame`. */
+  /** Replaces the spinner of the first load. It is not passed to `wrapNotice`. */
   placeholder?: ReactElement
   /** The record is only a part of a page: a failed first load takes a single line. */
   hasShortError?: boolean
   /**
    * Wraps the spinner or message shown instead of the record, such as to add the screen's header.
-   * If set, `children` has to render the line for a failed refresh, which it gets as `outOfDate`.
+   * If set, `children` has to render `outOfDateLine` itself, shown after a failed refresh.
    */
   wrapNotice?(notice: ReactElement): ReactElement
   children(value: Value, outOfDateLine?: ReactElement): ReactNode

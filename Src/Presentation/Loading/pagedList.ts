@@ -47,7 +47,7 @@ export interface RowSource<Row> {
 }
 
 /**
- * With `storedIsLastResort`, cached rows are shown after this time: even online, a request can hang
+ * With `cacheIsLastResort`, cached rows are shown after this time: even online, a request can hang
  * for minutes.
  */
 const SLOW_LOAD_MS = 5000
@@ -68,7 +68,7 @@ export function createPagedList<Row>() {
 
   /** Refetch after the next successful load, as its response may be stale. */
   let needsRefetch = false
-  /** `begin` has already prepared the state for the first load. */
+  /** `prepare` has already set the state for the first load. */
   let isPrepared = false
 
   function initialRows({ keepsPrevious, cacheIsLastResort, getCached }: RowSource<Row>): Row[] {

@@ -131,14 +131,18 @@ const empty = [starts(1, 'loading'), arrives(1, '')]
 const lost = [starts(1, 'loading'), fails(1)]
 
 it.each<[string, Letters[], ReturnType<typeof getEmptyReason>]>([
-  ['a first load', [starts(1, 'loading')], 'waiting'],
-  ['a first load that failed', lost, 'failed'],
-  ['a quiet renewal after it', [...lost, renews(2)], 'failed'],
-  ['an answer to that', [...lost, renews(2), arrives(2, '')], 'none'],
-  ['another try of the person', [...lost, starts(2, 'loading')], 'waiting'],
-  ['an empty answer', empty, 'none'],
-  ['a quiet renewal after that', [...empty, renews(2)], 'none'],
-  ['a next page that failed', [...empty, starts(2, 'loadingMore'), fails(2)], 'failed'],
+  ['during the first load', [starts(1, 'loading')], 'waiting'],
+  ['after a failed load', lost, 'failed'],
+  ['during a silent refetch after a failed load', [...lost, renews(2)], 'failed'],
+  ['after a silent refetch without rows', [...lost, renews(2), arrives(2, '')], 'none'],
+  ['during a retry', [...lost, starts(2, 'loading')], 'waiting'],
+  ['after an empty response', empty, 'none'],
+  ['during a silent refetch of an empty list', [...empty, renews(2)], 'none'],
+  [
+    'after the next page of an empty list failed',
+    [...empty, starts(2, 'loadingMore'), fails(2)],
+    'failed',
+  ],
 ])('tells why there are no rows: %s', (_, events, reason) => {
   expect(getEmptyReason(after(...events))).toBe(reason)
 })

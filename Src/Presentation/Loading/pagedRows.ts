@@ -50,7 +50,7 @@ export type ListAction<Row> =
       keyOf(row: Row): string
       mergePage?(rows: Row[], page: Row[]): Row[]
     }
-  /** `isPreviousList`: the rows shown belong to the previous list, so `stored` replaces them. */
+  /** `isPreviousList`: the rows shown are of the previous list: `cachedRows` replace them. */
   | {
       type: 'failed'
       loadId: number
@@ -185,7 +185,8 @@ export function reduceList<Row>(state: PagedRows<Row>, action: ListAction<Row>):
   if (action.type === 'changed') {
     const rows = action.change(state.rows)
     if (rows === state.rows) return state
-    // Removed rows are gone from the server's list too, so the next page starts earlier.
+    // The server usually lacks removed rows too: start the next page earlier. Repeated rows do no
+    // harm.
     const removedCount = Math.max(0, state.rows.length - rows.length)
     const addedOnTop = rows.indexOf(state.rows[0] as Row)
     return {
@@ -252,6 +253,7 @@ export function getEmptyReason({
   isSilentRefresh,
 }: PagedRows<unknown>): 'waiting' | 'failed' | 'none' {
   if (problem || isStale) return 'failed'
+  // A silent refresh of an empty list: it had loaded before.
   return phase === 'ready' || phase === 'ended' || isSilentRefresh ? 'none' : 'waiting'
 }
 

@@ -9,7 +9,7 @@ export interface PagedListState<Row> extends PagedRows<Row>, PagedListStore<Row>
 /**
  * A list that the server sends in pages. `name` identifies it, such as the text of a search or the
  * key of a tab: when it changes, the new list loads and late responses for the old are ignored.
- * Null: nothing to load yet. For one more render after a change, the rows of the old list return.
+ * Null: nothing to load yet. The render in which `name` changes still returns the old rows.
  */
 export function usePagedList<Row>(
   name: string | null,

@@ -41,7 +41,7 @@ const constantKey = () => 'it'
 /**
  * Loads a single record as a list with one row: the newest load wins, late responses are ignored,
  * and the record stays when a load fails. `name` identifies it; null: nothing to load yet.
- * For one more render after `name` has changed, the old record returns.
+ * The render in which `name` changes still returns the old record.
  */
 export function useRecord<Value>(
   name: string | null,

@@ -22,8 +22,8 @@ export const placeAt = (latitude: number, longitude: number, location: string): 
   location ? toPickedPlace(location, latitude, longitude) : typedPlace('')
 
 /**
- * Keeps the coordinates of a chosen place while the text still begins with its address, as when
- * somebody adds a floor. Any other text clears them: nobody must be sent to the previous place.
+ * The changes for a typed text, to be merged into the place: a text that continues the chosen
+ * address, as when somebody adds a floor, keeps its coordinates. Any other text clears them.
  */
 export const typedPlace = (location: string, previous?: PlaceValue): PlaceValue =>
   previous?.pickedPlace && location.startsWith(previous.pickedPlace)

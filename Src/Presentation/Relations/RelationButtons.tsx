@@ -13,7 +13,10 @@ interface RelationButtonProps {
   initialRelation: Partial<RelationState>
   /** Called once the server has confirmed the step. */
   onDone?(step: RelationAction): void
-  /** A less prominent button: for list rows, or beside a more important button. */
+  /**
+   * A less prominent button: for list rows, or beside a more important button. `DeclineButton` then
+   * says "Delete" instead of "Decline".
+   */
   isOutline?: boolean
   style?: StyleProp<ViewStyle>
 }

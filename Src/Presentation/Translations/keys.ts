@@ -14,7 +14,7 @@ export type Translation<Table> = {
   readonly [Name in keyof Table]: Table[Name] extends string ? string : Translation<Table[Name]>
 }
 
-/** All keys except "…_plural": the lookup itself picks the plural text, by the value `count`. */
+/** All keys except "…_plural": `t` itself picks the plural text, by the value `count`. */
 type Key<Table> = {
   [Name in keyof Table & string]: Table[Name] extends string
     ? Name extends `${string}_plural`

@@ -14,7 +14,7 @@ export function useEarningsFormat() {
   const orUnknown = (format: (value: number) => string) => (value?: number) =>
     value === undefined ? t('creator.unknown') : format(value)
   return {
-    /** "$12.50", "$1.2K". */
+    /** "$12.50", "$1.2K". Despite its name, `paisaToBdt` converts nothing. */
     formatMoney: orUnknown((amount) => `$${paisaToBdt(amount, language)}`),
     /** "$0.05", never shortened. */
     formatRate: orUnknown((amount) => `$${formatDecimals(amount, 2, language)}`),

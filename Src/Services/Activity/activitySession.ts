@@ -74,8 +74,8 @@ export async function scheduleActivitySync(): Promise<void> {
 }
 
 /**
- * When the person leaves the app: sends queued data. If there is none, sends an empty list, which
- * tells the server that the app was used.
+ * When the person leaves the app: sends queued data. If there is none, `ensureActivityPersonaV2`
+ * sends an empty list, which tells the server that the app was used.
  */
 export async function flushPendingActivitySession({ forceWatchTime = false } = {}): Promise<void> {
   if (!currentToken()) return

@@ -41,7 +41,10 @@ function writeMap(key: string, map: AnyRecord): void {
 const updateSyncTimes = (fields: SyncMeta) =>
   writeCache(META_KEY, { ...readRecord<SyncMeta>(META_KEY), ...fields })
 
-/** Adds to the time that a post was watched. It reaches the server with the next activity sync. */
+/**
+ * Adds to the time that a post was watched. It reaches the server with the next activity sync.
+ * `signalText`: the post's text, a sign of the person's interests.
+ */
 export function addWatchTimeLocal(
   postId: Id | null | undefined,
   seconds: number,

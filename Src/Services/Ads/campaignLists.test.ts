@@ -13,18 +13,28 @@ const summary = (campaigns: readonly AdCampaign[]) =>
   campaigns.map(({ id, status, dailyBudget }) => `${id} ${status} ${dailyBudget}`)
 
 test.each([
-  ['of no campaign yet', draft(), campaign(), ['ad_1 draft 100']],
-  ['that was paid, though its answer got lost', draft({ status: 'pending_payment' }), paid(), []],
-  ['that was changed since it was paid', draft({ dailyBudget: 300 }), paid(), ['ad_1 draft 300']],
+  ['stays if it belongs to no campaign', draft(), campaign(), ['ad_1 draft 100']],
   [
-    'made for a campaign that is over',
+    'is dropped if it was paid, though the response was lost',
+    draft({ status: 'pending_payment' }),
+    paid(),
+    [],
+  ],
+  [
+    'stays if it was changed since it was paid',
+    draft({ dailyBudget: 300 }),
+    paid(),
+    ['ad_1 draft 300'],
+  ],
+  [
+    'becomes a new one if its campaign is over',
     draft({ dailyBudget: 300 }),
     paid({ status: 'completed' }),
     ['new draft 300'],
   ],
-  ['paid for and over already', draft(), paid({ status: 'stopped' }), []],
+  ['is dropped if its campaign was stopped', draft(), paid({ status: 'stopped' }), []],
   [
-    'whose money is missing',
+    'stays if its payment is missing',
     draft({ status: 'pending_payment' }),
     paid({ status: 'pending_payment' }),
     ['ad_1 pending_payment 100'],

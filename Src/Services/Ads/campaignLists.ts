@@ -46,7 +46,10 @@ export const findUnpaidCampaign = (
 export const isPersonal = ({ postSnapshot }: AdCampaign): boolean =>
   postSnapshot !== null && !pageIdOf(postSnapshot.userDetails)
 
-/** Finds the campaign with an id, or the newest one of a post. Paid campaigns are preferred. */
+/**
+ * Finds the campaign with an id, or that of a post, in a list with the newest first. Prefers paid
+ * ones.
+ */
 export function findCampaign(
   campaigns: readonly AdCampaign[],
   { campaignId, postId }: { campaignId?: Id; postId?: Id },

@@ -101,6 +101,7 @@ function findLaunch(campaigns: readonly AdCampaign[], order: Order): Launch | un
     (candidate) => matchesOrder(candidate) && isSamePlan(candidate, order.plan),
   )
   if (campaign && isLive(campaign)) return { kind: 'running', campaign }
+  // A new checkout URL means that the wallet balance was too low.
   const url = campaign?.checkoutUrl
   return url && url !== previousUrls.get(order) ? { kind: 'short' } : undefined
 }

@@ -154,7 +154,7 @@ function parseAmounts(raw: AnyRecord, pricing: AnyRecord, startDate: string, end
 
 /**
  * Reads a campaign that the server has sent or the phone has stored; `undefined` if it has no id.
- * Does not apply the limits for new promotions: a paid campaign can be outside them.
+ * Does not apply the limits for budget and duration: a paid campaign can be outside them.
  */
 export const readCampaign: Parser<AdCampaign> = (value) => {
   if (!isRecord(value)) return undefined

@@ -91,8 +91,8 @@ export const appLockChangeCount = (): number => changeCount
 /**
  * Updates the lock from the server's record of the person, if `app_lock_enabled` is a boolean.
  * Ignores records that may be stale: those requested before the last change on this phone
- * (`countAtRequest`: `appLockChangeCount()` at the request), and shortly after that change also
- * those without a later `app_lock_updated_at`.
+ * (`changeCountAtRequest`: `appLockChangeCount()` at that time), and shortly after that change
+ * also those without a later `app_lock_updated_at`.
  */
 export function syncAppLock(user: LockFields, changeCountAtRequest = changeCount): void {
   const { app_lock_enabled: enabled, app_lock_updated_at: updatedAt } = user

@@ -32,6 +32,7 @@ export function openPresence(
       const approval = parsePendingApproval(event)
       if (approval.deviceId !== (await ownDeviceId()) && !isClosed) onApproval(approval)
     }),
+    // Any authenticated call shows whether the session has expired.
     openRealtime(userId, loadPendingApprovals),
   ]
   return () => {

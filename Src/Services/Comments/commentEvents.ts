@@ -50,7 +50,7 @@ export type CommentEvent =
   | { type: 'stored'; comment: PostComment; sendingKey?: string }
   | { type: 'edited'; id: string; text: string }
   | { type: 'deleted'; id: string }
-  /** Deleting failed: puts the comment back. `before`: the rows from before the deletion. */
+  /** Deleting failed: puts the comment back. `previousRows`: those before the deletion. */
   | { type: 'kept'; comment: PostComment; previousRows: PostComment[] }
   /** After "kept": a reload shows that the comment was deleted after all. Corrects the count. */
   | { type: 'missed'; comment: PostComment }
@@ -148,10 +148,7 @@ const idsOf = (comment?: PostComment): string[] =>
 const isDeleted = ({ deleted }: CommentThread, comment: PostComment): boolean =>
   [...idsOf(comment), comment.parentId].some((id) => id !== undefined && deleted.has(id))
 
-/**
- * Removes deleted comments from a loaded page, and applies reactions made since the request.
- * `snapshot`: the thread at the time of the request.
- */
+/** Removes deleted comments from a loaded page, and applies reactions made since the request. */
 export function applyLocalChanges(
   thread: CommentThread,
   threadAtRequest: CommentThread,
@@ -174,7 +171,10 @@ export function applyLocalChanges(
     })
 }
 
-/** Adds what was received since the request: replies, and on the first page also new comments. */
+/**
+ * Adds what was received since the request, as it is in the thread now: replies, and on the first
+ * page also new comments.
+ */
 export const addRecentComments = (
   thread: CommentThread,
   threadAtRequest: CommentThread,

@@ -16,9 +16,9 @@ test.each([
 })
 
 test.each<[string, NetworkState, (string | undefined)[]]>([
-  ['on a good network the last one asked for', { type: 'cellular', generation: '4g' }, ['b']],
-  ['none on a slow network', { type: 'cellular', generation: '2g' }, []],
-])('expects %s, until the list is left', async (_, network, expected) => {
+  ['the last requested video on a good network', { type: 'cellular', generation: '4g' }, ['b']],
+  ['no video on a slow network', { type: 'cellular', generation: '2g' }, []],
+])('preloads %s, and nothing after the list was left', async (_, network, expected) => {
   jest.useFakeTimers()
   jest.resetModules()
   const { networkState } = require('@/Platform/network/network') as { networkState: jest.Mock }

@@ -24,6 +24,7 @@ function shouldFallbackToV1(error: unknown, isRepeatable: boolean): boolean {
   return isRepeatable && (statusCode >= 500 || /invalid encrypted/i.test(message))
 }
 
+/** Calls version 2 of the API. After errors that the version may explain, calls version 1. */
 async function withChatFallback<T>(
   call: (paths: Paths) => Promise<T>,
   isRepeatable = true,

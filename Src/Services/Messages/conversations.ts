@@ -228,7 +228,9 @@ const MARK_INTERVAL_MS = 1500
 
 const markReadCalls = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
 
-/** Whether all unread messages are loaded. Offline, a chat opens with only the cached ones. */
+/**
+ * Whether the thread is up to date: loaded since connecting, or with all unread messages cached.
+ */
 function isThreadUpToDate(
   { connectionState, getCachedMessages }: MessageStore,
   { id, unreadCount, lastMessagePreview }: Conversation,
@@ -243,8 +245,8 @@ function isThreadUpToDate(
 }
 
 /**
- * Marks a chat as read, on this phone and at the server, if all its unread messages are loaded. Not
- * a request or a blocked chat: the other side must not learn that it was read.
+ * Marks a chat as read, on this phone and at the server, if its thread is up to date. Not a request
+ * or a blocked chat: the other side must not learn that it was read.
  */
 export async function markConversationRead(id: string): Promise<void> {
   const store = messageStore()

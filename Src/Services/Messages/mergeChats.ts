@@ -18,7 +18,7 @@ interface StatusChange {
 /** How long the server's lists may lag behind a change that it has confirmed. */
 const LIST_LAG_MS = 10_000
 
-/** The next tick of the logical clock. Take it before a request: `requestedAt`. */
+/** Advances the logical clock. Call it before a request: the result is its `requestedAt`. */
 export const nextLogicalTime = (): number => {
   clock += 1
   return clock

@@ -54,6 +54,7 @@ async function locateMessage(
     }
   }
   await whenQueueDone(store, conversationId)
+  // With `sentAfter` it may have reached the server, although the response was lost.
   if (find().waiting?.sentAfter !== undefined) {
     await reloadNewestMessages(store, conversationId)
     await whenQueueDone(store, conversationId)

@@ -76,7 +76,7 @@ export interface MessageStore {
 }
 
 interface ConnectionState {
-  /** `loaded`: ids of the threads loaded since the last reset. `live`: those with live messages. */
+  /** The ids of the threads loaded since the last reset, and of those with live messages since. */
   loadedThreads: Set<string>
   liveThreads: Set<string>
   /** When messages older than a thread's newest page were last checked for edits. */

@@ -48,10 +48,11 @@ export function flushPendingMessagesForConversation(
   if (running) return running
   clearTimeout(retryTimers.get(id))
   const sendQueue = async () => {
-    await null // Lets `runs.set` below run before `runs.delete`.
+    await null // Lets `set` below run before `delete`.
     try {
       const triedIds = new Set<string>()
       let next = nextToSend(store, id, triedIds)
+      // `sendOne` returns whether the next message may follow at once.
       while (next && (await sendOne(store, id, next)))
         next = nextToSend(store, id, triedIds.add(next.id))
     } finally {

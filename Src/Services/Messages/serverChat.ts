@@ -61,6 +61,7 @@ function readPreview(
   const oldPreview = conversation.lastMessagePreview
   const isSameMessage = oldPreview?.at === at && (latest.id === undefined || oldPreview.id === id)
   if (!isSameMessage) return { id, content, isOwn, at }
+  // Keep what is known of this message: the response may lack its id, sender and deletion.
   return {
     id: oldPreview.id,
     content: oldPreview.content.kind === 'deleted' ? oldPreview.content : content,

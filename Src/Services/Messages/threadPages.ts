@@ -90,6 +90,7 @@ async function fetchPage(
   const chatId = await ensureChatId(store, id)
   const { messages: rawMessages, hasMore } = await fetchChatMessages(chatId, query).catch(
     (error) => {
+      // Without any message, "not found" only means that the chat is empty.
       if (store.getConversationById(id)?.lastMessagePreview) throw error
       return { messages: emptyIfNotFound(error), hasMore: false }
     },

@@ -5,7 +5,7 @@ import { type NotificationRecord, parseNotification } from './notification'
 
 const { notifications } = API_ENDPOINTS
 
-/** `received`: how many the server sent, including invalid ones, to tell whether more follow. */
+/** `receivedCount`: how many the server sent, with invalid ones, to tell whether more follow. */
 export async function fetchNotifications({
   page,
   limit,

@@ -30,6 +30,10 @@ const readPreviousRegistration = (): PreviousRegistration | null =>
 
 let removal: Promise<void> | undefined
 
+/**
+ * Removes the push token (`address`) of a signed-out user, with that user's access token. A refusal
+ * counts as done: the phone drops the push token, too.
+ */
 async function unregisterPrevious(): Promise<void> {
   const previous = readPreviousRegistration()
   if (!previous) return

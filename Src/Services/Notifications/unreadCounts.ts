@@ -28,7 +28,7 @@ function setCounts(next: Partial<UnreadCounts>) {
 }
 
 let requestedAt = 0
-/** The `version` when the latest request started. */
+/** The `countsVersion` when the latest request started. */
 let versionAtLatestRequest = 0
 let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -46,6 +46,8 @@ export async function refreshUnreadCounts(): Promise<void> {
       fetchUnreadCount(),
       fetchChatUnreadCount(),
     ])
+    // If the counts changed meanwhile, the response may be stale: ask again, unless a later request
+    // has started.
     if (versionAtRequest === countsVersion) setCounts({ notifications, messages })
     else if (versionAtRequest === versionAtLatestRequest) refreshUnreadCountsSoon()
   } catch {

@@ -17,8 +17,8 @@ export interface Author {
 }
 
 /**
- * Loads some posts of a person or page. `received`: how many the server sent, including hidden
- * ones. `prepare` changes each raw post before it is parsed.
+ * Loads some posts of a person or page. `receivedCount`: how many the server sent, including
+ * hidden ones. `prepare` changes each raw post before it is parsed.
  */
 export async function loadAuthorPosts(
   { isPage, key }: Author,
@@ -60,7 +60,10 @@ export const sortPinnedFirst = (posts: FeedItem[]): FeedItem[] =>
 export const sortProfilePosts = (posts: FeedItem[]): FeedItem[] =>
   sortPinnedFirst([...posts].sort((a, b) => sortRank(b) - sortRank(a)))
 
-/** URLs of photos and video previews, without duplicates and without 18+ or removed posts. */
+/**
+ * URLs of photos (except Flicks) and video previews, without duplicates and without 18+ or removed
+ * posts.
+ */
 export const extractPhotoUrlsFromPosts = (posts: readonly FeedItem[]): string[] => [
   ...new Set(
     posts

@@ -41,7 +41,7 @@ interface RelationChange {
   session: number
 }
 
-/** Shows the changed fields on all screens. The other fields of `shown` may be mere defaults. */
+/** Shows the changed fields on all screens, and only these: the others may be mere defaults. */
 function showEverywhere(
   { target, session }: RelationChange,
   changes: Partial<CurrentRelation>,
@@ -161,8 +161,8 @@ async function changeFriendship(change: RelationChange, action: FriendshipAction
 
 /**
  * Changes the viewer's relation to a person or a page. All screens show the change at once; if it
- * fails, it is undone and this throws. `shown`: the relation on the screen when the viewer pressed
- * the button.
+ * fails, it is undone and this throws. `shownRelation`: what the screen showed when the viewer
+ * pressed the button.
  */
 export async function changeRelation(
   target: RelationTarget,

@@ -25,7 +25,7 @@ export interface CurrentRelation extends RelationState {
   isChanging?: boolean
 }
 
-/** Protects the viewer's own change: `staleValue` from the server is ignored until `expiresAt`. */
+/** Protects the viewer's own change: until then, the server may still send the old value. */
 export interface RelationOverride {
   ignoredValue: unknown
   ignoredUntil: number

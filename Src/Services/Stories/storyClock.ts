@@ -93,6 +93,7 @@ function setPause(clock: StoryClock, reason: PauseReason, isPaused: boolean): St
 
 function applyAction(clock: StoryClock, action: ClockAction, now: number): StoryClock {
   const { authorIndex, storyIndex, storyCounts } = clock
+  // Ignore a late event of the previous story.
   if ('run' in action && action.run !== clock.run) return clock
   switch (action.type) {
     case 'next':

@@ -4,8 +4,8 @@ import { forgetSentMedia } from './uploadMediaItemsViaSessions'
 import type { UploadTask, UploadTaskContext } from './uploadTask.types'
 
 /**
- * Removes a post or story that was created without usable media, before a retry or when the task is
- * discarded. `memoryKey`: where the task's memory has its id.
+ * Remembers a post or story that was created without usable media, and deletes it before a retry or
+ * when the task is discarded. `memoryKey`: where the task's memory has its id.
  */
 export function trackFailedResults(memoryKey: string, deleteResult: (id: Id) => Promise<unknown>) {
   const removeIfExists = async (id: Id) => {

@@ -145,6 +145,7 @@ export const sendChunk: SendPart = async (session, file, signal, onSent) => {
       },
     })
     const { currentOffset, uploadedBytes } = payloadFields(response)
+    // The server has more or less of the file than expected: continue from there.
     if (response.isFromServer && response.status === 409 && Number.isInteger(currentOffset)) {
       return Number(currentOffset)
     }

@@ -63,6 +63,7 @@ async function pay(order: BadgeOrder): Promise<BadgePayment> {
   const { plan, page, fromWallet, photos } = order
   const serverBadge = await failAsNotSent(loadBadge(page))
   const badge = withRecentPayment(serverBadge)
+  // Ignore a payment that the screen has shown: the person has chosen to pay again.
   const payment = page && badge.paidAt === order.paidAt ? undefined : badge.payment
   if (isBadgePaid(badge) || payment === 'arrived') return {}
   if (payment === 'unclear') throw new RequestError(getApiErrorFallbackMessage(502), 502)

@@ -4,8 +4,8 @@ import { contrastOf, createBackgroundFinder } from './backgrounds.mjs'
 import { edgesOf, isField, isScrollView, isText, textOf } from './screen.mjs'
 
 /**
- * Tolerances in points. `ROUNDING`: for rounding errors; `FONT_SPACE`: for the space that fonts leave above and
- * below letters.
+ * Tolerances in points: for rounding errors, and for the space that fonts leave above and below
+ * letters.
  */
 const ROUNDING_TOLERANCE = 3
 const FONT_TOLERANCE = 9

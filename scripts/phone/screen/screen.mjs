@@ -82,6 +82,7 @@ export class Screen {
     return this
   }
 
+  /** Takes what the app has rendered. `readNode` returns the view of a node. */
   update(rootNodes, readNode) {
     const viewOf = (node) => {
       if (!this.#views.has(node)) {
@@ -229,8 +230,8 @@ export class Screen {
   }
 
   /**
-   * Stores the position of a view and its children. `parent`: the parent's position on the screen,
-   * and whether the view is open (see `visibleChildren`).
+   * Stores the position of a view and its children. `parentPosition`: the parent's position on the
+   * screen, and whether the view is open (see `visibleChildren`).
    */
   #place(view, parentView, parentPosition) {
     const { left: x, top: y, width, height } = view.node.getComputedLayout()

@@ -1,6 +1,6 @@
 /**
- * Adds up how long a video is watched. `setPlaying` returns the whole seconds to report, but 0
- * until they reach `minReportSec`, since each report is written to the phone's storage.
+ * Adds up how long a video is watched. `startOrStop` returns the whole seconds to report, but
+ * 0 until they reach `minReportSec`, since each report is written to the phone's storage.
  */
 export class WatchClock {
   private readonly minReportSec: number

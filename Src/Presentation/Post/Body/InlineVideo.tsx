@@ -102,6 +102,7 @@ function useWatchReports({ isActive, onRecordView, onWatchTime }: WatchReportOpt
   const isWatched = isActive && isPlaying
 
   useEffect(() => {
+    // When the clock stops, it returns the seconds to report.
     reportWatchTime(clock.startOrStop(isWatched))
     if (!isWatched || isViewReported.current) return
     const timer = setTimeout(() => {

@@ -46,7 +46,10 @@ export function pickVideoToPlay(inView: readonly FeedItem[]) {
 const firstVideoUrl = (posts: readonly FeedItem[]): string | undefined =>
   posts.find(({ feelsData, is_18_plus }) => feelsData && !is_18_plus)?.feelsData?.videoUrl
 
-/** The value for `VisibleVideosContext`. `first`: the id from `pickVideo` to play at once. */
+/**
+ * The value for `VisibleVideosContext`. `initialVideoId`: the id from `pickVideoToPlay` to play at
+ * once.
+ */
 export function usePlayingVideo(initialVideoId?: string): PlayingVideo {
   const navigation = useNavigation()
   const isLocked = useAppLocked()
@@ -79,6 +82,7 @@ export function useVisibleVideos(
       const picked = pickVideoToPlay(mostVisibleFirst.flatMap((key) => postsByKey.get(key) ?? []))
       playing.switchTo(picked?.id, picked?.url === nextVideo())
       if (!Store.getState().user.autoplayEnabled) return
+      // Once the list stands still, the next video below is preloaded.
       const lastVisible = posts.findLastIndex((post) => visibleKeys.includes(keyOf(post)))
       schedulePreload(firstVideoUrl(posts.slice(lastVisible + 1)))
     },

@@ -19,7 +19,7 @@ function removePost(postId: Id) {
 
 /**
  * Loads a post and updates it in all lists; `null` if it is deleted or hidden from this person.
- * `shown`: the caller's copy, which decides whether the result counts as sponsored.
+ * `shownPost`: the caller's copy, which decides whether the result counts as sponsored.
  */
 export async function loadPost(postId: Id, shownPost?: FeedItem): Promise<FeedItem | null> {
   const requestedAt = Date.now()
@@ -40,6 +40,7 @@ export async function loadPost(postId: Id, shownPost?: FeedItem): Promise<FeedIt
   } catch (error) {
     if (!isNotFound(error)) throw error
   }
+  // The server may not find a new post yet.
   const justPublished = findRecentPost(postId)
   if (justPublished) return justPublished
   removePost(postId)

@@ -10,6 +10,7 @@ export function openFullFeels(
   navigation: AppNavigation,
   post: FeedItem | (SharedPostSummary & Partial<FeedItem>),
 ): void {
+  // Nothing opens if the post has no valid video.
   if (!normalizeFeelsCacheEntries([post]).length || !requireSignIn()) return
   const initialPostId = getFeedItemStableKey(post)
   const initialFeelKey = videoRouteCache.put(createVideoKey(initialPostId), post)

@@ -23,7 +23,7 @@ export class PlayingVideo {
     return this.isShown && this.playing === id
   }
 
-  /** Stops the last video at once. The new one plays after a delay, unless `isReady`. */
+  /** Stops the last video at once. The new one plays after a delay, unless `isPreloaded`. */
   switchTo(id: string | undefined, isPreloaded: boolean): void {
     if (id === this.picked) return
     this.picked = id

@@ -47,7 +47,10 @@ export const reactionName = (type: string | null): ReactionType =>
 
 const MAX_SHOWN = 3
 
-/** The most frequent reactions. Counts the viewer's own even if `reactionCounts` lacks it. */
+/**
+ * The types of the most frequent reactions. Counts the viewer's own even if `reactionCounts` lacks
+ * it.
+ */
 export function topReactionIcons(
   { liked, likeCount, reactionType, reactionCounts }: ReactionState,
   order = trayOrder,

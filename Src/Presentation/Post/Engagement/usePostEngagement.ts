@@ -83,6 +83,7 @@ export function usePostEngagement(
       : { ...personalState, liked: pageReaction !== null, reactionType: pageReaction }
 
   const showReaction = (reaction: ReactionState) => {
+    // Lists hold only the person's own reaction. That of the page they act as is stored apart.
     let listReaction = reaction
     if (pageId !== undefined) {
       storePageReaction(pageId, reactionTargetId, reaction.reactionType)
@@ -142,6 +143,7 @@ export function usePostEngagement(
       () => true,
       () => false,
     )
+    // A failed change has been undone by now.
     const { isFollowing } = getRelation(target, relation)
     updateState({ following: isFollowing })
     return hasSucceeded ? isFollowing : undefined

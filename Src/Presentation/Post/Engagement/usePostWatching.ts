@@ -19,7 +19,7 @@ export function usePostWatching(
   const watched = useRef({ key, seconds: 0 })
   return {
     async recordCardView() {
-      // Before `claimView`: an ad's view counts even if the same post was just seen unsponsored.
+      // Before `tryCountView`: an ad's view counts even if the same post was just seen unsponsored.
       const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
       if (campaignId) recordAdCampaignImpression({ campaignId, postId: key })
       if (!tryCountView(key)) return

@@ -158,8 +158,8 @@ export const mayBlock = (post: FeedItem): boolean =>
   !pageIdOf(post.userDetails) && !!post.userDetails.userId
 
 /**
- * Blocks the author for the person, not for the page that they act as. `page`: the name of that
- * page, to explain this before they confirm.
+ * Blocks the author for the person, not for the page that they act as. `pageName`: that page,
+ * to explain this before they confirm.
  */
 export async function blockAuthor(
   post: FeedItem,

@@ -54,6 +54,7 @@ export function flickOf(media: readonly BackendPost[]): FlickData | undefined {
   return frontImage && backImage ? { frontImage, backImage } : undefined
 }
 
+/** The short video of a post, if it has one. */
 export function feelsOf(
   post: BackendPost,
   media: readonly BackendPost[],

@@ -4,8 +4,8 @@ import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 
 /**
- * The reactions that the person has given as one of their pages, in memory only. Posts from the
- * server have just the person's own reaction, even while they act as a page.
+ * The reactions that the person has given as one of their pages, in memory only. The
+ * server's lists of posts have just the person's own reaction, even while they act as a page.
  */
 const reactions = new Map<string, string>()
 const listeners = createListeners<void>()

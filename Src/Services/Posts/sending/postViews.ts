@@ -17,7 +17,10 @@ export function tryCountView(postKey: string, now = Date.now()): boolean {
   return true
 }
 
-/** Reports a view after `claimView`. `undefined` if that fails: the next view may count again. */
+/**
+ * Reports a view that `tryCountView` has allowed. `undefined` if that fails: the next view may count
+ * again. `signalText`: for the activity log.
+ */
 export async function sendView(
   postKey: string,
   signalText?: string,

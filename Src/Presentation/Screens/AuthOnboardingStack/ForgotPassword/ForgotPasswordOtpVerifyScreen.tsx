@@ -76,6 +76,7 @@ export function ForgotPasswordOtpVerifyScreen() {
         void showAlert(t('signIn.reset.doneTitle'), t('signIn.reset.done')).then(openLogin)
       } catch (failure) {
         if (!isCredentialRefusal(failure)) mayHaveSucceeded.current = true
+        // After too many tries, the server has not checked the code: keep it.
         if (!isRateLimited(failure)) {
           if (mayHaveSucceeded.current) return offerRetryOrLogin()
           setCode('')

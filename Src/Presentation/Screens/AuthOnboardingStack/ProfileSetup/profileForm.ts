@@ -47,6 +47,7 @@ export interface Account {
   password: string
 }
 
+/** `byPhone` also if `params` have only a phone number, whatever e-mail address is stored. */
 export function accountOf({ params = {}, signUp, user }: PrefillData): Account {
   const rawPhone = params.phone || signUp.phone || user?.phone_number || ''
   const phone = getCleanPhone(rawPhone) ?? rawPhone.trim()

@@ -75,8 +75,9 @@ function CommentsSheetModal({ postId }: { postId: string }) {
 }
 
 /**
- * Removes this screen at once when a link or notification opens another one. The sheet alone would
- * close with an animation, and this screen could stay open under the new one.
+ * Removes this screen at once when a link or notification opens another one, which first calls the
+ * back handlers of all overlays. The sheet alone would close with an animation, and this screen
+ * could stay open under the new one.
  */
 function useCloseBeforeNavigation() {
   const navigation = useAppNavigation()

@@ -140,6 +140,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     if (!parentId || !isNotFound(error)) return false
     dispatch({ type: 'deleted', id: parentId })
     drafts.detachReplies(parentId)
+    // An open sheet says that the comment to reply to is gone.
     return openSheetCount > 0
   }
 
@@ -160,6 +161,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       // Unless the server refused, the comment may be deleted after all: check the list.
       if (!isFinalRefusal(error)) await refetchQuietly()
       if (isFinalRefusal(error) || findComment(key)) throw error
+      // It is gone after all: correct the comment count.
       dispatch({ type: 'missed', comment })
     }
   }

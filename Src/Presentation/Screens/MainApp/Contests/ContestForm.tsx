@@ -77,6 +77,7 @@ export function ContestForm({ hosts, draft, onSending }: ContestFormProps) {
     }),
     send: () => submitContest(form),
     onSuccess() {
+      // Keep the draft while a changed version of it is still being sent.
       if (!isCreating(previousContestIds(hostPage?.id))) draft.forget()
       // The person may have left the form and be looking at the contest list already: refetch it.
       notifyContestChange()

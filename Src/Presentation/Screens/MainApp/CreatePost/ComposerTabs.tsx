@@ -34,6 +34,7 @@ function prefillRequest(kind: RequestKind, sender: Sender): PostCategoryMetadata
     condition: kind === 'essentials' ? 'USED' : undefined,
     isFree: true,
     contact,
+    // `pickedPlace`: the address that the coordinates belong to.
     ...(location && { location, latitude, longitude, pickedPlace: location }),
   }
 }

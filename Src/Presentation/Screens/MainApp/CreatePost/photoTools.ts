@@ -40,7 +40,10 @@ export async function choosePhotos(max = MAX_AT_ONCE): Promise<DraftMediaItem[]>
   return (picked ?? []).map(toDraftItem)
 }
 
-/** Takes a photo with the camera, which the person can then crop. Empty if cancelled or failed. */
+/**
+ * Takes a photo with the camera, which the person can then crop. Empty if cancelled or failed.
+ * `isOnlyHere`: the photo is not in the gallery.
+ */
 export async function takeAndCropPhoto(): Promise<DraftMediaItem[]> {
   const photo = await nullIfFailed(takePhoto())
   if (!photo) return []

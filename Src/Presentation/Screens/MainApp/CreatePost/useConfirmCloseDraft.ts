@@ -42,6 +42,7 @@ export function useConfirmCloseDraft(composer: Composer, isSaving: boolean): () 
       return void showAlert(title, message, [continueButton, discardButton])
     }
     const keepButton = { text: t('createPost.leave.keep'), onPress: close }
+    // Android may delete a photo that the app has not copied yet.
     const message = t(
       hasAllPhotoCopies(draft) ? 'createPost.leave.message' : 'createPost.leave.photosMessage',
     )

@@ -9,7 +9,10 @@ import type { Composer } from './useComposer'
 export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
   const [isPicking, setPicking] = useState(false)
 
-  /** Puts picked photos into the draft. Posting is disabled until then, so that none is missing. */
+  /**
+   * Puts picked photos into the draft. Posting is disabled until then, so that none is missing.
+   * Without `keepsPrevious` they replace the draft's photos from the gallery.
+   */
   const pick = async (choose: () => Promise<DraftMediaItem[]>, keepsPrevious = true) => {
     setPicking(true)
     const added = await pickForDraft(name, choose)

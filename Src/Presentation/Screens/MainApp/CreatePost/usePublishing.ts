@@ -38,6 +38,7 @@ export function useDraftCheck({ contestAllowedTypes }: ContestEntryParams = {}) 
     if (contestAllowedTypes === 'PHOTO' && !draft.photos.length) {
       return [t('createPost.errors.photoNeededTitle'), t('createPost.errors.photoNeededMessage')]
     }
+    // What was typed into the forms for requests is not part of an ordinary post.
     const isEmpty = draft.kind === 'post' && isEmptyDraft({ ...draft, details: {} })
     return isEmpty
       ? [t('createPost.errors.emptyPostTitle'), t('createPost.errors.emptyPostMessage')]

@@ -192,7 +192,10 @@ interface WatchOptions {
   shouldPlay: boolean
 }
 
-/** Reports a view after a second, and the time for which the video really played. */
+/**
+ * Reports a view after a second, and the time for which the video really played: each call of the
+ * clock returns the seconds to add.
+ */
 function useWatching(post: FeelEntry, { engagement, callbacks, shouldPlay }: WatchOptions) {
   const { recordCardView, addCardWatchTime } = usePostWatching(post, engagement, callbacks)
   const [clock] = useState(() => new WatchClock(MIN_REPORT_SEC))

@@ -59,7 +59,7 @@ export function useOpenedVideo(list: VideoList): OpenedVideo {
     getCached: () => cachedVideo && { openedKey: key, video: cachedVideo },
   })
 
-  // For one render after `name` has changed, `useRecord` still returns the previous video.
+  // For one render after `key` has changed, `useRecord` still returns the previous video.
   const isPrevious = opened.value !== undefined && opened.value.openedKey !== key
   const value = isPrevious ? undefined : opened.value?.video
   const { change } = list

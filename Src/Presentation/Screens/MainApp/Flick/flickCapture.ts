@@ -28,6 +28,7 @@ export const startCapture = (side: Side): FlickCapture => ({
   run: 0,
 })
 
+/** Returns the next state. `run` counts the tries: late results of an earlier one are ignored. */
 export function flickCaptureReducer(capture: FlickCapture, step: CaptureStep): FlickCapture {
   const { state, side, photos, run } = capture
   if ('run' in step && (step.run !== run || state === 'taken' || state === 'ready')) return capture

@@ -26,9 +26,9 @@ function actorFor(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): W
 }
 
 /**
- * For a post opened from a push message, which does not name an actor. If the post is by the viewer
- * or by a page whose comments they may manage, switches the screen to that actor. Hides the post
- * until then, so that nobody answers as the wrong one.
+ * For a post opened from a push message, which does not name an actor (`isSideOfPost`). If the post
+ * is by the viewer or by a page whose comments they may manage, switches the screen to that actor.
+ * Hides the post until then, so that nobody answers as the wrong one.
  */
 export function useActorForPost(postRecord: RecordState<FeedItem>): RecordState<FeedItem> {
   const navigation = useAppNavigation()
@@ -43,7 +43,7 @@ export function useActorForPost(postRecord: RecordState<FeedItem>): RecordState<
 
   useEffect(() => {
     if (!shouldSwitch || !isReady) return
-    // A new actor remounts the screen: keep the post, so that it need not load again.
+    // A new actor remounts the screen: keep the post, to show it while it loads again.
     postRouteCache.put(String(postId), post)
     navigation.setParams({ isKnown: true, isSideOfPost: undefined, actsAs })
   }, [shouldSwitch, isReady, postId, post, actsAs, navigation])

@@ -99,8 +99,8 @@ function Frame({ children }: { children: ReactNode }) {
 }
 
 /**
- * Opens the ad manager. `isOverForm`: on top of the form, as going back to a manager opened earlier
- * would close the form.
+ * Opens the ad manager. `keepsFormOpen`: opens it on top of the form, as going back to a manager
+ * opened earlier would close the form.
  */
 function ManagerButton({ keepsFormOpen = false }: { keepsFormOpen?: boolean }) {
   const { t } = useTranslation()

@@ -16,7 +16,10 @@ interface SliderRowProps {
   onMove?(value: number): void
 }
 
-/** A slider with its label and its value above. */
+/**
+ * A slider with its label and its value above. `onMove` is called while the thumb moves, `onChange`
+ * when it rests.
+ */
 export function SliderRow({ label, min, max, formatValue, onMove, ...rest }: SliderRowProps) {
   const { value, onChange, onDone } = useSlide(rest.value, rest.onChange)
   return (

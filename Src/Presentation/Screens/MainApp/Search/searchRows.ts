@@ -72,6 +72,7 @@ const ROW_KINDS = { people: 'person', pages: 'page', requests: 'request', posts:
 export function rowsForTab(rows: SearchRow[], tab: SearchTab, term: string): SearchRow[] {
   const [first] = rows
   const areSuggestions = first?.kind === 'title' && first.group === 'suggested'
+  // These rows are still those of the previous search.
   if (areSuggestions !== !term) return []
   return !term || tab === 'all'
     ? withoutEmptyGroups(rows)

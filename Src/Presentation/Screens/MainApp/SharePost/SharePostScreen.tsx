@@ -72,6 +72,7 @@ function ShareForm() {
     setProblem(undefined)
     const caption = text.trim()
     try {
+      // `signalText`: tells the server what interests the person.
       const texts = { caption, signalText: caption || postDetails }
       // Private accounts share with friends only, as their settings promise for all new posts.
       const visibility = isPrivate && !isPage ? 'FRIENDS' : 'PUBLIC'

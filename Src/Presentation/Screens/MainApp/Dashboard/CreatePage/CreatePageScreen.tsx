@@ -91,6 +91,7 @@ export function CreatePageScreen() {
       })
     },
     onSuccess(page) {
+      // Keep the draft while an edited version of it is still being sent.
       if (!isCreating(existingPages)) forgetDraft()
       setProfile({ type: 'page', page: toActivePage(page) })
       showToast({

@@ -12,7 +12,10 @@ import type { ProfileRecord } from '@/Services/Profiles/profile'
 import { PostCountNote } from './PostCountNote'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
-/** How often people react to, comment on and share the posts that they see. */
+/**
+ * How often people react to, comment on and share the posts that they see. A rate of 10 % fills the
+ * bar.
+ */
 export function EngagementTab({ figures, isPage, followers }: LoadedDashboard) {
   const { t, language } = useTranslation()
   const { formatCount } = useEarningsFormat()

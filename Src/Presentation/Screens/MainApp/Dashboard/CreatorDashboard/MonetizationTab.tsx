@@ -26,6 +26,7 @@ import type { LoadedDashboard } from './useCreatorDashboard'
 export function MonetizationTab(dashboard: LoadedDashboard) {
   const { t } = useTranslation()
   const { isPage, monetization } = dashboard
+  // Missing if the person has no right to see the page's money.
   if (monetization.isMissing) {
     return (
       <LoadNotice

@@ -27,7 +27,7 @@ export async function saveUsername({ owner, original, form, onSaved }: SaveOptio
   onSaved(await changeUsername(owner, username))
 }
 
-/** Saves everything else; for a page also its username. */
+/** Saves all changes to a page, or those to a person except the username. */
 export async function saveProfile({ owner, original, form, picture, onSaved }: SaveOptions) {
   const { fields, username, links } = buildChanges(original, form, owner.isPage)
   if (owner.isPage) {
@@ -40,8 +40,8 @@ export async function saveProfile({ owner, original, form, picture, onSaved }: S
       imageFileName: picture?.name,
     })
     const page = normalizeProfileUpdatePayload(response)
-    // Not the username: noted fields hide the server's values for a minute, and `UsernameSheet`
-    // reads the username from the server to check whether a change was saved.
+    // Not the username: remembered fields hide the server's values for a minute, and
+    // `UsernameSheet` reads the username from the server to check whether a change was saved.
     rememberSavedFields({ ...changes, ...(picture && { image: page?.image }) }, owner)
     return onSaved({ ...changes, ...(username && { username }), ...page })
   }

@@ -65,6 +65,7 @@ function Form({ uncertainPasswordRef, onClose }: FormProps) {
     onSuccess(response) {
       uncertainPasswordRef.current = undefined
       onClose()
+      // A reopened form has sent the same change, and both get this response.
       if (response === announcedResponse) return
       announcedResponse = response
       void showAlert(

@@ -44,7 +44,7 @@ function useHistory<Row extends { createdAt?: string }>(
   return usePagedList<Row>(name, {
     keyOf,
     minRows: 0,
-    // A refetch loads as many rows as before, up to `MAX_LIMIT`: the history must not shrink.
+    // A refetch loads as many rows as before, up to `MAX_PAGE_SIZE`: the history must not shrink.
     load: ({ offset, rows }) =>
       load({
         offset,

@@ -42,7 +42,7 @@ export function useNotifications() {
   const { t } = useTranslation()
   const { pageId } = useActor()
   const actorPageId = pageId ? String(pageId) : undefined
-  /** Overrides per row until the person refreshes, so that silent refetches do not move rows. */
+  /** What each row keeps until the person refreshes, so that silent refetches do not move rows. */
   const keptFields = useRef(new Map<string, Partial<ListedNotification>>())
   const deletedIds = useRef(new Set<string>())
   /** How many were deleted when more rows last loaded. If it has grown, the pages have shifted. */
@@ -88,6 +88,7 @@ export function useNotifications() {
       // Notifications about a campaign show its figures.
       if (visibleRows.some(isAboutCampaign)) void fetchAdCampaigns().catch(() => {})
       return {
+        // Until the person refreshes, rows keep their section, and new ones still look new.
         rows: visibleRows.map((row) => {
           const unreadField = !row.isRead && { isRead: false }
           const fields = {

@@ -8,7 +8,10 @@ import Animated, {
 import { animateProgress } from '@/Platform/look/animateProgress'
 import { elapsedAt, type StoryClock } from '@/Services/Stories/storyClock'
 
-/** One bar for each story of the author: full, filling or empty. */
+/**
+ * One bar for each story of the author: full, filling or empty. `clock.author` and `clock.story` are
+ * the indexes of what is shown.
+ */
 export function StoryBars({ clock }: { clock: StoryClock }) {
   const count = clock.storyCounts[clock.authorIndex] ?? 0
   return (

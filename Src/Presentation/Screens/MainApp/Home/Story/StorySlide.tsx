@@ -22,7 +22,10 @@ interface StorySlideProps {
   dispatch(step: ClockAction): void
 }
 
-/** One story in full screen. It tells the story clock when its content has loaded. */
+/**
+ * One story in full screen. It tells the story clock when its content has loaded. Without `run` it
+ * only preloads, behind the current story.
+ */
 export function StorySlide(props: StorySlideProps) {
   const { story, run } = props
   return (
@@ -156,6 +159,7 @@ function PhotoSlide({ source, fillsScreen, alt, ...clockProps }: PhotoSlideProps
 /** Small: cheap phones have little memory for buffered video. */
 const BUFFER = { aheadSec: 8, startSec: 0.5 }
 
+/** Without `run` the story is not shown yet: then only its preview picture loads. */
 function VideoSlide({ story, run, isPlaying, isMuted, dispatch }: StorySlideProps) {
   return (
     <>

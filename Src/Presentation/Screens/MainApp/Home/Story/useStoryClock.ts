@@ -55,6 +55,7 @@ export function useStoryClock({
   const waitsForTap = useScreenReader() && !hasOwnEnd
   useEffect(() => {
     if (clock.runningSince === undefined || waitsForTap) return
+    // Videos report their own end: for them the timer only steps in if that report is late.
     const remainingMs =
       clock.lengthMs - elapsedAt(clock, Date.now()) + (hasOwnEnd ? MAX_END_DELAY_MS : 0)
     const timer = setTimeout(

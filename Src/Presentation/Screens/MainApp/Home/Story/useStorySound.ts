@@ -9,7 +9,10 @@ interface StorySound {
   isMuted: boolean
 }
 
-/** Plays a story's music once and pauses it with the story. Silent if it cannot be loaded. */
+/**
+ * Plays a story's music once and pauses it with the story. A new `run` starts it again. Silent if it
+ * cannot be loaded.
+ */
 export function useStorySound({ url, run, isPlaying, isMuted }: StorySound): void {
   const playback = useRef<{ sound: Sound; isOver: boolean }>(undefined)
 

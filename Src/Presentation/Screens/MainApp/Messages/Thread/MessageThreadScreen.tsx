@@ -212,8 +212,8 @@ function OpenConversation({ id }: { id: string }) {
 }
 
 /**
- * Shows as whom the viewer replies, themselves or their page: a notification may open a chat of
- * either. Hidden if no page is involved.
+ * Says as whom the viewer writes, since a notification may open a chat of their page or their own:
+ * as the page in its chats, or as themselves while they act as a page elsewhere.
  */
 function WritingAs({ senderPageId }: Pick<Conversation, 'senderPageId'>) {
   const { t } = useTranslation()
@@ -279,6 +279,7 @@ function ThreadTop({ thread, onOpenProfile }: ThreadTopProps) {
   )
 }
 
+/** Says that the two can write to each other now, or in an empty chat how to begin. */
 function ChatStartHint({
   conversation,
   isEmpty,

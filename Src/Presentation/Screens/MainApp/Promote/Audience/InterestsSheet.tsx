@@ -47,6 +47,7 @@ function Content(props: Omit<InterestsSheetProps, 'visible'>) {
   const { t, language } = useTranslation()
   const [search, setSearch] = useState('')
   const { interests, categoryIds } = chosen
+  // A stored audience may have only the names of its interests, or only the ids.
   const selectedCount = Math.max(interests.length, categoryIds.length)
   const isMaxReached = interests.length >= MAX_INTERESTS
   const selected = t('audience.selected', { count: formatDigits(selectedCount, language) })
@@ -119,6 +120,7 @@ function Groups({ groups, search, chosen, onChange }: GroupsProps) {
               isChosen={isChosen}
               disabled={interests.length >= MAX_INTERESTS && !isChosen}
               onPress={() => {
+                // The chosen category may be another one with the same name.
                 const categoryId = isChosen ? findCategoryByName(name, groups, categoryIds)?.id : id
                 onChange(toggleInterest(chosen, name, categoryId))
               }}
