@@ -5,10 +5,10 @@ import { isOwnPost } from '../posts/access'
 import { hasVideo, type Post, postNoticeFields } from '../posts/post'
 import { postsOf } from '../posts/posts'
 import { type Actor, pageActor, personActor } from '../posts/reactions'
+import { peopleOf } from '../state/people'
+import { defineData, type ServerState } from '../state/serverState'
+import { settingsOf } from '../state/settings'
 import { addTransaction, takaToCents } from '../wallet/ledger'
-import { peopleOf } from '../world/people'
-import { settingsOf } from '../world/settings'
-import { defineData, type ServerState } from '../world/world'
 import {
   buttonLabels,
   type Campaign,

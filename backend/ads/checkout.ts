@@ -1,11 +1,11 @@
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { findVisiblePost, isOwnPost, maySeePost } from '../posts/access'
 import type { Post } from '../posts/post'
+import { hasPagePermission, pagesOf } from '../state/pages'
+import { settingsOf } from '../state/settings'
 import { balancesOf, charge, takaToCents, toDollars } from '../wallet/ledger'
 import { openPayment, returnPaths } from '../wallet/payments'
-import { hasPagePermission, pagesOf } from '../world/pages'
-import { settingsOf } from '../world/settings'
 import {
   type Button,
   buttonLabels,

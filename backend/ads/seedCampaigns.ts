@@ -1,7 +1,7 @@
 import { videoAds } from '../dodar/seedVideos'
 import { postsOf } from '../posts/posts'
 import { postAds } from '../posts/seed/sponsored'
-import { type ServerState, seededRandom } from '../world/world'
+import { type ServerState, seededRandom } from '../state/serverState'
 import { type Campaign, type Delivery, dhakaDay, type PostAd } from './campaign'
 
 type SampleCampaign = PostAd &

@@ -1,10 +1,10 @@
 import type { Call } from '../frame/call'
+import { HttpError } from '../frame/httpError'
 import type { Records } from '../frame/records'
-import { HttpError } from '../frame/refusal'
-import { peopleOf } from '../world/people'
-import { newPerson, type Person } from '../world/person'
-import { hashSecret } from '../world/secrets'
-import type { ServerState } from '../world/world'
+import { peopleOf } from '../state/people'
+import { newPerson, type Person } from '../state/person'
+import { hashSecret } from '../state/secrets'
+import type { ServerState } from '../state/serverState'
 
 /** How a person signs in: an e-mail address or a telephone number. */
 export type Contact = { email: string } | { phone_number: string }

@@ -1,7 +1,7 @@
 import { isSameSecret } from '../frame/encryption'
-import { HttpError } from '../frame/refusal'
-import { checkAttempt } from '../world/attempts'
-import { defineData, type ServerState } from '../world/world'
+import { HttpError } from '../frame/httpError'
+import { checkAttempt } from '../state/attempts'
+import { defineData, type ServerState } from '../state/serverState'
 import { type Contact, contactText } from './accounts'
 
 const minute = 60_000

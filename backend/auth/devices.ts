@@ -1,9 +1,9 @@
 import { Records } from '../frame/records'
 import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
-import type { Person } from '../world/person'
-import { newToken } from '../world/secrets'
-import { defineData, type ServerState } from '../world/world'
+import type { Person } from '../state/person'
+import { newToken } from '../state/secrets'
+import { defineData, type ServerState } from '../state/serverState'
 import { seedDevices } from './seedDevices'
 
 const tenMinutes = 10 * 60_000

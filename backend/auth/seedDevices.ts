@@ -1,5 +1,5 @@
 import type { Records } from '../frame/records'
-import type { ServerState } from '../world/world'
+import type { ServerState } from '../state/serverState'
 import type { PendingSignIn, TrustedDevice } from './devices'
 
 type SampleDevice = Omit<TrustedDevice, 'id' | 'platform' | 'lastCountryCode'>

@@ -1,15 +1,15 @@
 import type { Call } from '../frame/call'
 import { serializeMe } from '../people/serialize'
-import { peopleOf } from '../world/people'
-import type { Person } from '../world/person'
-import { pushTokensOf } from '../world/pushTokens'
+import { peopleOf } from '../state/people'
+import type { Person } from '../state/person'
+import { pushTokensOf } from '../state/pushTokens'
+import type { ServerState } from '../state/serverState'
 import {
   accessTokenSeconds,
   refreshTokenSeconds,
   type Session,
   sessionsOf,
-} from '../world/sessions'
-import type { ServerState } from '../world/world'
+} from '../state/sessions'
 import {
   devicesOf,
   needsApproval,

@@ -1,5 +1,5 @@
-import { peopleOf } from '../world/people'
-import type { ServerState } from '../world/world'
+import { peopleOf } from '../state/people'
+import type { ServerState } from '../state/serverState'
 import type { Chat, Side } from './chat'
 import { markRead, writeMessage } from './events'
 

@@ -1,6 +1,6 @@
 import { photo, tune } from '../media/catalogue'
-import { pagesOf } from '../world/pages'
-import type { ServerState } from '../world/world'
+import { pagesOf } from '../state/pages'
+import type { ServerState } from '../state/serverState'
 import type { Chat, Party, Side } from './chat'
 import type { Chats } from './chatRecords'
 import { otherChats, tanvirChat } from './seedLines'

@@ -1,7 +1,7 @@
-import { pagesOf } from '../world/pages'
-import { peopleOf } from '../world/people'
-import { relationsOf } from '../world/relations'
-import type { ServerState } from '../world/world'
+import { pagesOf } from '../state/pages'
+import { peopleOf } from '../state/people'
+import { relationsOf } from '../state/relations'
+import type { ServerState } from '../state/serverState'
 import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
 import { chatsOf, countUnread, isAccepted, isBlockedBy } from './chats'
 

@@ -1,5 +1,5 @@
 import { Records } from '../frame/records'
-import { defineData, type ServerState } from '../world/world'
+import { defineData, type ServerState } from '../state/serverState'
 import type { Comment } from './comment'
 import { seedComments } from './seedComments'
 

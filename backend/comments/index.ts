@@ -1,7 +1,7 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
+import { HttpError } from '../frame/httpError'
 import { byNewest } from '../frame/records'
-import { HttpError } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
 import { findVisiblePost, isOwnPost } from '../posts/access'
@@ -16,11 +16,11 @@ import {
   readActor,
   resolveActor,
 } from '../posts/reactions'
-import { hasPagePermission, readViewingPage } from '../world/pages'
-import { peopleOf } from '../world/people'
-import type { Person } from '../world/person'
-import { relationsOf } from '../world/relations'
-import type { ServerState } from '../world/world'
+import { hasPagePermission, readViewingPage } from '../state/pages'
+import { peopleOf } from '../state/people'
+import type { Person } from '../state/person'
+import { relationsOf } from '../state/relations'
+import type { ServerState } from '../state/serverState'
 import type { Comment } from './comment'
 import { commentsOf, commentsOn } from './comments'
 

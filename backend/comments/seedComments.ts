@@ -1,6 +1,6 @@
 import { postsOf } from '../posts/posts'
 import { type Actor, pageActor, personActor, Reactions } from '../posts/reactions'
-import { type ServerState, seededRandom } from '../world/world'
+import { type ServerState, seededRandom } from '../state/serverState'
 import type { Comment } from './comment'
 
 /** Comments on the post "po-monsoon", as "writer|text". ">" marks replies to the comment above. */

@@ -1,12 +1,12 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { notify } from '../notifications/notices'
 import { distanceKm } from '../outside/distance'
 import { serializePersonSummary } from '../people/serialize'
-import { peopleOf } from '../world/people'
-import type { Audience, Person } from '../world/person'
-import { type Friendship, relationsOf } from '../world/relations'
+import { peopleOf } from '../state/people'
+import type { Audience, Person } from '../state/person'
+import { type Friendship, relationsOf } from '../state/relations'
 
 /** The person with this id. Answers 404 if they or the viewer have blocked the other. */
 function findVisiblePerson(call: Call, id: string): Person {

@@ -1,7 +1,7 @@
 import { Records } from '../frame/records'
-import { hasPagePermission, pagesOf } from '../world/pages'
-import type { Person } from '../world/person'
-import { defineData, type ServerState } from '../world/world'
+import { hasPagePermission, pagesOf } from '../state/pages'
+import type { Person } from '../state/person'
+import { defineData, type ServerState } from '../state/serverState'
 import { seedContests } from './seedContests'
 
 export const allowedTypes = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const

@@ -1,5 +1,5 @@
 import { photo } from '../media/catalogue'
-import type { ServerState } from '../world/world'
+import type { ServerState } from '../state/serverState'
 import type { Contest } from './contests'
 
 type SampleContest = Omit<

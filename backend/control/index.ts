@@ -1,11 +1,11 @@
 import { startSession } from '../auth/signIn'
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { type NoticeFields, notify, serializeNotice } from '../notifications/notices'
-import { peopleOf } from '../world/people'
-import { sessionsOf } from '../world/sessions'
-import { settingsOf } from '../world/settings'
+import { peopleOf } from '../state/people'
+import { sessionsOf } from '../state/sessions'
+import { settingsOf } from '../state/settings'
 import { changeSettings } from './changeSettings'
 
 const readPerson = (call: Call) => peopleOf(call.state).get(call.required('person'))

@@ -3,8 +3,8 @@ import { Records } from '../frame/records'
 import { toStoredUrl } from '../frame/urls'
 import { soundCover, tune } from '../media/catalogue'
 import { postsOf } from '../posts/posts'
-import { peopleOf } from '../world/people'
-import { defineData, type ServerState } from '../world/world'
+import { peopleOf } from '../state/people'
+import { defineData, type ServerState } from '../state/serverState'
 import { originalSound, pausedSound, sampleSounds } from './seedSounds'
 
 type Sound = {

@@ -5,10 +5,11 @@ import Fastify, {
   type FastifyRequest,
   type HTTPMethods,
 } from 'fastify'
-import { peopleOf } from '../world/people'
-import { sessionsOf } from '../world/sessions'
-import { type SampleDataOptions, ServerState, type Services } from '../world/world'
+import { peopleOf } from '../state/people'
+import { type SampleDataOptions, ServerState, type Services } from '../state/serverState'
+import { sessionsOf } from '../state/sessions'
 import { Call, type Device } from './call'
+import { runWithDelayedEffects } from './delay'
 import {
   decrypt,
   deviceSignature,
@@ -19,8 +20,7 @@ import {
 } from './encryption'
 import { type Fault, Faults } from './faults'
 import { type Fields, maxFileBytes, readForm, readJson, type SentFile } from './forms'
-import { runWithDelayedEffects } from './hold'
-import { HandlerResult, HttpError } from './refusal'
+import { HandlerResult, HttpError } from './httpError'
 import { roomOf, Sockets } from './sockets'
 import { Staff } from './staff'
 import { originOf, toJsonWithFullUrls } from './urls'

@@ -6,7 +6,7 @@ import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { ApiServer } from './apiServer'
-import { HttpError } from './refusal'
+import { HttpError } from './httpError'
 
 /** Serves the app's files, or proxies its development server, at URLs that belong to no feature. */
 export function serveApp(server: ApiServer, folderOrUrl: string) {

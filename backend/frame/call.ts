@@ -1,9 +1,9 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { Person } from '../world/person'
-import type { Session } from '../world/sessions'
-import type { ServerState } from '../world/world'
+import type { Person } from '../state/person'
+import type { ServerState } from '../state/serverState'
+import type { Session } from '../state/sessions'
 import type { Fields, SentFile } from './forms'
-import { HttpError } from './refusal'
+import { HttpError } from './httpError'
 
 export type Device = { id: string; name: string }
 

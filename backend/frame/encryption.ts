@@ -6,7 +6,7 @@ import {
   randomBytes,
   timingSafeEqual,
 } from 'node:crypto'
-import { HttpError } from './refusal'
+import { HttpError } from './httpError'
 
 type EncryptedBody = { keyId: string; iv: string; payload: string; mac: string }
 

@@ -1,4 +1,4 @@
-import type { Person } from '../world/person'
+import type { Person } from '../state/person'
 
 const kinds = ['status', 'refuse', 'html', 'late', 'lost', 'hold', 'bare'] as const
 

@@ -1,6 +1,6 @@
 import '@fastify/multipart'
 import type { FastifyRequest } from 'fastify'
-import { HttpError } from './refusal'
+import { HttpError } from './httpError'
 
 export type SentFile = { field: string; name: string; mimeType: string; buffer: Buffer }
 export type Fields = Record<string, unknown>

@@ -1,5 +1,5 @@
-import { runAfterSimulatedDelay } from './hold'
-import { HttpError } from './refusal'
+import { runAfterSimulatedDelay } from './delay'
+import { HttpError } from './httpError'
 
 export type Id = string | number
 

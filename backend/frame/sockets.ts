@@ -1,11 +1,11 @@
 import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
-import { peopleOf } from '../world/people'
-import type { Person } from '../world/person'
-import { relationsOf } from '../world/relations'
-import { sessionsOf } from '../world/sessions'
-import type { ServerState } from '../world/world'
-import { runAfterSimulatedDelay } from './hold'
+import { peopleOf } from '../state/people'
+import type { Person } from '../state/person'
+import { relationsOf } from '../state/relations'
+import type { ServerState } from '../state/serverState'
+import { sessionsOf } from '../state/sessions'
+import { runAfterSimulatedDelay } from './delay'
 import { originOf, toJsonWithFullUrls } from './urls'
 
 /** One socket connection, with the person who is signed in on it, if any. */

@@ -1,7 +1,7 @@
-import type { ServerState } from '../world/world'
+import type { ServerState } from '../state/serverState'
 import type { Fields } from './forms'
+import { HttpError } from './httpError'
 import type { Id, Records } from './records'
-import { HttpError } from './refusal'
 
 /** How one kind of record is edited under /control/records, which simulates the service's staff. */
 type EditableRecords<T extends { id: Id }> = {

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { ApiServer } from '../frame/apiServer'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { readRange } from './range'
 import { type MediaFile, uploadedFilesOf } from './sent'
 

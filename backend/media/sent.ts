@@ -1,4 +1,4 @@
-import { defineData } from '../world/world'
+import { defineData } from '../state/serverState'
 
 export type MediaFile = { type: string; bytes: Buffer }
 

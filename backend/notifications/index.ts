@@ -1,6 +1,6 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { noticesOf, serializeNotice } from './notices'
 
 const noticesOfCaller = ({ state, me }: Call) => noticesOf(state).where(({ to }) => to === me.id)

@@ -1,5 +1,5 @@
-import { relationsOf } from '../world/relations'
-import type { ServerState } from '../world/world'
+import { relationsOf } from '../state/relations'
+import type { ServerState } from '../state/serverState'
 import type { Notice, NoticeFields } from './notices'
 
 const nabila = 101

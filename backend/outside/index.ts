@@ -1,6 +1,6 @@
 import type { FastifyRequest } from 'fastify'
 import type { ApiServer } from '../frame/apiServer'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { originOf } from '../frame/urls'
 import { findGifs } from './gifs'
 import { registerGoogleSignIn } from './google'

@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import type { ApiServer } from '../frame/apiServer'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { toJsonWithFullUrls } from '../frame/urls'
-import { pushTokensOf } from '../world/pushTokens'
-import type { PushMessage } from '../world/world'
+import { pushTokensOf } from '../state/pushTokens'
+import type { PushMessage } from '../state/serverState'
 
 /** A phone that gets push messages. `queued`: the latest ones sent while it was not connected. */
 type Receiver = { streams: Set<ServerResponse>; queued: string[]; origin: string }

@@ -1,11 +1,11 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { notify } from '../notifications/notices'
-import { noRights, type PageGrant, type Right, type Rights, rightNames } from '../world/page'
-import { pagesOf, requireRight, rightsFor } from '../world/pages'
-import { peopleOf } from '../world/people'
-import { relationsOf } from '../world/relations'
+import { noRights, type PageGrant, type Right, type Rights, rightNames } from '../state/page'
+import { pagesOf, requireRight, rightsFor } from '../state/pages'
+import { peopleOf } from '../state/people'
+import { relationsOf } from '../state/relations'
 import { serializeGrant } from './serialize'
 
 const readRights = (call: Call, current: Rights): Rights => {

@@ -1,10 +1,10 @@
 import { pageActor } from '../posts/reactions'
+import type { Page, PageGrant } from '../state/page'
+import { hasPagePermission, rightsFor } from '../state/pages'
+import { peopleOf } from '../state/people'
+import type { Person } from '../state/person'
+import type { ServerState } from '../state/serverState'
 import { balancesOf, toDollars } from '../wallet/ledger'
-import type { Page, PageGrant } from '../world/page'
-import { hasPagePermission, rightsFor } from '../world/pages'
-import { peopleOf } from '../world/people'
-import type { Person } from '../world/person'
-import type { ServerState } from '../world/world'
 
 export function serializePage(state: ServerState, page: Page, viewer: Person | undefined) {
   const { extraCounts, owner, followers, ...rest } = page

@@ -1,8 +1,8 @@
 import type { ApiServer } from '../frame/apiServer'
 import { applyBadgeDecision } from '../people/staff'
-import type { Page } from '../world/page'
-import { pagesOf } from '../world/pages'
-import { peopleOf } from '../world/people'
+import type { Page } from '../state/page'
+import { pagesOf } from '../state/pages'
+import { peopleOf } from '../state/people'
 import { serializePage } from './serialize'
 
 export function makePagesEditable(server: ApiServer) {

@@ -1,4 +1,4 @@
-import type { Person } from '../world/person'
+import type { Person } from '../state/person'
 
 /** Activates the paid badge plan. Time that is left of the current badge is added. */
 export function startBadge(person: Person) {

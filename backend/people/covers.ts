@@ -1,5 +1,5 @@
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { toStoredUrl } from '../frame/urls'
 
 const maxCovers = 3

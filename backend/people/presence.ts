@@ -1,9 +1,9 @@
 import type { ApiServer } from '../frame/apiServer'
 import { roomOf } from '../frame/sockets'
-import { peopleOf } from '../world/people'
-import type { Person } from '../world/person'
-import { relationsOf } from '../world/relations'
-import type { ServerState } from '../world/world'
+import { peopleOf } from '../state/people'
+import type { Person } from '../state/person'
+import { relationsOf } from '../state/relations'
+import type { ServerState } from '../state/serverState'
 
 const serializePresence = (person: Person) => ({
   userId: person.user_id,

@@ -1,5 +1,5 @@
 import { Records } from '../frame/records'
-import { defineData } from '../world/world'
+import { defineData } from '../state/serverState'
 
 type Report = {
   id: number

@@ -1,6 +1,6 @@
-import type { Audience, Person } from '../world/person'
-import { relationFields, relationsOf } from '../world/relations'
-import type { ServerState } from '../world/world'
+import type { Audience, Person } from '../state/person'
+import { relationFields, relationsOf } from '../state/relations'
+import type { ServerState } from '../state/serverState'
 
 function countsOf(state: ServerState, person: Person) {
   const relations = relationsOf(state)

@@ -1,6 +1,6 @@
 import type { Call } from '../frame/call'
+import { HttpError } from '../frame/httpError'
 import type { Records } from '../frame/records'
-import { HttpError } from '../frame/refusal'
 
 type Named = { id: number; username: string }
 

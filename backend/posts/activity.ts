@@ -1,7 +1,7 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
-import { defineData } from '../world/world'
+import { HttpError } from '../frame/httpError'
+import { defineData } from '../state/serverState'
 import { postsOf } from './posts'
 
 const activityTypes = [

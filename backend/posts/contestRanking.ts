@@ -1,5 +1,5 @@
 import { commentersOf } from '../comments/comments'
-import type { ServerState } from '../world/world'
+import type { ServerState } from '../state/serverState'
 import type { Post } from './post'
 import { postsOf } from './posts'
 

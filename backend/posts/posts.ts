@@ -1,5 +1,5 @@
 import { Records } from '../frame/records'
-import { defineData } from '../world/world'
+import { defineData } from '../state/serverState'
 import type { Post } from './post'
 import { seedPosts } from './seed/seedPosts'
 

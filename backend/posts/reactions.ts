@@ -1,7 +1,7 @@
 import type { Call } from '../frame/call'
-import { pagesOf, readActingPage } from '../world/pages'
-import { peopleOf } from '../world/people'
-import type { ServerState } from '../world/world'
+import { pagesOf, readActingPage } from '../state/pages'
+import { peopleOf } from '../state/people'
+import type { ServerState } from '../state/serverState'
 
 export const reactionKinds = ['LOVE', 'LIKE', 'CARE', 'HAHA', 'WOW', 'SAD', 'ANGRY'] as const
 export type ReactionKind = (typeof reactionKinds)[number]

@@ -1,6 +1,6 @@
 import type { Call } from '../frame/call'
 import type { Fields } from '../frame/forms'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { findCategory, foodCategories, productCategories } from './categories'
 import type { BloodRequest, Post, ProductRequest } from './post'
 

@@ -1,7 +1,7 @@
 import { Records } from '../frame/records'
 import { postsOf } from '../posts/posts'
-import { peopleOf } from '../world/people'
-import { defineData, type ServerState } from '../world/world'
+import { peopleOf } from '../state/people'
+import { defineData, type ServerState } from '../state/serverState'
 import { sampleDonations } from './seedDonations'
 
 /** A person's answer to a blood request, or to an offer of food or other things. */

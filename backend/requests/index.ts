@@ -1,12 +1,12 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { notify } from '../notifications/notices'
 import { findOwnPost, findVisiblePost, isOwnPost } from '../posts/access'
 import type { Post } from '../posts/post'
 import { postsOf } from '../posts/posts'
-import { peopleOf } from '../world/people'
-import { relationsOf } from '../world/relations'
+import { peopleOf } from '../state/people'
+import { relationsOf } from '../state/relations'
 import { type Donation, donationsOf, serializeDonation } from './donations'
 
 /** `until` is local time in Bangladesh, which is always UTC+6. */

@@ -1,13 +1,13 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { HandlerResult } from '../frame/refusal'
+import { HandlerResult } from '../frame/httpError'
 import { serializePage } from '../pages/serialize'
 import { serializePersonSummary } from '../people/serialize'
 import { findVisiblePosts } from '../posts/lists'
 import { serializePost } from '../posts/serialize'
-import { pagesOf } from '../world/pages'
-import { peopleOf } from '../world/people'
-import { relationsOf } from '../world/relations'
+import { pagesOf } from '../state/pages'
+import { peopleOf } from '../state/people'
+import { relationsOf } from '../state/relations'
 import { createMatcher } from './matching'
 
 /** Sorts by number of followers. A hidden number counts as 0. */

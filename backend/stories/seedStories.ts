@@ -1,5 +1,5 @@
 import { clip, photo, tune } from '../media/catalogue'
-import type { ServerState } from '../world/world'
+import type { ServerState } from '../state/serverState'
 import type { NewStoryFields } from './stories'
 
 const [nabila, tanvir, farzana, arif, ayesha] = [101, 102, 103, 107, 109]

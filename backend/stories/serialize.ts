@@ -1,7 +1,7 @@
-import { pagesOf } from '../world/pages'
-import { peopleOf } from '../world/people'
-import type { Person } from '../world/person'
-import type { ServerState } from '../world/world'
+import { pagesOf } from '../state/pages'
+import { peopleOf } from '../state/people'
+import type { Person } from '../state/person'
+import type { ServerState } from '../state/serverState'
 import { isListedFor, type Story, storiesOf } from './stories'
 
 /** A video that is still being processed, or has failed, is sent without its media URLs. */

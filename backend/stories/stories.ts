@@ -1,9 +1,9 @@
 import { Records } from '../frame/records'
-import { hasPagePermission, pagesOf } from '../world/pages'
-import { peopleOf } from '../world/people'
-import type { Person } from '../world/person'
-import { relationsOf } from '../world/relations'
-import { defineData, type ServerState } from '../world/world'
+import { hasPagePermission, pagesOf } from '../state/pages'
+import { peopleOf } from '../state/people'
+import type { Person } from '../state/person'
+import { relationsOf } from '../state/relations'
+import { defineData, type ServerState } from '../state/serverState'
 import { seedStories } from './seedStories'
 
 export type Story = {

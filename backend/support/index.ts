@@ -1,7 +1,7 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { addNote, isOpen, statuses, type Ticket, ticketsOf, topics } from './tickets'
 
 const maxPhotos = 5

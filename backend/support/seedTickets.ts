@@ -1,5 +1,5 @@
 import { clip, photo } from '../media/catalogue'
-import type { ServerState } from '../world/world'
+import type { ServerState } from '../state/serverState'
 import type { Ticket } from './tickets'
 
 const nabila = 101

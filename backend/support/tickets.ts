@@ -1,6 +1,6 @@
 import { Records } from '../frame/records'
-import type { ServerState } from '../world/world'
-import { defineData } from '../world/world'
+import type { ServerState } from '../state/serverState'
+import { defineData } from '../state/serverState'
 import { seedTickets } from './seedTickets'
 
 export const topics = ['DELETE_ACCOUNT', 'BUG_REPORT', 'BILLING', 'CONTENT', 'OTHER'] as const

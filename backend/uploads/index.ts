@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
 import { maxFileBytes } from '../frame/forms'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { type Upload, uploadsOf } from './uploads'
 
 const chunkSize = 256 * 1024

@@ -1,8 +1,8 @@
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
+import { HttpError } from '../frame/httpError'
 import { Records } from '../frame/records'
-import { HttpError } from '../frame/refusal'
-import { defineData } from '../world/world'
+import { defineData } from '../state/serverState'
 
 export type Upload = {
   id: string

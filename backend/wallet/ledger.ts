@@ -1,9 +1,9 @@
 import type { Call } from '../frame/call'
+import { HttpError } from '../frame/httpError'
 import { Records } from '../frame/records'
-import { HttpError } from '../frame/refusal'
 import { type Actor, pageActor, personActor } from '../posts/reactions'
-import { readActingPage } from '../world/pages'
-import { defineData, type ServerState } from '../world/world'
+import { readActingPage } from '../state/pages'
+import { defineData, type ServerState } from '../state/serverState'
 import { seedWallets } from './seedWallets'
 
 type TransactionType = 'TOPUP' | 'AD_SPEND' | 'CREATOR_EARNING' | 'WITHDRAWAL' | 'VERIFICATION'

@@ -2,10 +2,10 @@ import { randomBytes } from 'node:crypto'
 import type { FastifyReply } from 'fastify'
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
+import { HttpError } from '../frame/httpError'
 import { Records } from '../frame/records'
-import { HttpError } from '../frame/refusal'
 import { originOf } from '../frame/urls'
-import { defineData } from '../world/world'
+import { defineData } from '../state/serverState'
 import { helpPage, renderPayPage, renderResultPage } from './payPages'
 
 const paymentActions = ['pay', 'later', 'cancel', 'fail'] as const

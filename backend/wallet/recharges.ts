@@ -1,11 +1,11 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { notify } from '../notifications/notices'
 import { personActor } from '../posts/reactions'
-import { pagesOf } from '../world/pages'
-import { peopleOf } from '../world/people'
-import type { ServerState } from '../world/world'
+import { pagesOf } from '../state/pages'
+import { peopleOf } from '../state/people'
+import type { ServerState } from '../state/serverState'
 import {
   addTransaction,
   type Recharge,

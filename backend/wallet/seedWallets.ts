@@ -1,5 +1,5 @@
 import { type Actor, pageActor, personActor } from '../posts/reactions'
-import type { ServerState } from '../world/world'
+import type { ServerState } from '../state/serverState'
 import type { PayoutMethod, Recharge, Transaction, Wallets, Withdrawal } from './ledger'
 
 const [nabila, tanvir, farzana, rafiq] = [101, 102, 103, 104]

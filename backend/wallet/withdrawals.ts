@@ -1,9 +1,9 @@
 import type { ApiServer } from '../frame/apiServer'
 import type { Call } from '../frame/call'
-import { HttpError } from '../frame/refusal'
+import { HttpError } from '../frame/httpError'
 import { notify } from '../notifications/notices'
 import { personActor } from '../posts/reactions'
-import { peopleOf } from '../world/people'
+import { peopleOf } from '../state/people'
 import {
   addTransaction,
   balancesOf,

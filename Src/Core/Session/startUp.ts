@@ -1,4 +1,4 @@
-import { loadLaterCode } from '@/Platform/frame/laterCode'
+import { loadLaterCode } from '@/Platform/frame/loadLaterCode'
 
 /** How long other start-up work waits at most for the first screen to show its content. */
 const MAX_WAIT_MS = 5000

@@ -1,5 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react'
-import { loadLaterCode } from '@/Platform/frame/laterCode'
+import { loadLaterCode } from '@/Platform/frame/loadLaterCode'
 import { preloadAnimations } from '@/Platform/touch/preloadAnimations'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'

@@ -36,7 +36,7 @@ jest.mock('expo-keep-awake', () => ({
   },
 }))
 jest.mock('./cameras', () => ({ findDevice: (id: string) => ({ id }) }))
-jest.mock('../files/keepFile', () => ({ moveToCache: async (url: string) => url }))
+jest.mock('../files/moveToCache', () => ({ moveToCache: async (url: string) => url }))
 jest.mock('../videos/videoFacts', () => ({
   readVideoInfo: async () => ({ durationSec: 4, width: 1080, height: 1920 }),
 }))

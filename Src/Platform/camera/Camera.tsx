@@ -19,7 +19,7 @@ import {
   useVideoOutput,
 } from 'react-native-vision-camera'
 import { toFileUrl } from '../files/fileName'
-import { moveToCache } from '../files/keepFile'
+import { moveToCache } from '../files/moveToCache'
 import { PlatformError } from '../phone/error'
 import { readVideoInfo } from '../videos/videoFacts'
 import type { CameraProps } from './Camera.types'

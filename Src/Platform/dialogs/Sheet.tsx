@@ -6,7 +6,7 @@ import {
 import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react'
 import type { NativeScrollEvent } from 'react-native'
 import { hideKeyboardThen } from '../touch/keyboard'
-import { ScrollToChildContext, useScrollToChild } from '../touch/reveal'
+import { ScrollToChildContext, useScrollToChild } from '../touch/scrollToChild'
 import { MountedSheet } from './MountedSheet'
 import type { SheetProps } from './Sheet.types'
 

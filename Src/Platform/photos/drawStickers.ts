@@ -1,7 +1,7 @@
 import { type Image, Images } from 'react-native-nitro-image'
 import { fileNameFromUrl, jpegName, toFileUrl } from '../files/fileName'
 import { deleteFile, downloadFile } from '../files/files'
-import { moveToCache } from '../files/keepFile'
+import { moveToCache } from '../files/moveToCache'
 import { PlatformError } from '../phone/error'
 import type { DrawStickers } from './drawStickers.types'
 import { drawInto, openImage } from './layers'

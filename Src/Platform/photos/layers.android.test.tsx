@@ -63,7 +63,7 @@ jest.mock('react-native-nitro-image', () => ({
   },
 }))
 jest.mock('./resizePhoto', () => ({ resizePhoto: async (url: string) => url }))
-jest.mock('../files/keepFile', () => ({ moveToCache: async (url: string) => url }))
+jest.mock('../files/moveToCache', () => ({ moveToCache: async (url: string) => url }))
 
 const saveImage = (image: MockImage) => `file://${mockFile(image, 'png')}`
 const imageAt = (url: string) => mockFiles[Number(url.replace('file:///', ''))]

@@ -8,7 +8,7 @@ import {
 } from 'expo-image-picker'
 import { fileNameFromUrl } from '../files/fileName'
 import { fileInfo } from '../files/files'
-import { moveToCache } from '../files/keepFile'
+import { moveToCache } from '../files/moveToCache'
 import { PlatformError } from '../phone/error'
 import { oneAtATime } from '../phone/oneAtATime'
 import { askPermission } from '../phone/permissions'

@@ -23,7 +23,7 @@ import { createListeners } from '@/Platform/listeners'
 import { useRefreshColours } from '../lists/flatLists'
 import { SpaceBelowContext } from './formRoom'
 import type { Keyboard } from './keyboard.types'
-import { ScrollToChildContext, useScrollToChild } from './reveal'
+import { ScrollToChildContext, useScrollToChild } from './scrollToChild'
 
 const MIN_GAP = 24
 

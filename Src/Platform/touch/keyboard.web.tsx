@@ -4,7 +4,7 @@ import { type SharedValue, useSharedValue } from 'react-native-reanimated'
 import { RefreshSpinner } from '../lists/RefreshSpinner'
 import { SpaceBelowContext } from './formRoom'
 import type { Keyboard } from './keyboard.types'
-import { ScrollToChildContext, useScrollToChild } from './reveal'
+import { ScrollToChildContext, useScrollToChild } from './scrollToChild'
 
 // No watcher: a browser itself scrolls the page when the keyboard would cover the focused field.
 

@@ -1,6 +1,6 @@
 import { isValidFile, trim } from 'react-native-video-trim'
 import { toFileUrl } from '../files/fileName'
-import { moveToCache } from '../files/keepFile'
+import { moveToCache } from '../files/moveToCache'
 import { PlatformError } from '../phone/error'
 import type { ChangeSpeed } from './changeSpeed.types'
 

@@ -1,6 +1,6 @@
 import { Video } from 'react-native-compressor'
 import { deleteFile } from '../files/files'
-import { moveToCache } from '../files/keepFile'
+import { moveToCache } from '../files/moveToCache'
 import { PlatformError } from '../phone/error'
 import type { CompressVideo } from './compressVideo.types'
 import { eraseLocation } from './hidePlace'

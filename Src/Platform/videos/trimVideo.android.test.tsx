@@ -25,7 +25,7 @@ jest.mock('../files/files', () => ({
   copyToCache: jest.fn(async () => 'file:///copies/video.mp4'),
   deleteFile: async () => {},
 }))
-jest.mock('../files/keepFile', () => ({ moveToCache: async (url: string) => url }))
+jest.mock('../files/moveToCache', () => ({ moveToCache: async (url: string) => url }))
 
 const options = { title: 'Cut', minSec: 1, maxSec: 60 }
 

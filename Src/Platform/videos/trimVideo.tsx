@@ -2,7 +2,7 @@ import VideoTrim, { closeEditor, type Spec, showEditor } from 'react-native-vide
 import { onCloseDialogs } from '../dialogs/closing'
 import { toFileUrl } from '../files/fileName'
 import { copyToCache, deleteFile } from '../files/files'
-import { moveToCache } from '../files/keepFile'
+import { moveToCache } from '../files/moveToCache'
 import { platformTheme } from '../look/look'
 import { PlatformError } from '../phone/error'
 import type { TrimmedVideoFile, TrimVideo } from './trimVideo.types'

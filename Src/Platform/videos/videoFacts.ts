@@ -2,7 +2,7 @@ import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor'
 import { getFrameAt } from 'react-native-video-trim'
 import { toFileUrl } from '../files/fileName'
 import { deleteFile } from '../files/files'
-import { moveToCache } from '../files/keepFile'
+import { moveToCache } from '../files/moveToCache'
 import type { ReadVideo } from './videoFacts.types'
 
 export type { VideoInfo } from './videoFacts.types'

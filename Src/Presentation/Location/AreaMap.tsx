@@ -3,7 +3,7 @@ import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } f
 import { WebPage, type WebPageHandle } from '@/Platform/webPages/WebPage'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { parseMapMessage } from './readPageMessage'
+import { parseMapMessage } from './parseMapMessage'
 import { useMapHtml } from './useMapHtml'
 
 interface AreaMapProps {

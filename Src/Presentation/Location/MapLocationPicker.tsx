@@ -12,8 +12,8 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { coordinatesText } from '@/Services/Places/places'
 import { DHAKA } from './appLocation'
+import { parseMapMessage } from './parseMapMessage'
 import type { PickedLocation } from './pickedLocation'
-import { parseMapMessage } from './readPageMessage'
 import { useMapHtml } from './useMapHtml'
 
 interface MapLocationPickerProps {

@@ -4,8 +4,8 @@ import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { failedPosts } from '@/Services/Posts/sending/failedPost'
-import { failedStories } from '@/Services/Stories/failedStory'
+import { failedPosts } from '@/Services/Posts/sending/failedPosts'
+import { failedStories } from '@/Services/Stories/failedStories'
 import {
   dismissTask,
   isRefusedByContest,

@@ -6,7 +6,7 @@ import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import { markFeedRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { readUnsent, storeUnsent } from '@/Core/Storage/unsent'
 import { createListeners } from '@/Platform/listeners'
-import { serverMayLagBehind } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import type { AdCampaign } from './campaign'
 import {
   hasCampaignId,

@@ -5,7 +5,7 @@ import { Store, useTypedSelector } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
-import { serverMayLagBehind } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import {
   type AppLockSettings,
   isLater,

@@ -1,5 +1,5 @@
 import { recordOrEmpty } from '@/Core/readers'
-import { serverMayLagBehind } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import type { MessageStore } from './messageStore'
 import type { Conversation } from './records'
 import { mapServerConversation } from './serverChat'

@@ -22,7 +22,7 @@ import type {
   UploadMediaItem,
   UploadTaskContext,
 } from '@/Services/Uploads/uploadTask.types'
-import { failedStories } from './failedStory'
+import { failedStories } from './failedStories'
 import { findStoryGroup } from './findStoryGroup'
 import { isByViewer, type StoryItem } from './story'
 import { refreshStories } from './storyRows'

@@ -1,7 +1,7 @@
 import type { AnyRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import type { Id } from '@/Core/types'
-import { serverMayLagBehind } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 
 /** The signed-in person, or one of their pages. */
 interface Owner {

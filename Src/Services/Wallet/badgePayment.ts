@@ -8,7 +8,7 @@ import {
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import type { VerificationPlan } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
-import { serverMayLagBehind } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import type { IdPhotos } from '@/Services/Users/idPhotos'
 import { createVerificationCheckout } from '@/Services/Users/verification'
 import { type BadgeFacts, isBadgePaid } from './badge'

@@ -6,7 +6,7 @@ import {
   idempotentCreate,
   isCreating,
 } from '@/Services/idempotentCreate'
-import { serverMayLagBehind } from '@/Services/mayBeStale'
+import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import type { WithdrawalRequest } from './records'
 import { createWalletWithdrawal, getMyWithdrawals, type NewWithdrawal } from './wallet'
 

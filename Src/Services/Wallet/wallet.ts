@@ -4,9 +4,9 @@ import { sessionNumber } from '@/Core/Session/sessionNumber'
 import type { Id } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
 import { listFromResponse } from '@/Services/listFromResponse'
-import { serverMayLagBehind } from '@/Services/mayBeStale'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
+import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import { clearEarningsCache } from './earnings'
 import {
   type MonetizationStatus,

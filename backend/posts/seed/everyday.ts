@@ -1,5 +1,5 @@
 import type { PhotoName } from '../../media/catalogue'
-import { seededRandom } from '../../world/world'
+import { seededRandom } from '../../state/serverState'
 import { days, type SamplePost } from './samplePost'
 
 type Line = [text: string, about?: string, photos?: PhotoName[]]

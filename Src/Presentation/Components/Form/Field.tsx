@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View, type ViewProps } from 'react-native'
-import { useScrollIntoView } from '@/Platform/touch/reveal'
+import { useScrollIntoView } from '@/Platform/touch/scrollToChild'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'

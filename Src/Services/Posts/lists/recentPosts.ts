@@ -1,9 +1,9 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
-import { serverMayLagBehind } from '@/Services/mayBeStale'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
+import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import { fetchIfIncomplete } from './fetchPosts'
 import { openPostList } from './postLists'
 

@@ -5,7 +5,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { hasFailedMedia } from '@/Services/Uploads/hasFailedMedia'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
-import { failedPosts } from './failedPost'
+import { failedPosts } from './failedPosts'
 
 const POLL_INTERVAL_MS = 3000
 const MAX_POLLS = 80

@@ -1,7 +1,7 @@
 import { Records } from '../frame/records'
 import type { Person } from './person'
 import { seedRelations } from './seedRelations'
-import { defineData } from './world'
+import { defineData } from './serverState'
 
 export type Friendship = {
   id: number

@@ -1,5 +1,5 @@
-import { HttpError } from '../frame/refusal'
-import { defineData, type ServerState } from './world'
+import { HttpError } from '../frame/httpError'
+import { defineData, type ServerState } from './serverState'
 
 const MAX_ATTEMPTS = 10
 const ATTEMPT_WINDOW_MS = 15 * 60_000

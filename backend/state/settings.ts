@@ -1,4 +1,4 @@
-import { defineData } from './world'
+import { defineData } from './serverState'
 
 /** Settings for everybody. Tests change them with PATCH /control/records/world/1. */
 export const settingsOf = defineData(() => ({

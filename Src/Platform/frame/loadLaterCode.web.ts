@@ -1,4 +1,4 @@
-import type { LaterCode } from './laterCode.types'
+import type { LaterCode } from './loadLaterCode.types'
 
 /** Exists if the build has split the main bundle in two: see scripts/bundle/splitFirstFile.js. */
 declare global {

@@ -1,6 +1,6 @@
 import type { Person } from './person'
 import { newToken } from './secrets'
-import { defineData } from './world'
+import { defineData } from './serverState'
 
 export const accessTokenSeconds = 3600
 export const refreshTokenSeconds = 30 * 24 * 3600

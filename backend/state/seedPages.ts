@@ -1,6 +1,6 @@
 import type { Records } from '../frame/records'
 import { type NewPageFields, newPage, noRights, type Page, type PageGrant } from './page'
-import type { ServerState } from './world'
+import type { ServerState } from './serverState'
 
 const idRange = (from: number, to: number) =>
   Array.from({ length: to - from + 1 }, (_, index) => from + index)

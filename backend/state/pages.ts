@@ -1,10 +1,10 @@
 import type { Call } from '../frame/call'
+import { HttpError } from '../frame/httpError'
 import { Records } from '../frame/records'
-import { HttpError } from '../frame/refusal'
 import { allRights, type Page, type PageGrant, type Right, type Rights } from './page'
 import type { Person } from './person'
 import { seedPages } from './seedPages'
-import { defineData, type ServerState } from './world'
+import { defineData, type ServerState } from './serverState'
 
 export const pagesOf = defineData((state) => {
   const pages = new Records<Page>('page', (page) => [page.page_id, page.username])

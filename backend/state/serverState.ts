@@ -1,4 +1,4 @@
-import { runWithoutDelay } from '../frame/hold'
+import { runWithoutDelay } from '../frame/delay'
 import type { Person } from './person'
 
 /** What features need from the server's sockets, from other features and from external services. */

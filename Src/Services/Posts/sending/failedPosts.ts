@@ -1,4 +1,4 @@
-import { trackFailedResults } from '@/Services/Uploads/createFailedResult'
+import { trackFailedResults } from '@/Services/Uploads/trackFailedResults'
 import { deletePost } from './postActions'
 
 export const failedPosts = trackFailedResults('unfitPost', deletePost)

@@ -1,4 +1,4 @@
-import { defineData } from './world'
+import { defineData } from './serverState'
 
 type Phone = { person: number; deviceId: string | undefined }
 

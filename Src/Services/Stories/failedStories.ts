@@ -1,4 +1,4 @@
-import { trackFailedResults } from '@/Services/Uploads/createFailedResult'
+import { trackFailedResults } from '@/Services/Uploads/trackFailedResults'
 import { deleteStory } from './storyCalls'
 
 export const failedStories = trackFailedResults('unfitStory', deleteStory)

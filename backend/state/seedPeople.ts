@@ -1,6 +1,6 @@
 import { type NewPersonFields, newPerson, type Person } from './person'
 import { hashSecret } from './secrets'
-import type { ServerState } from './world'
+import type { ServerState } from './serverState'
 
 const seedPassword = 'tarnivel1'
 

@@ -1,4 +1,4 @@
-import type { LaterCode } from './laterCode.types'
+import type { LaterCode } from './loadLaterCode.types'
 
 /** Nothing to load: on a phone all code is part of the app. */
 export const loadLaterCode: LaterCode = async () => {}
