@@ -96,10 +96,10 @@ export async function signIn(page: Page, backend: Backend, person: string): Prom
     isProfileComplete: session.user.isProfileComplete,
   }
   await page.addInitScript(
-    ([user, marker]) => {
+    ([user, signedInKey]) => {
       // Only at the first opening: the app's own changes must survive a reload.
-      if (sessionStorage.getItem(marker)) return
-      sessionStorage.setItem(marker, '1')
+      if (sessionStorage.getItem(signedInKey)) return
+      sessionStorage.setItem(signedInKey, '1')
       localStorage.setItem('tarnivel-auth/user', user)
       localStorage.setItem('tarnivel-auth/isFirstTime', '{"isFirstTime":false}')
     },

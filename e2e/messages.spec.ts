@@ -23,8 +23,8 @@ async function tanvirsChat(backend: Backend) {
   return {
     path,
     write: (content: string) => call('POST', `${path}/messages`, { content }),
-    read: () => call('PATCH', `${path}/read`, {}),
-    latest: async (count: number) => {
+    markRead: () => call('PATCH', `${path}/read`, {}),
+    fetchLatest: async (count: number) => {
       const { messages } = await call<{ messages: SentMessage[] }>(
         'GET',
         `${path}/messages?limit=${count}`,
@@ -59,7 +59,7 @@ test('a user can scroll back to the first message, reply, and see that the reply
     .last()
     .locator('..')
   await expect(ownMessage.getByRole('img', { name: 'Delivered' })).toBeVisible()
-  await tanvir.read()
+  await tanvir.markRead()
   await expect(ownMessage.getByRole('img', { name: 'Read' })).toBeVisible()
 
   await tanvir.write('Bring tea too')
@@ -159,7 +159,7 @@ test('messages written offline are sent later, once and in order', async ({
   await context.setOffline(false)
   await expect(page.getByRole('img', { name: 'Sending' })).toHaveCount(0)
   const tanvir = await tanvirsChat(backend)
-  expect(await tanvir.latest(3)).toEqual([
+  expect(await tanvir.fetchLatest(3)).toEqual([
     'Bring the red umbrella. Just in case.',
     'From the boat',
     'No signal here',
@@ -182,7 +182,7 @@ test('a message whose response is lost is sent only once, even if the app is clo
   await expect(bubble(page, 'Only once')).toHaveCount(1)
   await expect(page.getByRole('img', { name: 'Not sent' })).toHaveCount(0)
   await sendMessage(page, 'And this')
-  await expect.poll(() => tanvir.latest(2)).toEqual(['Only once', 'And this'])
+  await expect.poll(() => tanvir.fetchLatest(2)).toEqual(['Only once', 'And this'])
   await expect(bubble(page, 'Only once')).toHaveCount(1)
 })
 
@@ -220,7 +220,7 @@ test('a refused message stays without holding up the next, and can be sent again
   await sendMessage(page, 'Refused one')
   await sendMessage(page, 'Refused two')
   await sendMessage(page, 'Welcome')
-  await expect.poll(() => tanvir.latest(1)).toEqual(['Welcome'])
+  await expect.poll(() => tanvir.fetchLatest(1)).toEqual(['Welcome'])
   await expect(page.getByRole('img', { name: 'Not sent' })).toHaveCount(2)
   await page.reload()
   await openTanvir(page)
@@ -237,7 +237,7 @@ test('a refused message stays without holding up the next, and can be sent again
   await chooseAction('Refused two', 'Resend')
   await expect(page.getByRole('status').getByText('Message not sent')).toBeVisible()
   await chooseAction('Refused two', 'Resend')
-  await expect.poll(() => tanvir.latest(2)).toEqual(['Welcome', 'Refused two'])
+  await expect.poll(() => tanvir.fetchLatest(2)).toEqual(['Welcome', 'Refused two'])
 })
 
 test('logging out warns about messages that were not sent', async ({ page, backend }) => {
@@ -272,14 +272,14 @@ test('a user can edit and delete a sent message for both sides, even if response
   await backend.fault({ method: 'PATCH', path: messages, do: 'lost', times: 0 })
   await menu.getByRole('button', { name: 'Save' }).click()
   await expect(bubble(page, 'See you at five')).toBeVisible()
-  expect(await tanvir.latest(1)).toEqual(['See you at five'])
+  expect(await tanvir.fetchLatest(1)).toEqual(['See you at five'])
 
   await backend.fault({ method: 'DELETE', path: '/api/*/chats/messages/*', do: 'lost' })
   await bubble(page, 'See you at five').click({ delay: 500 })
   await menu.getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByRole('status').getByText('Message deleted')).toBeVisible()
   await expect(bubble(page, 'This message has been deleted.').last()).toBeInViewport()
-  expect(await tanvir.latest(1)).toEqual([''])
+  expect(await tanvir.fetchLatest(1)).toEqual([''])
 })
 
 test('text typed into a sheet is kept when the sheet closes, until it is sent', async ({
@@ -372,7 +372,7 @@ test('whoever is blocked on a post is blocked in the chat as well', async ({ pag
   await page.getByRole('alertdialog').getByRole('button', { name: 'Block user' }).click()
   await expect(page.getByRole('status')).toContainText('Blocked successfully')
   await tanvir.write('Why?')
-  expect(await tanvir.latest(1)).not.toEqual(['Why?'])
+  expect(await tanvir.fetchLatest(1)).not.toEqual(['Why?'])
 
   await page.getByRole('button', { name: 'Messages' }).click()
   await expect(chatRow(page, 'Ayesha Siddika')).toBeVisible()

@@ -36,17 +36,17 @@ async function writeToPage(backend: Backend, person: string, content: string): P
 async function writeComment(
   page: Page,
   backend: Backend,
-  post: string,
+  postId: string,
   text: string,
-  name: string,
+  authorName: string,
 ) {
   const comments = page.getByTestId('CommentsScreen')
   await writeInSheet(comments.getByRole('textbox'), text)
   await comments.getByRole('button', { name: 'Send', exact: true }).click()
   const callAsReader = await createApiCaller(backend, 'u-arif')
-  const path = `v1/posts/${post}/comments?limit=1`
+  const path = `v1/posts/${postId}/comments?limit=1`
   const newest = () => callAsReader<{ content: string; user: { name: string } }[]>('GET', path)
-  await expect.poll(newest).toMatchObject([{ content: text, user: { name } }])
+  await expect.poll(newest).toMatchObject([{ content: text, user: { name: authorName } }])
 }
 
 test('notifications of messages to and from a page open the chat with the page', async ({

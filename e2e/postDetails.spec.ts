@@ -4,13 +4,13 @@ import { expect, test } from './fixtures'
 test.use({ signedInAs: 'u-nabila' })
 
 const POST = '/api/v1/posts/po-*'
-const postInFeed = (page: Page, key: string) =>
-  page.getByTestId('feed-list').getByTestId(`post-${key}`)
+const postInFeed = (page: Page, postId: string) =>
+  page.getByTestId('feed-list').getByTestId(`post-${postId}`)
 const detailsScreen = (page: Page) => page.getByTestId('PostDetailsScreen')
 const back = (page: Page) => detailsScreen(page).getByRole('button', { name: 'Back' }).click()
 
-async function openFromFeed(page: Page, key: string) {
-  const post = postInFeed(page, key)
+async function openFromFeed(page: Page, postId: string) {
+  const post = postInFeed(page, postId)
   await page.getByTestId('feed-list').hover()
   await expect(async () => {
     if (!(await post.isVisible())) await page.mouse.wheel(0, 900)

@@ -4,8 +4,8 @@ import { expect, test } from './fixtures'
 test.use({ signedInAs: 'u-nabila', hasTouch: true })
 
 const card = (page: Page) => page.getByTestId('post-po-monsoon')
-const reactionButton = (page: Page, name = 'Love') =>
-  card(page).getByRole('button', { name, exact: true })
+const reactionButton = (page: Page, buttonName = 'Love') =>
+  card(page).getByRole('button', { name: buttonName, exact: true })
 const tray = (page: Page) => page.getByRole('group', { name: 'Choose a reaction' })
 
 async function middleOf(item: Locator) {
@@ -17,13 +17,13 @@ async function middleOf(item: Locator) {
 /**
  * Holds the reaction button until the tray opens. Returns functions that move and lift the finger.
  */
-async function holdReactionButton(page: Page, name?: string) {
+async function holdReactionButton(page: Page, buttonName?: string) {
   await page.goto('/')
-  await reactionButton(page, name).scrollIntoViewIfNeeded()
+  await reactionButton(page, buttonName).scrollIntoViewIfNeeded()
   const devtools = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
     devtools.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as [] })
-  let position = await middleOf(reactionButton(page, name))
+  let position = await middleOf(reactionButton(page, buttonName))
   await touch('touchStart', position)
   await expect(tray(page)).toBeVisible()
   return {

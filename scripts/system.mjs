@@ -48,7 +48,7 @@ export function killGroup(child, signal) {
   }
 }
 
-const compilers = { darwin: 'osx-bin/hermesc', win32: 'win64-bin/hermesc.exe' }
+const compilerPaths = { darwin: 'osx-bin/hermesc', win32: 'win64-bin/hermesc.exe' }
 
 /**
  * Path of the compiler for Hermes, the phone's JavaScript engine. `undefined` if this processor has
@@ -59,7 +59,7 @@ export const phoneCompiler = () =>
     ? undefined
     : path.join(
         'node_modules/hermes-compiler/hermesc',
-        compilers[process.platform] ?? 'linux64-bin/hermesc',
+        compilerPaths[process.platform] ?? 'linux64-bin/hermesc',
       )
 
 /** Path of Java, to run Gradle without its start script, which needs a shell on Windows. */

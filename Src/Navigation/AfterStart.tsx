@@ -7,7 +7,7 @@ import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
 import { VersionCheckGate } from './VersionCheckGate'
 
 /** Starts work that can wait a little, so that it does not slow down the first screen. */
-export function AfterStart() {
+export function DeferredBackgroundWork() {
   const [isDue, setDue] = useState(false)
   useEffect(() => afterFirstContent(() => setDue(true)), [])
   return isDue && <BackgroundWork />

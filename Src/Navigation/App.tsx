@@ -2,8 +2,8 @@ import { Provider } from 'react-redux'
 import { ActiveProfileProvider } from '@/Core/ActiveProfile/ActiveProfile'
 import { Store } from '@/Core/Store/store'
 import { PlatformRoot } from '@/Platform/frame/PlatformRoot'
-import { LookProvider } from '@/Presentation/Theme/LookProvider'
-import { AfterStart } from './AfterStart'
+import { ThemeAndLanguageProvider } from '@/Presentation/Theme/LookProvider'
+import { DeferredBackgroundWork } from './AfterStart'
 import { AppErrorBoundary } from './AppErrorBoundary'
 import { AppNavigator } from './AppNavigator'
 
@@ -13,12 +13,12 @@ export function App() {
     <PlatformRoot>
       <AppErrorBoundary>
         <Provider store={Store}>
-          <LookProvider>
+          <ThemeAndLanguageProvider>
             <ActiveProfileProvider>
               <AppNavigator />
-              <AfterStart />
+              <DeferredBackgroundWork />
             </ActiveProfileProvider>
-          </LookProvider>
+          </ThemeAndLanguageProvider>
         </Provider>
       </AppErrorBoundary>
     </PlatformRoot>

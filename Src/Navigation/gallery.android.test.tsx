@@ -6,7 +6,7 @@ import { Store } from '@/Core/Store/store'
 import { PlatformRoot } from '@/Platform/frame/PlatformRoot'
 import { GalleryScreen } from '@/Presentation/Screens/Gallery/GalleryScreen'
 import { galleryEntries } from '@/Presentation/Screens/Gallery/registry'
-import { LookProvider } from '@/Presentation/Theme/LookProvider'
+import { ThemeAndLanguageProvider } from '@/Presentation/Theme/LookProvider'
 import { expectNoFaults } from './testing/phone'
 
 // The gallery's own buttons: theme, language, "All" and one for each entry.
@@ -18,13 +18,13 @@ test.each(galleryEntries.map(({ title }) => title))(
     render(
       <PlatformRoot>
         <Provider store={Store}>
-          <LookProvider>
+          <ThemeAndLanguageProvider>
             <ActiveProfileProvider>
               <NavigationContainer>
                 <GalleryScreen />
               </NavigationContainer>
             </ActiveProfileProvider>
-          </LookProvider>
+          </ThemeAndLanguageProvider>
         </Provider>
       </PlatformRoot>,
     )

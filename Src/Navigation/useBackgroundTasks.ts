@@ -8,7 +8,7 @@ import {
   flushPendingActivitySession,
   scheduleActivitySync,
 } from '@/Services/Activity/activitySession'
-import { firstVideos } from '@/Services/Dodar/videoPages'
+import { firstTrendingVideos } from '@/Services/Dodar/videoPages'
 import { bootstrapMessagingSession } from '@/Services/Messages/messagingSession'
 import {
   registerPushNotifications,
@@ -39,7 +39,7 @@ export function useBackgroundTasks(): void {
     if (!isSignedIn || !currentToken()) return
     let isCancelled = false
     // Ignores failures: the screen with the videos loads them again by itself.
-    const prefetchTimer = setTimeout(() => firstVideos().catch(() => {}), PREFETCH_DELAY_MS)
+    const prefetchTimer = setTimeout(() => firstTrendingVideos().catch(() => {}), PREFETCH_DELAY_MS)
     void syncReactionMode(() => isCancelled)
     void refreshCurrentUser()
     readDrafts()

@@ -1,4 +1,4 @@
-import { failAsNotSent, isFinalRefusal } from '@/Core/Network'
+import { isFinalRefusal, throwNotSentIfFails } from '@/Core/Network'
 import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { emptyIfNotFound } from './emptyIfNotFound'
 
@@ -13,7 +13,7 @@ interface CreateOptions<Input, Item, Created> {
    * Stores the keys of the items that existed before the first try. The default store is
    * lost when the app closes. Each form needs its own.
    */
-  previousKeys?: KeyStore
+  previousKeys?: ItemKeyStore
 }
 
 type Keys = readonly (string | number)[] | undefined
@@ -28,7 +28,7 @@ export const findNewItems = <Item>(
   keyOf: (item: Item) => string | number,
 ): Item[] => (previousKeys ? items.filter((item) => !previousKeys.includes(keyOf(item))) : [])
 
-interface KeyStore {
+interface ItemKeyStore {
   read(): Keys
   write(keys: Keys): void
 }
@@ -40,9 +40,9 @@ interface SessionCalls {
 }
 
 /** Keyed by store, not by form: a form that was closed and reopened shares the calls in flight. */
-const callsByStore = new WeakMap<KeyStore, SessionCalls>()
+const callsByStore = new WeakMap<ItemKeyStore, SessionCalls>()
 
-function callsOf(keyStore: KeyStore): SessionCalls {
+function callsOf(keyStore: ItemKeyStore): SessionCalls {
   const current = callsByStore.get(keyStore)
   if (current?.session === sessionNumber()) return current
   const fresh = { session: sessionNumber(), calls: new Map() }
@@ -53,10 +53,11 @@ function callsOf(keyStore: KeyStore): SessionCalls {
 /**
  * Whether a create call with this store is in flight: keep the draft of its form until it ends.
  */
-export const isCreating = (keyStore: KeyStore): boolean => callsOf(keyStore).calls.size > 0
+export const isCreateInFlight = (keyStore: ItemKeyStore): boolean =>
+  callsOf(keyStore).calls.size > 0
 
 /** A `KeyStore` that lasts until the app closes or the person signs out. */
-export function createSessionKeyStore(): KeyStore {
+export function createItemKeyStore(): ItemKeyStore {
   let stored: { keys: Keys; session: number } | undefined
   return {
     read: () => (stored?.session === sessionNumber() ? stored.keys : undefined),
@@ -78,7 +79,7 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
   const { keyOf, matches, create } = options
   const list = () => options.list().catch(emptyIfNotFound)
   /** The keys of the items that existed before the first try, kept until its outcome is known. */
-  const previousKeys = options.previousKeys ?? createSessionKeyStore()
+  const previousKeys = options.previousKeys ?? createItemKeyStore()
 
   const findCreated = (items: Item[], input: Input) =>
     findNewItems(previousKeys.read(), items, keyOf).find((item) => matches(item, input))
@@ -91,7 +92,7 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
   ): Promise<Item | Created> => {
     if (earlierCalls.length > 0) await Promise.allSettled(earlierCalls)
     const isRetry = previousKeys.read() !== undefined
-    const existing = await (isRetry ? list() : failAsNotSent(list()))
+    const existing = await (isRetry ? list() : throwNotSentIfFails(list()))
     // Never create it for somebody else who has signed in meanwhile.
     throwIfSessionEnded(session)
     const alreadyCreated = findCreated(existing, input)

@@ -1,7 +1,7 @@
 import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 
 /** One queue per key and session: after a sign-in, calls of the previous person block nothing. */
-const queueKey = (key: string) => `${sessionNumber()} ${key}`
+const toQueueId = (key: string) => `${sessionNumber()} ${key}`
 
 /** Per queue: settles when its last call has ended. */
 const lastCalls = new Map<string, Promise<void>>()
@@ -12,17 +12,17 @@ const lastCalls = new Map<string, Promise<void>>()
  */
 export function enqueueCall<T>(key: string, send: (isFirst: boolean) => Promise<T>): Promise<T> {
   const session = sessionNumber()
-  const queue = queueKey(key)
-  const previousCall = lastCalls.get(queue)
+  const queueId = toQueueId(key)
+  const previousCall = lastCalls.get(queueId)
   const result = Promise.resolve(previousCall).then(() => {
     throwIfSessionEnded(session)
     return send(!previousCall)
   })
   const removeIfLast = () => {
-    if (lastCalls.get(queue) === thisCall) lastCalls.delete(queue)
+    if (lastCalls.get(queueId) === thisCall) lastCalls.delete(queueId)
   }
   const thisCall = result.then(removeIfLast, removeIfLast)
-  lastCalls.set(queue, thisCall)
+  lastCalls.set(queueId, thisCall)
   return result
 }
 
@@ -51,15 +51,15 @@ export async function optimisticUpdate<T>({
   send,
 }: Change<T>): Promise<T> {
   const session = sessionNumber()
-  const queue = queueKey(key)
-  const confirmedBefore = (confirmedValues.get(queue) ?? before) as T | Promise<T>
+  const queueId = toQueueId(key)
+  const confirmedBefore = (confirmedValues.get(queueId) ?? before) as T | Promise<T>
   show(after)
   const result = enqueueCall(key, send).then((stored) => stored ?? after)
   const confirmedAfter = result.catch(() => confirmedBefore)
-  confirmedValues.set(queue, confirmedAfter)
+  confirmedValues.set(queueId, confirmedAfter)
   const finalValue = await confirmedAfter
-  if (confirmedValues.get(queue) === confirmedAfter) {
-    confirmedValues.delete(queue)
+  if (confirmedValues.get(queueId) === confirmedAfter) {
+    confirmedValues.delete(queueId)
     // After a success too: a response loaded meanwhile may have brought back the old value.
     if (session === sessionNumber()) show(finalValue)
   }

@@ -5,19 +5,25 @@
 export function restoreRows<Row>(
   current: Row[],
   before: readonly Row[],
-  matches: (row: Row) => boolean,
+  shouldRestore: (row: Row) => boolean,
   keyOf: (row: Row) => string,
 ): Row[] {
-  const keys = current.map(keyOf)
+  const restoredKeys = current.map(keyOf)
   const keysBefore = before.map(keyOf)
   const restored = [...current]
   before.forEach((row, i) => {
     const key = keyOf(row)
-    if (!matches(row) || keys.includes(key)) return
-    const above = keysBefore.slice(0, i).findLast((candidate) => keys.includes(candidate))
-    const below = keysBefore.slice(i + 1).find((candidate) => keys.includes(candidate))
-    const index = above ? keys.indexOf(above) + 1 : below ? keys.indexOf(below) : 0
-    keys.splice(index, 0, key)
+    if (!shouldRestore(row) || restoredKeys.includes(key)) return
+    const keyAbove = keysBefore
+      .slice(0, i)
+      .findLast((candidate) => restoredKeys.includes(candidate))
+    const keyBelow = keysBefore.slice(i + 1).find((candidate) => restoredKeys.includes(candidate))
+    const index = keyAbove
+      ? restoredKeys.indexOf(keyAbove) + 1
+      : keyBelow
+        ? restoredKeys.indexOf(keyBelow)
+        : 0
+    restoredKeys.splice(index, 0, key)
     restored.splice(index, 0, row)
   })
   return restored

@@ -18,7 +18,7 @@ interface Credentials {
   token?: string | null
 }
 
-interface FormCall extends FormOptions, Credentials {
+interface FormCallOptions extends FormOptions, Credentials {
   method?: 'POST' | 'PATCH' | 'PUT'
   timeLimitMs?: number
 }
@@ -68,7 +68,7 @@ const createServer = <T>(unwrap: (response: ApiResponse) => T) => ({
       requireSuccess(await FetchClient.delete(serverUrl(path), authHeader(options), body, options)),
     ),
 
-  form: async (path: string, form: FormData, options: FormCall = {}) => {
+  form: async (path: string, form: FormData, options: FormCallOptions = {}) => {
     const { method = 'POST', timeLimitMs } = options
     const headers = authHeader(options)
     return unwrap(

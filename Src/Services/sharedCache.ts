@@ -10,13 +10,13 @@ interface Entry<Value> {
   value: Value
   loadedAt: number
   /** Reads are numbered. The last one that started, and the one that gave `value`, or 0. */
-  startedReadCount: number
+  latestReadNumber: number
   valueReadNumber: number
   /** Reads up to this number started before the last `invalidate`: their results are stale. */
-  lastStaleRead: number
+  lastStaleReadNumber: number
   inFlight?: Promise<Value>
   /** Local changes, each with the number of reads that had started before it. */
-  changes: { readsBefore: number; change: (value: Value) => Value }[]
+  changes: { afterReadNumber: number; change: (value: Value) => Value }[]
 }
 
 /**
@@ -35,9 +35,9 @@ export function createSharedCache<Value>(
     const entry = entries.get(key) ?? {
       value: emptyValue,
       loadedAt: 0,
-      startedReadCount: 0,
+      latestReadNumber: 0,
       valueReadNumber: 0,
-      lastStaleRead: 0,
+      lastStaleReadNumber: 0,
       changes: [],
     }
     entries.set(key, entry)
@@ -52,16 +52,16 @@ export function createSharedCache<Value>(
 
   /** Loads a value and reapplies later local changes. Ignored if a later read was faster. */
   async function startRead(key: string, entry: Entry<Value>): Promise<Value> {
-    entry.startedReadCount += 1
-    const readNumber = entry.startedReadCount
+    entry.latestReadNumber += 1
+    const readNumber = entry.latestReadNumber
     const session = sessionNumber()
     const response = await fetchValue(key)
     if (session !== sessionNumber()) throw new Error('Signed out before this was read')
     if (readNumber < entry.valueReadNumber) return entry.value
-    entry.changes = entry.changes.filter(({ readsBefore }) => readsBefore >= readNumber)
+    entry.changes = entry.changes.filter(({ afterReadNumber }) => afterReadNumber >= readNumber)
     entry.value = entry.changes.reduce<Value>((value, { change }) => change(value), response)
     entry.valueReadNumber = readNumber
-    entry.loadedAt = readNumber > entry.lastStaleRead ? Date.now() : 0
+    entry.loadedAt = readNumber > entry.lastStaleReadNumber ? Date.now() : 0
     notify(key)
     return entry.value
   }
@@ -93,7 +93,7 @@ export function createSharedCache<Value>(
      */
     update(key: string, change: (value: Value) => Value) {
       const entry = getEntry(key)
-      entry.changes.push({ readsBefore: entry.startedReadCount, change })
+      entry.changes.push({ afterReadNumber: entry.latestReadNumber, change })
       entry.value = change(entry.value)
       notify(key)
     },
@@ -112,7 +112,7 @@ export function createSharedCache<Value>(
     invalidate() {
       for (const entry of entries.values()) {
         entry.loadedAt = 0
-        entry.lastStaleRead = entry.startedReadCount
+        entry.lastStaleReadNumber = entry.latestReadNumber
       }
       refresh({ anew: true })
     },

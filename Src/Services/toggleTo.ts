@@ -4,10 +4,10 @@
  * calls once more.
  */
 export async function toggleTo<Result>(
-  target: boolean,
+  wantedState: boolean,
   toggle: () => Promise<Result>,
   readState: (result: Result) => boolean | undefined,
 ): Promise<Result> {
   const result = await toggle()
-  return readState(result) === !target ? toggle() : result
+  return readState(result) === !wantedState ? toggle() : result
 }

@@ -57,7 +57,7 @@ export function statsOf(state: ServerState, campaign: Campaign) {
     ? Math.max(minimumGuaranteedImpressions, Math.floor((campaign.paid / guaranteedCpm) * 1000))
     : 0
   const impressions = sumDeliveries(campaign, 'impressions')
-  const withSpend = ({ date: _date, placement: _placement, ...counts }: Delivery) => ({
+  const countsAndSpend = ({ date: _date, placement: _placement, ...counts }: Delivery) => ({
     ...counts,
     spend: Math.round((counts.impressions / 1000) * guaranteedCpm * 100) / 100,
   })
@@ -65,17 +65,17 @@ export function statsOf(state: ServerState, campaign: Campaign) {
     const rows = new Map<string, Delivery>()
     for (const delivery of campaign.deliveries) {
       const row = rows.get(delivery[field])
-      const totalOf = (counter: 'impressions' | 'uniqueImpressions' | 'clicks' | 'follows') =>
+      const newTotal = (counter: 'impressions' | 'uniqueImpressions' | 'clicks' | 'follows') =>
         (row?.[counter] ?? 0) + delivery[counter]
       rows.set(delivery[field], {
         ...delivery,
-        impressions: totalOf('impressions'),
-        uniqueImpressions: totalOf('uniqueImpressions'),
-        clicks: totalOf('clicks'),
-        follows: totalOf('follows'),
+        impressions: newTotal('impressions'),
+        uniqueImpressions: newTotal('uniqueImpressions'),
+        clicks: newTotal('clicks'),
+        follows: newTotal('follows'),
       })
     }
-    return [...rows].map(([key, row]) => ({ [field]: key, ...withSpend(row) }))
+    return [...rows].map(([key, row]) => ({ [field]: key, ...countsAndSpend(row) }))
   }
   return {
     impressions,
@@ -126,9 +126,9 @@ export function countAdEvent(
   state: ServerState,
   campaign: Campaign,
   type: 'impression' | 'click' | 'follow',
-  viewer: number,
+  viewerId: number,
 ): boolean {
-  const lastView = campaign.viewers.get(viewer)
+  const lastView = campaign.viewers.get(viewerId)
   if (type === 'impression' && lastView !== undefined && Date.now() - lastView < minViewGapMs)
     return false
   const now = new Date().toISOString()
@@ -143,7 +143,7 @@ export function countAdEvent(
   if (type === 'impression') {
     delivery.impressions += 1
     if (lastView === undefined) delivery.uniqueImpressions += 1
-    campaign.viewers.set(viewer, Date.now())
+    campaign.viewers.set(viewerId, Date.now())
     campaign.lastImpressionAt = now
   } else if (type === 'click') {
     delivery.clicks += 1

@@ -41,15 +41,15 @@ function findPromotablePost(call: Call): Post {
   return post
 }
 
-function readPlan(call: Call, fixedStart?: string): Plan {
+function readPlan(call: Call, earliestStart?: string): Plan {
   const limits = settingsOf(call.state).ads
   const [startDate, endDate] = [call.required('startDate'), call.required('endDate')]
   const days = (Date.parse(endDate.slice(0, 10)) - Date.parse(startDate.slice(0, 10))) / dayMs + 1
   const dailyBudget = call.number('dailyBudget') ?? 0
   const cta = call.choice('cta', buttons) ?? 'NONE'
   const ctaUrl = call.text('ctaUrl')?.trim() || undefined
-  const isInTime = startDate.slice(0, 10) >= (fixedStart?.slice(0, 10) ?? dhakaDay())
-  if (!isInTime || endDate.slice(0, 10) < dhakaDay())
+  const startsInTime = startDate.slice(0, 10) >= (earliestStart?.slice(0, 10) ?? dhakaDay())
+  if (!startsInTime || endDate.slice(0, 10) < dhakaDay())
     throw new HttpError(400, 'A campaign cannot run in the past.')
   if (!(days >= limits.minimumDurationDays && days <= limits.maximumDurationDays))
     throw new HttpError(400, 'This is too short or too long for a campaign.')

@@ -60,11 +60,11 @@ export function findFreeUsername<T extends { id: number; username: string }>(
   fallback: string,
 ): string {
   const dotted = name.toLowerCase().replace(/[^a-z0-9]+/g, '.')
-  const base = dotted.replace(/^\.+|\.+$/g, '').slice(0, 24)
-  const start = base.length >= 3 && /[a-z]/.test(base) ? base : fallback
+  const fromName = dotted.replace(/^\.+|\.+$/g, '').slice(0, 24)
+  const firstChoice = fromName.length >= 3 && /[a-z]/.test(fromName) ? fromName : fallback
   const isFree = (username: string) => !records.findFirst((record) => record.username === username)
   for (let number = 1; ; number += 1) {
-    const username = number === 1 ? start : `${start}${number}`
+    const username = number === 1 ? firstChoice : `${firstChoice}${number}`
     if (isFree(username)) return username
   }
 }

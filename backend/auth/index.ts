@@ -45,9 +45,9 @@ function registerSignInRoutes(server: ApiServer) {
     const { state } = call
     const contact = readContact(call)
     const person = findAccount(state, contact)
-    const isRight = matchesSecret(call.text('password') ?? '', person?.password)
+    const isCorrect = matchesSecret(call.text('password') ?? '', person?.password)
     const attemptKey = `password ${person?.id ?? contactText(contact)}`
-    checkAttempt(state, attemptKey, isRight, 'The account or the password is wrong.')
+    checkAttempt(state, attemptKey, isCorrect, 'The account or the password is wrong.')
     return signIn(call, peopleOf(state).get(person?.id))
   })
 
@@ -128,9 +128,9 @@ function registerPasswordRoutes(server: ApiServer) {
   })
 
   server.post('/auth/change-password', (call) => {
-    const isRight = matchesSecret(call.text('currentPassword') ?? '', call.me.password)
+    const isCorrect = matchesSecret(call.text('currentPassword') ?? '', call.me.password)
     const attemptKey = `password ${call.me.id}`
-    checkAttempt(call.state, attemptKey, isRight, 'Your current password is wrong.')
+    checkAttempt(call.state, attemptKey, isCorrect, 'Your current password is wrong.')
     call.me.password = hashSecret(readNewPassword(call, 'newPassword'))
   })
 }

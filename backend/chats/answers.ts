@@ -26,7 +26,7 @@ export function scheduleAutoReply(state: ServerState, chat: Chat, side: Side) {
     return
   state.runLater(READING_MS, () => markRead(state, chat, side, person.id))
   state.runLater(READING_MS + WRITING_MS, () => {
-    const reply = REPLIES[chat.lastRead[side] % REPLIES.length] ?? ''
+    const reply = REPLIES[chat.lastReadNumber[side] % REPLIES.length] ?? ''
     writeMessage(state, chat, side, person.id, reply)
   })
 }

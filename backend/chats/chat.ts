@@ -20,8 +20,8 @@ export type Chat = {
   /** Sides that have blocked this chat. `isBlockedBy` also checks whether the person is blocked. */
   blockedBy: Set<Side>
   /** The number of the last message that each side has read. */
-  lastRead: Record<Side, number>
-  lastDelivered: Record<Side, number>
+  lastReadNumber: Record<Side, number>
+  lastDeliveredNumber: Record<Side, number>
 }
 
 export type Message = {

@@ -22,8 +22,8 @@ export class Chats {
       ...parties,
       accepted,
       blockedBy: new Set(),
-      lastRead: { ...zeros },
-      lastDelivered: { ...zeros },
+      lastReadNumber: { ...zeros },
+      lastDeliveredNumber: { ...zeros },
     })
   }
 
@@ -33,8 +33,8 @@ export class Chats {
   ): Message {
     const ids = this.newIds(isV1Id(chat.id))
     // Writing a message marks the earlier ones as read.
-    chat.lastRead[message.side] = ids.number
-    chat.lastDelivered[message.side] = ids.number
+    chat.lastReadNumber[message.side] = ids.number
+    chat.lastDeliveredNumber[message.side] = ids.number
     return this.messages.add({ ...ids, chat: chat.id, ...message })
   }
 

@@ -55,7 +55,7 @@ export const isAccepted = (state: ServerState, chat: Chat) =>
   (isBetweenPeople(chat) && relationsOf(state).areFriends(chat.a.person, chat.b.person))
 
 /** `id`s of the people on one side: for a page, all who may manage its messages. */
-export function membersOf(state: ServerState, { person, page }: Party): number[] {
+export function memberIdsOf(state: ServerState, { person, page }: Party): number[] {
   if (page === undefined) return [person]
   const grants = pagesOf(state).grants.where(
     (grant) =>
@@ -69,5 +69,5 @@ export function membersOf(state: ServerState, { person, page }: Party): number[]
 export const countUnread = (messages: Message[], chat: Chat, side: Side) =>
   messages.filter(
     (message) =>
-      message.side !== side && !message.deleted_at && message.number > chat.lastRead[side],
+      message.side !== side && !message.deleted_at && message.number > chat.lastReadNumber[side],
   ).length

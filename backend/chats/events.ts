@@ -3,11 +3,11 @@ import { markNoticesRead, notify } from '../notifications/notices'
 import { peopleOf } from '../state/people'
 import type { ServerState } from '../state/serverState'
 import { type Chat, otherSide, type Side } from './chat'
-import { chatsOf, countUnread, membersOf } from './chats'
+import { chatsOf, countUnread, memberIdsOf } from './chats'
 import { serializeMessage } from './serialize'
 
 const personRooms = (state: ServerState, chat: Chat) =>
-  [chat.a, chat.b].flatMap((party) => membersOf(state, party)).map(roomOf.person)
+  [chat.a, chat.b].flatMap((party) => memberIdsOf(state, party)).map(roomOf.person)
 
 /** Sends a socket event to the people of both sides. `causedBy`: `id` of a person. */
 export function emitToChat(
@@ -15,9 +15,14 @@ export function emitToChat(
   chat: Chat,
   event: string,
   payload: object,
-  causedBy: number,
+  causedById: number,
 ) {
-  state.services.emit([roomOf.chat(chat.id), ...personRooms(state, chat)], event, payload, causedBy)
+  state.services.emit(
+    [roomOf.chat(chat.id), ...personRooms(state, chat)],
+    event,
+    payload,
+    causedById,
+  )
 }
 
 /** Marks all messages of the chat as delivered to this side. */
@@ -25,19 +30,19 @@ export function markDelivered(
   state: ServerState,
   chat: Chat,
   side: Side,
-  receiver: number,
+  receiverId: number,
   messageId?: string,
 ) {
-  const [last] = chatsOf(state).messagesNewestFirst(chat)
-  if (!last || chat.lastDelivered[side] >= last.number) return
-  chat.lastDelivered[side] = last.number
-  const deliveredToUserId = peopleOf(state).get(receiver).user_id
+  const [lastMessage] = chatsOf(state).messagesNewestFirst(chat)
+  if (!lastMessage || chat.lastDeliveredNumber[side] >= lastMessage.number) return
+  chat.lastDeliveredNumber[side] = lastMessage.number
+  const deliveredToUserId = peopleOf(state).get(receiverId).user_id
   emitToChat(
     state,
     chat,
     'message_delivered',
     { chatId: chat.id, deliveredToUserId, messageId },
-    receiver,
+    receiverId,
   )
 }
 
@@ -46,19 +51,19 @@ export function writeMessage(
   state: ServerState,
   chat: Chat,
   side: Side,
-  sender: number,
+  senderId: number,
   content: string,
 ) {
   const created_at = new Date().toISOString()
-  const message = chatsOf(state).addMessage(chat, { side, sender, content, created_at })
-  emitToChat(state, chat, 'new_message', serializeMessage(state, chat, message), sender)
-  const party = chat[otherSide(side)]
-  for (const id of membersOf(state, party)) {
+  const message = chatsOf(state).addMessage(chat, { side, sender: senderId, content, created_at })
+  emitToChat(state, chat, 'new_message', serializeMessage(state, chat, message), senderId)
+  const otherParty = chat[otherSide(side)]
+  for (const id of memberIdsOf(state, otherParty)) {
     const recipient = peopleOf(state).get(id)
     if (recipient.online) markDelivered(state, chat, otherSide(side), id, message.id)
     notify(state, recipient, {
       type: 'MESSAGE',
-      actor: sender,
+      actor: senderId,
       actingPage: chat[side].page,
       chat: chat.id,
     })
@@ -67,11 +72,11 @@ export function writeMessage(
 }
 
 /** Marks all messages of the chat as read by this side. */
-export function markRead(state: ServerState, chat: Chat, side: Side, reader: number) {
+export function markRead(state: ServerState, chat: Chat, side: Side, readerId: number) {
   const all = chatsOf(state).messagesNewestFirst(chat)
   const unread = countUnread(all, chat, side)
-  chat.lastRead[side] = all[0]?.number ?? 0
-  markNoticesRead(state, chat.id, membersOf(state, chat[side]))
-  const readByUserId = peopleOf(state).get(reader).user_id
-  if (unread) emitToChat(state, chat, 'messages_read', { chatId: chat.id, readByUserId }, reader)
+  chat.lastReadNumber[side] = all[0]?.number ?? 0
+  markNoticesRead(state, chat.id, memberIdsOf(state, chat[side]))
+  const readByUserId = peopleOf(state).get(readerId).user_id
+  if (unread) emitToChat(state, chat, 'messages_read', { chatId: chat.id, readByUserId }, readerId)
 }

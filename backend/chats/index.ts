@@ -16,7 +16,7 @@ const MINUTE = 60_000
 const notAcceptingMessagesError = () =>
   new HttpError(403, 'This user is not accepting messages right now.')
 
-const statuses = { requested: 'REQUESTED', inbox: 'ACTIVE', blocked: 'BLOCKED' } as const
+const statusByFilter = { requested: 'REQUESTED', inbox: 'ACTIVE', blocked: 'BLOCKED' } as const
 
 /** The person's chats, each with the side they are on. Sorted by latest message. */
 function listOwnChats({ state, me }: Call) {
@@ -37,11 +37,13 @@ function listOwnChats({ state, me }: Call) {
 function listChats(call: Call) {
   const { state } = call
   const allChats = listOwnChats(call)
-  const status = call.choice('status', ['requested', 'inbox', 'blocked'])
-  const count = (name: keyof typeof statuses) =>
-    allChats.filter(({ chat, side }) => statusOf(state, chat, side) === statuses[name]).length
+  const wantedFilter = call.choice('status', ['requested', 'inbox', 'blocked'])
+  const count = (filter: keyof typeof statusByFilter) =>
+    allChats.filter(({ chat, side }) => statusOf(state, chat, side) === statusByFilter[filter])
+      .length
   const matching = allChats.filter(
-    ({ chat, side }) => !status || statusOf(state, chat, side) === statuses[status],
+    ({ chat, side }) =>
+      !wantedFilter || statusOf(state, chat, side) === statusByFilter[wantedFilter],
   )
   const shownChats = call.paginate(matching)
   const nextOffset = call.offset + shownChats.length
@@ -103,8 +105,8 @@ function listMessages(call: Call, isV1: boolean) {
   const { state, me } = call
   const { chat, side } = findOwnChat(call, isV1)
   const all = chatsOf(state).messagesNewestFirst(chat)
-  const before = call.text('before')
-  const start = before ? all.findIndex(({ id }) => id === before) + 1 : 0
+  const beforeId = call.text('before')
+  const start = beforeId ? all.findIndex(({ id }) => id === beforeId) + 1 : 0
   const shownMessages = all.slice(start, start + call.limit)
   markDelivered(state, chat, side, me.id)
   return {

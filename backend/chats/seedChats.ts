@@ -36,8 +36,8 @@ export function seedChats(state: ServerState, chats: Chats) {
     })
   const markReadByBoth = (chat: Chat) => {
     const last = chats.messagesNewestFirst(chat)[0]?.number ?? 0
-    chat.lastRead = { a: last, b: last }
-    chat.lastDelivered = { a: last, b: last }
+    chat.lastReadNumber = { a: last, b: last }
+    chat.lastDeliveredNumber = { a: last, b: last }
   }
   const openChat = (a: Party, b: Party, { accepted = true, isOld: isV1 = false } = {}) =>
     chats.addChat({ a, b }, accepted, isV1)
@@ -99,16 +99,16 @@ export function seedChats(state: ServerState, chats: Chats) {
   addMessagesWithTanvir(openChat({ person: tanvir }, { person: nabila }))
 
   function addMessagesWithTanvir(chat: Chat) {
-    const days = tanvirChat
+    const linesByDay = tanvirChat
       .trim()
       .split('\n+\n')
       .map((day) => day.split('\n'))
-    days.forEach((lines, day) => {
-      const isToday = day === days.length - 1
-      const startMinutesAgo = isToday ? 55 : (days.length - 1 - day) * 2880 + 200
+    linesByDay.forEach((lines, dayIndex) => {
+      const isToday = dayIndex === linesByDay.length - 1
+      const firstMinutesAgo = isToday ? 55 : (linesByDay.length - 1 - dayIndex) * 2880 + 200
       lines.forEach((line, index) => {
-        const [who, text = ''] = line.split('|')
-        const message = addLine(chat, who === 'n' ? 'b' : 'a', text, startMinutesAgo - index * 3)
+        const [writer, text = ''] = line.split('|')
+        const message = addLine(chat, writer === 'n' ? 'b' : 'a', text, firstMinutesAgo - index * 3)
         if (text === '<deleted>') message.deleted_at = message.created_at
         if (text.endsWith('<edited>')) message.edited_at = message.created_at
       })
@@ -116,6 +116,6 @@ export function seedChats(state: ServerState, chats: Chats) {
     const messages = chats.messagesNewestFirst(chat)
     markReadByBoth(chat)
     // Nabila has not read the last two messages yet.
-    chat.lastRead.b = messages[2]?.number ?? 0
+    chat.lastReadNumber.b = messages[2]?.number ?? 0
   }
 }

@@ -24,7 +24,7 @@ function serializeUser(state: ServerState, party: Party, viewer: Party) {
 export function serializeMessage(state: ServerState, chat: Chat, message: Message, side?: Side) {
   const { user_id, name, image, is_verified } = peopleOf(state).get(message.sender)
   const senderPage = serializePartyPage(state, chat[message.side])
-  const isReadBy = (reader: Side) => message.number <= chat.lastRead[reader]
+  const isReadBy = (reader: Side) => message.number <= chat.lastReadNumber[reader]
   return {
     id: message.id,
     chatId: chat.id,
@@ -53,7 +53,7 @@ export function statusOf(
 
 export function serializeChat(state: ServerState, chat: Chat, side: Side) {
   const messages = chatsOf(state).messagesNewestFirst(chat)
-  const [last] = messages
+  const [lastMessage] = messages
   return {
     id: chat.id,
     status: statusOf(state, chat, side),
@@ -64,7 +64,7 @@ export function serializeChat(state: ServerState, chat: Chat, side: Side) {
     userBPageId: chat.b.page,
     userAPage: serializePartyPage(state, chat.a),
     userBPage: serializePartyPage(state, chat.b),
-    lastMessage: last && serializeMessage(state, chat, last, side),
+    lastMessage: lastMessage && serializeMessage(state, chat, lastMessage, side),
     unreadCount: countUnread(messages, chat, side),
   }
 }

@@ -46,7 +46,7 @@ function serializeComment(
   viewingActor: Actor | undefined,
   replies: Comment[] = [],
 ): Record<string, unknown> {
-  const ownReaction = comment.reactions.of(viewingActor)
+  const ownReaction = comment.reactions.kindBy(viewingActor)
   return {
     id: comment.id,
     comment_id: comment.comment_id,
@@ -177,7 +177,7 @@ export function register(server: ApiServer) {
     const { reactions } = findVisibleComment(call)
     const actor = readActor(call)
     reactions.toggle(actor, call.choice('type', reactionKinds) ?? 'LIKE')
-    return reactions.result(actor)
+    return reactions.summaryFor(actor)
   })
   server.get('/comments/:id/likes', { allowsGuests: true }, (call) =>
     findVisibleComment(call)

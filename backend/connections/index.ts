@@ -26,7 +26,7 @@ const paginatePeople = (call: Call, people: Person[]) =>
   call.paginate(people).map((person) => serializePersonSummary(call.state, person, call.viewer))
 
 /** A person's friends, followers or followed people, if that person shows them to the viewer. */
-function listConnections(call: Call, owner: Person, audience: Audience, ids: number[]) {
+function listConnections(call: Call, owner: Person, audience: Audience, connectionIds: number[]) {
   const { state, me } = call
   const relations = relationsOf(state)
   const maySeeList =
@@ -34,7 +34,7 @@ function listConnections(call: Call, owner: Person, audience: Audience, ids: num
     audience === 'EVERYONE' ||
     (audience === 'FRIENDS' && relations.areFriends(owner.id, me.id))
   if (!maySeeList) throw new HttpError(403, 'This person does not show this list.')
-  const visibleIds = ids.filter((id) => !relations.areBlocked(id, me.id))
+  const visibleIds = connectionIds.filter((id) => !relations.areBlocked(id, me.id))
   return paginatePeople(
     call,
     visibleIds.map((id) => peopleOf(state).get(id)),
@@ -55,10 +55,10 @@ function suggestFriends(call: Call): Person[] {
       !relations.areBlocked(me.id, person.id),
   )
   const [lat, lon] = [call.number('latitude'), call.number('longitude')]
-  const friends = new Set(relations.friendsOf(me.id))
+  const ownFriendIds = new Set(relations.friendIdsOf(me.id))
   const rank = (person: Person) => {
     if (lat === undefined || lon === undefined)
-      return -relations.friendsOf(person.id).filter((id) => friends.has(id)).length
+      return -relations.friendIdsOf(person.id).filter((id) => ownFriendIds.has(id)).length
     const { latitude, longitude } = person
     if (latitude === undefined || longitude === undefined) return Infinity
     return distanceKm({ lat, lon }, { lat: latitude, lon: longitude })
@@ -76,13 +76,13 @@ export function register(server: ApiServer) {
   })
   server.get('/users/:id/followers', (call) => {
     const person = findVisiblePerson(call, call.param('id'))
-    const ids = relationsOf(call.state).followersOf(person.id)
-    return listConnections(call, person, person.who_can_see_followers, ids)
+    const followerIds = relationsOf(call.state).followerIdsOf(person.id)
+    return listConnections(call, person, person.who_can_see_followers, followerIds)
   })
   server.get('/users/:id/following', (call) => {
     const person = findVisiblePerson(call, call.param('id'))
-    const ids = relationsOf(call.state).followedPeopleOf(person.id)
-    return listConnections(call, person, person.who_can_see_following, ids)
+    const followedIds = relationsOf(call.state).followedIdsOf(person.id)
+    return listConnections(call, person, person.who_can_see_following, followedIds)
   })
   server.get('/users/suggestions', (call) => paginatePeople(call, suggestFriends(call)))
 
@@ -92,8 +92,8 @@ export function register(server: ApiServer) {
 function registerFriendshipRoutes(server: ApiServer) {
   server.get('/friendships/friends', (call) => {
     const person = findVisiblePerson(call, call.text('userId') || call.me.user_id)
-    const ids = relationsOf(call.state).friendsOf(person.id)
-    return listConnections(call, person, person.who_can_see_friends, ids)
+    const friendIds = relationsOf(call.state).friendIdsOf(person.id)
+    return listConnections(call, person, person.who_can_see_friends, friendIds)
   })
   server.get('/friendships/suggestions', (call) => paginatePeople(call, suggestFriends(call)))
   server.get('/friendships/requests', ({ state, me }) =>

@@ -41,15 +41,15 @@ export function serializeContest(
   viewer?: Person,
   actingPage?: Page,
 ) {
-  const { creator, page, ...rest } = contest
-  const host = peopleOf(state).get(creator)
-  const hostPage = pagesOf(state).pages.find(page)
+  const { creator: creatorId, page: pageId, ...rest } = contest
+  const host = peopleOf(state).get(creatorId)
+  const hostPage = pagesOf(state).pages.find(pageId)
   const entries = findVisibleEntries(state, contest, viewer)
   return {
     ...rest,
     creatorId: host.id,
     creator: { id: host.id, name: host.name, image: host.image, username: host.username },
-    pageId: page,
+    pageId,
     page: hostPage && {
       id: hostPage.id,
       page_id: hostPage.page_id,

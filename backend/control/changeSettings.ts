@@ -10,10 +10,10 @@ const isGroup = (value: unknown): value is Fields =>
 export function changeSettings(settings: Fields, fields: Fields): Fields {
   const groups = Object.values(settings).filter(isGroup)
   for (const [name, value] of Object.entries(fields)) {
-    const target = name in settings ? settings : groups.find((group) => name in group)
-    const current = (target ?? settings)[name]
+    const container = name in settings ? settings : groups.find((group) => name in group)
+    const current = (container ?? settings)[name]
     if (isGroup(current) && isGroup(value)) Object.assign(current, value)
-    else (target ?? settings)[name] = value
+    else (container ?? settings)[name] = value
   }
   return settings
 }

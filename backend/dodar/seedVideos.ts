@@ -76,7 +76,7 @@ const createVideo = ([by, clip, text]: Line, index: number): SamplePost => ({
   by,
   clip,
   text,
-  ago: days(6) + index * hours(9),
+  minutesAgo: days(6) + index * hours(9),
   // Dodar shows the most popular videos first, so these numbers keep the videos in this order.
   likes: Math.max(3, 44 - index),
   otherLikes: Math.max(0, 2400 - index * 60),

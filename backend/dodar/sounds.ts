@@ -53,7 +53,7 @@ export function serializeSound(state: ServerState, sound: Sound) {
   const { id, music_id, title, url, seconds, status, is_original_audio } = sound
   const owner = peopleOf(state).find(sound.owner)
   // An original sound was recorded with a video of its owner: use that video's thumbnail.
-  const source = is_original_audio
+  const sourcePost = is_original_audio
     ? postsOf(state).findFirst(({ music, author }) => music === id && author === sound.owner)
     : undefined
   return {
@@ -66,17 +66,17 @@ export function serializeSound(state: ServerState, sound: Sound) {
     timeFrame: formatDuration(seconds),
     status,
     is_original_audio,
-    thumbnail: source?.media[0]?.thumbnailUrl ?? soundCover,
+    thumbnail: sourcePost?.media[0]?.thumbnailUrl ?? soundCover,
     user: owner && {
       user_id: owner.user_id,
       name: owner.name,
       image: owner.image,
       is_verified: owner.is_verified,
     },
-    sourcePost: source && {
-      thumbnail_url: source.media[0]?.thumbnailUrl,
-      media_url: source.media[0]?.url,
-      content: source.content,
+    sourcePost: sourcePost && {
+      thumbnail_url: sourcePost.media[0]?.thumbnailUrl,
+      media_url: sourcePost.media[0]?.url,
+      content: sourcePost.content,
     },
   }
 }

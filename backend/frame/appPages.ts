@@ -45,7 +45,7 @@ const contentTypes: Record<string, string> = {
   '.mp4': 'video/mp4',
   '.wasm': 'application/wasm',
 }
-const compressible = /^text|json|svg|ttf|otf|wasm/
+const compressibleTypes = /^text|json|svg|ttf|otf|wasm/
 const gzipAsync = promisify(gzip)
 
 function createFolderHandler(folder: string) {
@@ -61,12 +61,12 @@ function createFolderHandler(folder: string) {
     if (request.method !== 'GET' && request.method !== 'HEAD')
       throw new HttpError(404, 'This is not available.')
     const { pathname } = new URL(request.url, 'http://app')
-    const requested = await findFile(decodePath(pathname))
+    const requestedFile = await findFile(decodePath(pathname))
     const isAsset = /^\/(_expo|assets)\//.test(pathname)
-    const served = requested ?? (isAsset ? undefined : await findFile('index.html'))
-    if (!served) return reply.code(404).type('text/plain').send('The app is not built yet.')
+    const servedFile = requestedFile ?? (isAsset ? undefined : await findFile('index.html'))
+    if (!servedFile) return reply.code(404).type('text/plain').send('The app is not built yet.')
 
-    const { file, version } = served
+    const { file, version } = servedFile
     const type = contentTypes[path.extname(file)] ?? 'application/octet-stream'
     // Names with a content hash can be cached for good; other files are revalidated.
     const hasContentHash = /[.-][0-9a-f]{20,}\./.test(path.basename(file))
@@ -78,7 +78,7 @@ function createFolderHandler(folder: string) {
     if (request.headers['if-none-match'] === `"${version}"`) return reply.code(304).send()
 
     const acceptsGzip = String(request.headers['accept-encoding'] ?? '').includes('gzip')
-    if (!acceptsGzip || !compressible.test(type)) return reply.send(await readFile(file))
+    if (!acceptsGzip || !compressibleTypes.test(type)) return reply.send(await readFile(file))
     const key = `${file} ${version}`
     const body = gzippedFiles.get(key) ?? readFile(file).then((bytes) => gzipAsync(bytes))
     gzippedFiles.set(key, body)
@@ -100,7 +100,7 @@ const STARTING_PAGE = `<!doctype html><meta http-equiv="refresh" content="1"><ti
 
 /** Proxies pages, bundles and the sockets for fast refresh to the app's development server. */
 function createProxyHandler(server: ApiServer, target: URL) {
-  const forward = (request: IncomingMessage) =>
+  const forwardRequest = (request: IncomingMessage) =>
     httpRequest({
       host: target.hostname,
       port: target.port || 80,
@@ -115,7 +115,7 @@ function createProxyHandler(server: ApiServer, target: URL) {
 
   server.http.server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
     if (request.url?.startsWith('/socket.io/')) return
-    const proxyRequest = forward(request)
+    const proxyRequest = forwardRequest(request)
     proxyRequest.on('upgrade', (response, upstream, upstreamHead) => {
       const headers = Object.entries(response.headers).map(([name, value]) => `${name}: ${value}`)
       socket.write(`HTTP/1.1 101 Switching Protocols\r\n${headers.join('\r\n')}\r\n\r\n`)
@@ -132,7 +132,7 @@ function createProxyHandler(server: ApiServer, target: URL) {
 
   return (request: FastifyRequest, reply: FastifyReply) => {
     reply.hijack()
-    const proxyRequest = forward(request.raw)
+    const proxyRequest = forwardRequest(request.raw)
     proxyRequest.on('response', (response) => {
       reply.raw.writeHead(response.statusCode ?? 502, response.headers)
       response.pipe(reply.raw)

@@ -60,7 +60,7 @@ export class Sockets {
    * Sends an event once to each connection in these rooms, even if it is in several of them. Skips
    * people who have blocked the person `aboutPerson`, or were blocked by them.
    */
-  emit(rooms: string[], event: string, payload: unknown, aboutPerson?: number) {
+  emit(rooms: string[], event: string, payload: unknown, causedById?: number) {
     runAfterSimulatedDelay(() => {
       const { adapter, sockets } = this.io.of('/')
       const relations = relationsOf(this.getState())
@@ -68,8 +68,8 @@ export class Sockets {
       for (const id of socketIds) {
         const socket = sockets.get(id)
         const isBlocked =
-          aboutPerson !== undefined &&
-          relations.areBlocked((socket?.data as SocketData)?.person?.id, aboutPerson)
+          causedById !== undefined &&
+          relations.areBlocked((socket?.data as SocketData)?.person?.id, causedById)
         if (socket && !isBlocked) send(socket, event, payload)
       }
     })

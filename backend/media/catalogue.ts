@@ -77,7 +77,7 @@ export const tune = (name: TuneName): { url: string; seconds: number } => ({
 })
 
 /** A video that is streamed as an HLS playlist. */
-export const playlist = {
+export const streamedClip = {
   url: '/media/playlists/hill-clouds/index.m3u8',
   thumbnailUrl: '/media/clips/hill-clouds.jpg',
   width: 540,

@@ -68,14 +68,14 @@ export function notify(
 
   const actor = findActor(state, notice)
   const subjectPage = pagesOf(state).pages.find(notice.page)
-  const text = noticeText(type, actor?.name, subjectPage?.name)
+  const titleAndBody = noticeText(type, actor?.name, subjectPage?.name)
   const related = { post_id: notice.post_id, user_id: actor?.user_id, story_id: notice.story_id }
   const dataEntries = Object.entries(related).flatMap(([name, value]) =>
     value === undefined ? [] : [[name, String(value)]],
   )
   state.services.sendPush(state, to, {
-    notification: text,
-    data: { type, ...text, ...Object.fromEntries(dataEntries), ...data },
+    notification: titleAndBody,
+    data: { type, ...titleAndBody, ...Object.fromEntries(dataEntries), ...data },
   })
   return notice
 }
@@ -100,7 +100,7 @@ export function serializeNotice(state: ServerState, notice: Notice) {
     actor: _actor,
     actingPage: _actingPage,
     chat: _chat,
-    page: subjectPage,
+    page: subjectPageId,
     friendship_id,
     page_role_id,
     ...rest
@@ -109,7 +109,7 @@ export function serializeNotice(state: ServerState, notice: Notice) {
   return {
     ...rest,
     actor: findActor(state, notice) ?? staffActor(notice),
-    actor_page: subjectPage && { name: pagesOf(state).pages.find(subjectPage)?.name },
+    actor_page: subjectPageId && { name: pagesOf(state).pages.find(subjectPageId)?.name },
     // Only for open invitations: with this id the app offers to accept or decline.
     page_role_id: isOpenInvitation(state, page_role_id) ? page_role_id : undefined,
     friendship_id,

@@ -156,12 +156,12 @@ export const searchPlaces = (text: string, limit: number, language?: string): Fo
 
 export const findNearestPlace = (lat: number, lon: number): { display_name?: string } => {
   let nearest: Place | undefined
-  let minDistance = MAX_DISTANCE_KM
+  let nearestDistance = MAX_DISTANCE_KM
   for (const place of PLACES) {
     const distance = distanceKm(place, { lat, lon })
-    if (distance > minDistance) continue
+    if (distance > nearestDistance) continue
     nearest = place
-    minDistance = distance
+    nearestDistance = distance
   }
   return nearest ? { display_name: displayName(nearest) } : {}
 }

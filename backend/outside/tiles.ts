@@ -55,10 +55,10 @@ const mix = (below: Colour, above: Colour, share: number): Colour => [
 const createPalette = (tint: Tint): Uint8Array => {
   const colours: Colour[] = []
   for (let roadCover = 0; roadCover < ROAD_COVER_LEVELS; roadCover++) {
-    const road = roadCover > ROAD_COVER_STEPS ? tint.highway : tint.road
-    const share =
+    const roadColour = roadCover > ROAD_COVER_STEPS ? tint.highway : tint.road
+    const roadShare =
       roadCover === 0 ? 0 : (((roadCover - 1) % ROAD_COVER_STEPS) + 1) / ROAD_COVER_STEPS
-    for (const terrain of TERRAINS) colours.push(mix(tint[terrain], road, share))
+    for (const terrain of TERRAINS) colours.push(mix(tint[terrain], roadColour, roadShare))
   }
   const slate: Colour = [90, 110, 125]
   colours.push(...colours.map((colour) => mix(colour, slate, 0.13)), mix(tint.land, slate, 0.5))
@@ -82,12 +82,14 @@ const smoothStep = (t: number): number => t * t * (3 - 2 * t)
 const noise = (x: number, y: number, seed: number): number => {
   const left = Math.floor(x)
   const top = Math.floor(y)
-  const across = smoothStep(x - left)
-  const down = smoothStep(y - top)
-  const upper = randomAt(left, top, seed) * (1 - across) + randomAt(left + 1, top, seed) * across
+  const rightShare = smoothStep(x - left)
+  const lowerShare = smoothStep(y - top)
+  const upper =
+    randomAt(left, top, seed) * (1 - rightShare) + randomAt(left + 1, top, seed) * rightShare
   const lower =
-    randomAt(left, top + 1, seed) * (1 - across) + randomAt(left + 1, top + 1, seed) * across
-  return upper * (1 - down) + lower * down
+    randomAt(left, top + 1, seed) * (1 - rightShare) +
+    randomAt(left + 1, top + 1, seed) * rightShare
+  return upper * (1 - lowerShare) + lower * lowerShare
 }
 
 /** Calls `valueAt`, which is slow, only for every eighth pixel and interpolates the pixels between. */
@@ -105,13 +107,14 @@ const interpolatePixels = (
   }
   const values = new Float32Array(size * size)
   for (let y = 0; y < size; y++) {
-    const down = (y % step) / step
-    const interpolateDown = (sampleIndex: number): number =>
-      (samples[sampleIndex] ?? 0) * (1 - down) + (samples[sampleIndex + samplesPerRow] ?? 0) * down
+    const lowerShare = (y % step) / step
+    const blendWithRowBelow = (sampleIndex: number): number =>
+      (samples[sampleIndex] ?? 0) * (1 - lowerShare) +
+      (samples[sampleIndex + samplesPerRow] ?? 0) * lowerShare
     for (let column = 0; column < samplesPerRow - 1; column++) {
       const sampleIndex = Math.floor(y / step) * samplesPerRow + column
-      const start = interpolateDown(sampleIndex)
-      const slope = (interpolateDown(sampleIndex + 1) - start) / step
+      const start = blendWithRowBelow(sampleIndex)
+      const slope = (blendWithRowBelow(sampleIndex + 1) - start) / step
       const index = y * size + column * step
       for (let x = 0; x < step; x++) values[index + x] = start + slope * x
     }
@@ -136,14 +139,14 @@ const GLYPHS: Record<string, string> = {
 
 const drawText = (pixels: Uint8Array, size: number, text: string): void => {
   const dot = size / 128
-  const origin = 5 * dot
+  const margin = 5 * dot
   Array.from(text).forEach((letter, letterIndex) => {
-    Array.from(GLYPHS[letter] ?? '').forEach((bits, row) => {
+    Array.from(GLYPHS[letter] ?? '').forEach((rowBits, row) => {
       for (let column = 0; column < 3; column++) {
-        if (!(Number(bits) & (4 >> column))) continue
-        const left = origin + (letterIndex * 4 + column) * dot
+        if (!(Number(rowBits) & (4 >> column))) continue
+        const left = margin + (letterIndex * 4 + column) * dot
         for (let y = 0; y < dot; y++) {
-          const start = (origin + row * dot + y) * size + left
+          const start = (margin + row * dot + y) * size + left
           pixels.fill(TEXT_COLOUR, start, start + dot)
         }
       }
@@ -174,9 +177,9 @@ const drawTerrain = (size: number, zoom: number, column: number, row: number): U
   const pixels = new Uint8Array(size * size)
   for (let index = 0; index < pixels.length; index++) {
     const pond = ponds?.[index] ?? 0
-    const bank = Math.abs((rivers[index] ?? 0) - 0.47)
-    if (bank < 0.017 || pond > 0.9) pixels[index] = WATER
-    else if (bank < 0.021 || pond > 0.885) pixels[index] = SHORE
+    const riverDistance = Math.abs((rivers[index] ?? 0) - 0.47)
+    if (riverDistance < 0.017 || pond > 0.9) pixels[index] = WATER
+    else if (riverDistance < 0.021 || pond > 0.885) pixels[index] = SHORE
     else if ((parks[index] ?? 0) > 0.74) pixels[index] = PARK
     else pixels[index] = (towns[index] ?? 0) > 0.52 ? BUILT : LAND
   }
@@ -193,7 +196,7 @@ const drawRoads = (
   for (const { level, width, highway } of roadsAt(zoom)) {
     const cellsPerTile = 2 ** (level - zoom)
     const spacing = size / cellsPerTile
-    const createBends = (seed: number) =>
+    const createRoadShifts = (seed: number) =>
       interpolatePixels(
         size,
         (px, py) =>
@@ -204,8 +207,8 @@ const drawRoads = (
             seed + level,
           ),
       )
-    const eastward = createBends(20)
-    const southward = createBends(50)
+    const eastward = createRoadShifts(20)
+    const southward = createRoadShifts(50)
     const halfWidth = (width * size) / 512 + 0.5
     const maxDistance = halfWidth / spacing
     for (let y = 0; y < size; y++) {
@@ -254,7 +257,7 @@ const drawTile = (
   return encodePng(size, pixels, PALETTES[style])
 }
 
-const MAX_CACHED = 1000
+const MAX_CACHED_TILES = 1000
 const tileCache = new Map<string, Buffer>()
 
 export const getMapTile = (
@@ -268,8 +271,8 @@ export const getMapTile = (
   let tile = tileCache.get(key)
   if (!tile) {
     tile = drawTile(style, zoom, column, row, doubleSize ? 512 : 256)
-    const oldest = tileCache.size >= MAX_CACHED ? tileCache.keys().next().value : undefined
-    if (oldest !== undefined) tileCache.delete(oldest)
+    const oldestKey = tileCache.size >= MAX_CACHED_TILES ? tileCache.keys().next().value : undefined
+    if (oldestKey !== undefined) tileCache.delete(oldestKey)
     tileCache.set(key, tile)
   }
   return tile

@@ -90,8 +90,8 @@ function registerAppLockRoutes(server: ApiServer) {
   const checkPasscode = (call: Call) => {
     const { state, me } = call
     if (!me.appLock) throw new HttpError(400, 'App lock is not enabled')
-    const isRight = matchesSecret(call.text('passcode') ?? '', me.appLock.passcode)
-    checkAttempt(state, `PIN ${me.id}`, isRight, 'Incorrect passcode')
+    const isCorrect = matchesSecret(call.text('passcode') ?? '', me.appLock.passcode)
+    checkAttempt(state, `PIN ${me.id}`, isCorrect, 'Incorrect passcode')
   }
   server.post('/users/app-lock', (call) => {
     const passcode = call.text('passcode') ?? ''

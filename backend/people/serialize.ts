@@ -6,9 +6,9 @@ function countsOf(state: ServerState, person: Person) {
   const relations = relationsOf(state)
   const { extraCounts, id } = person
   return {
-    followers_count: extraCounts.followers + relations.followersOf(id).length,
-    following_count: extraCounts.following + relations.followedPeopleOf(id).length,
-    friends_count: extraCounts.friends + relations.friendsOf(id).length,
+    followers_count: extraCounts.followers + relations.followerIdsOf(id).length,
+    following_count: extraCounts.following + relations.followedIdsOf(id).length,
+    friends_count: extraCounts.friends + relations.friendIdsOf(id).length,
     posts_count: extraCounts.posts + state.services.countPosts(state, { person: id }),
   }
 }

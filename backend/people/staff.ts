@@ -8,7 +8,7 @@ import { startBadge } from './badge'
 import { setOnline } from './presence'
 import { serializeMe } from './serialize'
 
-const noticeTypes: Record<string, string> = {
+const noticeTypeByStatus: Record<string, string> = {
   VERIFIED: 'VERIFICATION_APPROVED',
   REJECTED: 'VERIFICATION_REJECTED',
   RESUBMIT: 'VERIFICATION_RESUBMIT',
@@ -23,7 +23,7 @@ export function applyBadgeDecision(
   recipient_page_id?: number,
 ) {
   profile.is_verified = status === 'VERIFIED'
-  const type = noticeTypes[String(status)]
+  const type = noticeTypeByStatus[String(status)]
   if (type) notify(state, owner, { type, ...(recipient_page_id && { recipient_page_id }) })
 }
 
@@ -32,8 +32,8 @@ export function makePeopleEditable(server: ApiServer) {
     records: peopleOf,
     toRecordFields: ({ online: _online, password, ...fields }) =>
       password === undefined ? fields : { ...fields, password: hashSecret(String(password)) },
-    onChange: (state, person, before, sent) => {
-      if (typeof sent.online === 'boolean') setOnline(state, person, sent.online)
+    onChange: (state, person, before, sentFields) => {
+      if (typeof sentFields.online === 'boolean') setOnline(state, person, sentFields.online)
       if (person.verification_status !== before.verification_status) {
         applyBadgeDecision(state, person, person, person.verification_status)
         const isPaid = person.verification_subscription_state === 'PENDING_APPROVAL'

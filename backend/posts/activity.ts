@@ -16,7 +16,7 @@ const activityTypes = [
 ]
 
 /** How many seconds of watching these activities are worth. */
-const activitySeconds: Record<string, number> = { LIKE: 10, COMMENT: 20, SHARE: 30 }
+const secondsByActivity: Record<string, number> = { LIKE: 10, COMMENT: 20, SHARE: 30 }
 
 /** Each person's interest in each category, in seconds of watching. Key: `id` of the person. */
 const interestsOf = defineData(() => new Map<number, Map<string, number>>())
@@ -58,7 +58,7 @@ function recordActivity(call: Call) {
     addInterest(
       call,
       postId,
-      parseSeconds(watchTimeSeconds) + (activitySeconds[String(activityType)] ?? 0),
+      parseSeconds(watchTimeSeconds) + (secondsByActivity[String(activityType)] ?? 0),
     )
   return { accepted: entries.length }
 }

@@ -84,7 +84,7 @@ export const findCategoryInText = (text: string): Category | undefined => {
 }
 
 /** The `id`s of these categories and of all their subcategories. */
-export const idsWithChildren = (ids: string[]): Set<number> =>
+export const includeSubcategories = (ids: string[]): Set<number> =>
   new Set(
     ids.flatMap((id) => {
       const category = findCategory(categories, id)

@@ -24,8 +24,8 @@ const viewTimesOf = defineData(() => new Map<string, number>())
 
 function countView(call: Call) {
   const post = findVisiblePost(call)
-  const viewer = call.viewer?.user_id ?? call.device?.id ?? call.request.ip
-  const key = `${post.id} ${viewer}`
+  const viewerKey = call.viewer?.user_id ?? call.device?.id ?? call.request.ip
+  const key = `${post.id} ${viewerKey}`
   const lastViewedAt = viewTimesOf(call.state).get(key) ?? 0
   if (Date.now() - lastViewedAt >= hourMs) {
     viewTimesOf(call.state).set(key, Date.now())
@@ -38,7 +38,7 @@ function reactToPost(call: Call) {
   const post = findVisiblePost(call)
   const kind = call.choice('type', reactionKinds)
   const actor = readActor(call)
-  const isFirst = post.reactions.of(actor) === undefined
+  const isFirst = post.reactions.kindBy(actor) === undefined
   post.reactions.set(actor, kind)
   if (kind && isFirst)
     notify(call.state, peopleOf(call.state).get(post.author), {
@@ -47,7 +47,7 @@ function reactToPost(call: Call) {
       actor: call.me.id,
       actingPage: resolveActor(call.state, actor).page?.id,
     })
-  return post.reactions.result(actor)
+  return post.reactions.summaryFor(actor)
 }
 
 function reactToMedia(call: Call) {
@@ -58,7 +58,7 @@ function reactToMedia(call: Call) {
   const kind = call.choice('type', reactionKinds) ?? 'LIKE'
   const actor = readActor(call)
   media.reactions.toggle(actor, kind)
-  return media.reactions.result(actor)
+  return media.reactions.summaryFor(actor)
 }
 
 function listReactions(call: Call) {

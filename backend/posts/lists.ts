@@ -6,7 +6,7 @@ import { pagesOf } from '../state/pages'
 import { peopleOf } from '../state/people'
 import type { ServerState } from '../state/serverState'
 import { maySeePost } from './access'
-import { idsWithChildren } from './categories'
+import { includeSubcategories } from './categories'
 import { type Post, postTypes } from './post'
 import { postsOf } from './posts'
 import { serializePost, serializeSponsoredPost } from './serialize'
@@ -61,12 +61,12 @@ function insertSponsoredPosts(posts: Post[], sponsored: Post[]): Post[] {
 export function listHomeFeed(call: Call) {
   const { state, viewer } = call
   const type = call.choice('type', postTypes)
-  const wantedCategories = idsWithChildren(call.texts('categoryIds') ?? [])
-  const hiddenCategories = idsWithChildren(viewer?.feed_filter_categories ?? [])
+  const wantedCategoryIds = includeSubcategories(call.texts('categoryIds') ?? [])
+  const hiddenCategoryIds = includeSubcategories(viewer?.feed_filter_categories ?? [])
   const [lat, lon] = [call.number('latitude'), call.number('longitude')]
   const isNearby = lat !== undefined && lon !== undefined
 
-  const isUnfiltered = !type && !wantedCategories.size && !isNearby
+  const isUnfiltered = !type && !wantedCategoryIds.size && !isNearby
   // Only the unfiltered feed has ads. In filtered ones, promoted posts appear as ordinary posts.
   const adsByPost = isUnfiltered ? findActiveAds(call, 'feed') : undefined
   const posts = findVisiblePosts(
@@ -74,8 +74,8 @@ export function listHomeFeed(call: Call) {
     (post) =>
       !adsByPost?.has(post.id) &&
       (!type || post.type === type) &&
-      (!wantedCategories.size || wantedCategories.has(post.category?.id ?? 0)) &&
-      !hiddenCategories.has(post.category?.id ?? 0),
+      (!wantedCategoryIds.size || wantedCategoryIds.has(post.category?.id ?? 0)) &&
+      !hiddenCategoryIds.has(post.category?.id ?? 0),
   )
   const sponsored = [...(adsByPost?.keys() ?? [])]
     .map((id) => postsOf(state).get(id))

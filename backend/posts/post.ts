@@ -82,7 +82,7 @@ export type Post = {
   shares: number
   views: number
   /** `id` of the post that this one shares. `music`: `id` of the sound of its video. */
-  shared?: number
+  sharedPostId?: number
   music?: number
   blood_request?: BloodRequest
   product_request?: ProductRequest

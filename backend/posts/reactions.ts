@@ -27,7 +27,7 @@ export class Reactions {
     private readonly extraCounts: Partial<Record<ReactionKind, number>> = {},
   ) {}
 
-  of(actor: Actor | undefined): ReactionKind | undefined {
+  kindBy(actor: Actor | undefined): ReactionKind | undefined {
     return actor && this.kindByActor.get(actor)
   }
 
@@ -39,7 +39,7 @@ export class Reactions {
 
   /** Like `set`, but removes the reaction if the actor has the same one already. */
   toggle(actor: Actor, kind: ReactionKind) {
-    this.set(actor, this.of(actor) === kind ? undefined : kind)
+    this.set(actor, this.kindBy(actor) === kind ? undefined : kind)
   }
 
   list(): { actor: Actor; kind: ReactionKind }[] {
@@ -60,8 +60,8 @@ export class Reactions {
     return this.counts().reduce((sum, { count }) => sum + count, 0)
   }
 
-  result(actor: Actor) {
-    const kind = this.of(actor)
+  summaryFor(actor: Actor) {
+    const kind = this.kindBy(actor)
     return {
       liked: kind !== undefined,
       reactionType: kind ?? null,

@@ -50,7 +50,7 @@ const serializeMedia = (media: PostMedia, viewingActor: Actor | undefined, isRea
   height: media.height,
   caption: media.caption,
   _count: { likes: media.reactions.total(), comments: 0 },
-  is_liked: media.reactions.of(viewingActor) !== undefined,
+  is_liked: media.reactions.kindBy(viewingActor) !== undefined,
 })
 
 function serializeContestEntry(state: ServerState, post: Post, viewer: Person | undefined) {
@@ -77,9 +77,9 @@ export function serializePost(
 ): Record<string, unknown> {
   const isReady = post.media_processing_status === 'READY'
   const video = isReady ? post.media.find(({ kind }) => kind === 'VIDEO') : undefined
-  const sharedPost = postsOf(state).find(post.shared)
+  const sharedPost = postsOf(state).find(post.sharedPostId)
   const sound = soundsOf(state).find(post.music)
-  const ownReaction = post.reactions.of(viewingActor)
+  const ownReaction = post.reactions.kindBy(viewingActor)
   return {
     id: post.id,
     post_id: post.post_id,

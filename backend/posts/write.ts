@@ -109,7 +109,7 @@ export function createPost(call: Call): Post {
     visibility: call.choice('visibility', visibilities) ?? 'PUBLIC',
     blood_request: type === 'BLOOD_REQUEST' ? readBloodRequest(call) : undefined,
     product_request: type === 'DONATION_REQUEST' ? readProductRequest(call) : undefined,
-    shared: shared?.id,
+    sharedPostId: shared?.id,
     music: findChosenSound(call, 'musicUrl')?.id,
   }
   const captions = call.texts('captions')
@@ -141,7 +141,7 @@ export function createPost(call: Call): Post {
 export function editPost(call: Call): Post {
   const post = findOwnPost(call, 'edit')
   const visibility = call.choice('visibility', visibilities)
-  const sentUrls = call.texts('keptMedia')?.map(toStoredUrl)
+  const sentKeptUrls = call.texts('keptMedia')?.map(toStoredUrl)
   const category = findCategory(categories, call.text('category'))
   const metadata = call.json('categoryMetadata')
   const pinned = call.flag('is_pinned')
@@ -149,12 +149,12 @@ export function editPost(call: Call): Post {
   const files = readMedia(call)
   const bloodOrProductChanges = readBloodOrProductChanges(call, post)
 
-  const keptUrls = sentUrls ?? (files.length > 0 ? [] : post.media.map(({ url }) => url))
+  const keptUrls = sentKeptUrls ?? (files.length > 0 ? [] : post.media.map(({ url }) => url))
   const keptMedia = post.media.filter(({ url }) => keptUrls.includes(url))
   if (
     !content.trim() &&
     keptMedia.length + files.length === 0 &&
-    !post.shared &&
+    !post.sharedPostId &&
     !post.blood_request
   )
     throw new HttpError(400, 'A post needs a text or a photo.')

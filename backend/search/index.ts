@@ -49,13 +49,13 @@ const urgentLevels = ['HIGH', 'CRITICAL']
 function searchBloodRequests(call: Call) {
   const term = (call.text('searchTerm') ?? '').toUpperCase()
   const bloodGroup = term.match(/\b(?:AB|A|B|O)[+-]/)?.[0]
-  const rest = bloodGroup ? term.replace(bloodGroup, '').trim() : term
-  const matches = createMatcher(rest)
+  const otherWords = bloodGroup ? term.replace(bloodGroup, '').trim() : term
+  const matches = createMatcher(otherWords)
   const found = findVisiblePosts(call, ({ content, blood_request: bloodRequest }) => {
     if (bloodRequest?.status !== 'ACTIVE') return false
     if (bloodGroup && bloodRequest.blood_group !== bloodGroup) return false
     const { location, hospital_name, patient_name, blood_group } = bloodRequest
-    return rest
+    return otherWords
       ? matches(content, location, hospital_name, patient_name, blood_group, 'blood রক্ত')
       : bloodGroup !== undefined
   })

@@ -34,11 +34,11 @@ export class Relations {
     return this.following.get(follower)?.has(followed) ?? false
   }
 
-  followedPeopleOf(person: number): number[] {
+  followedIdsOf(person: number): number[] {
     return [...(this.following.get(person) ?? [])]
   }
 
-  followersOf(person: number): number[] {
+  followerIdsOf(person: number): number[] {
     return [...(this.followers.get(person) ?? [])]
   }
 
@@ -53,7 +53,7 @@ export class Relations {
     return this.friendshipOf(a, b)?.accepted ?? false
   }
 
-  friendsOf(person: number): number[] {
+  friendIdsOf(person: number): number[] {
     return this.friendships
       .where(
         ({ requester, recipient, accepted }) =>

@@ -11,7 +11,7 @@ export type Services = {
    * Sends a socket event once to each connection in these rooms. `aboutPerson`: the person whom it
    * is about. Skips people who have blocked this person, or were blocked by them.
    */
-  emit(rooms: string[], event: string, payload: unknown, aboutPerson?: number): void
+  emit(rooms: string[], event: string, payload: unknown, causedById?: number): void
   /** How many approved posts a person or a page has, given by `id`. */
   countPosts(state: ServerState, owner: { person: number } | { page: number }): number
   /** Closes the person's socket connections, or only those of one device. */

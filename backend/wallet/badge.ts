@@ -40,14 +40,14 @@ export function registerBadgeRoutes(server: ApiServer) {
     const cents = currency === 'BDT' ? takaToCents(price) : toCents(price)
     const title = `Verified badge, ${plan === 'YEARLY' ? 'one year' : 'one month'}`
     const isApproved = page !== undefined || (!photos && me.verification_status === 'VERIFIED')
-    const grantBadge = (isActive: boolean) =>
+    const completePurchase = (startsNow: boolean) =>
       runAfterSimulatedDelay(() => {
         if (page) {
-          page.is_verified ||= isActive
+          page.is_verified ||= startsNow
           return
         }
         Object.assign(me, photos, { verification_badge_plan: plan })
-        if (isActive) startBadge(me)
+        if (startsNow) startBadge(me)
         else
           Object.assign(me, {
             verification_subscription_state: 'PENDING_APPROVAL',
@@ -59,7 +59,7 @@ export function registerBadgeRoutes(server: ApiServer) {
     if (call.flag('useWallet') && settingsOf(state).badgePayment !== 'hosted') {
       const payer = page ? pageActor(page.id) : personActor(me.id)
       charge(state, payer, cents, { type: 'VERIFICATION', description: title })
-      grantBadge(isApproved)
+      completePurchase(isApproved)
       return { paymentMode: 'wallet', status: isApproved ? 'ACTIVE' : 'PENDING_APPROVAL' }
     }
 
@@ -73,8 +73,8 @@ export function registerBadgeRoutes(server: ApiServer) {
       returnPath: returnPaths.badge,
       settle: (result) => {
         if (!page) me.verification_subscription_state = previousState
-        if (result === 'success') grantBadge(isApproved)
-        if (result === 'pending') grantBadge(false)
+        if (result === 'success') completePurchase(isApproved)
+        if (result === 'pending') completePurchase(false)
       },
     })
     return { paymentMode: 'hosted', checkoutUrl, status: 'PENDING_PAYMENT' }

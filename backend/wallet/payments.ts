@@ -86,7 +86,7 @@ export function registerPaymentRoutes(server: ApiServer) {
   server.http.get<{ Params: { ref: string } }>('/pay/:ref', async (request, reply) =>
     sendPage(
       reply,
-      renderPayPage(findPayment(request.params.ref).id, otherLocalHost(request.headers.host)),
+      renderPayPage(findPayment(request.params.ref).id, swapLocalHost(request.headers.host)),
     ),
   )
 
@@ -112,7 +112,7 @@ export function registerPaymentRoutes(server: ApiServer) {
 }
 
 /** Swaps localhost and 127.0.0.1: the same server, but for a browser another origin. */
-const otherLocalHost = (host = '') =>
+const swapLocalHost = (host = '') =>
   host.startsWith('127.0.0.1')
     ? host.replace('127.0.0.1', 'localhost')
     : host.replace('localhost', '127.0.0.1')

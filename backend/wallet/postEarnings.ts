@@ -24,7 +24,7 @@ type EarningPost = {
   likes: number
   comments: number
   avgWatchPercent?: number
-  latestCents?: number
+  lastCycleCents?: number
 }
 
 const nabila = 101
@@ -38,7 +38,7 @@ const nabilasPosts: EarningPost[] = [
     likes: 610,
     comments: 48,
     avgWatchPercent: 81,
-    latestCents: 42,
+    lastCycleCents: 42,
   },
   {
     postId: 'po-earning-flick',
@@ -71,7 +71,7 @@ const nabilasPosts: EarningPost[] = [
     views: 1700,
     likes: 37,
     comments: 7,
-    latestCents: 5,
+    lastCycleCents: 5,
   },
   {
     postId: 'po-sunset',
@@ -84,7 +84,7 @@ const nabilasPosts: EarningPost[] = [
 ]
 
 function serializeEarning(post: EarningPost) {
-  const { postId, caption, views, likes, comments, avgWatchPercent, latestCents = 0 } = post
+  const { postId, caption, views, likes, comments, avgWatchPercent, lastCycleCents = 0 } = post
   const tier = rates.watchTimeTiers.find(({ maxPercent }) => (avgWatchPercent ?? 50) <= maxPercent)
   const multiplier = tier?.multiplier ?? 1
   const viewCents = Math.round((views * rates.baseRatePer1kViews * multiplier) / 10)
@@ -109,7 +109,7 @@ function serializeEarning(post: EarningPost) {
     commentEarning: toDollars(commentCents),
     totalEarning: toDollars(viewCents + likeCents + commentCents),
     watchTimeTotal: avgWatchPercent ? Math.round((views * avgWatchPercent) / 10) : 0,
-    lastCycleDelta: toDollars(latestCents),
+    lastCycleDelta: toDollars(lastCycleCents),
   }
 }
 

@@ -25,9 +25,9 @@ const packageNameOf = (packagePath) =>
 /**
  * Path of a dependency, searched as Node does: in the package's own node_modules, then further out.
  */
-function findPackagePath(name, from, packages) {
+function findPackagePath(name, dependentPath, packages) {
   for (
-    let folder = from;
+    let folder = dependentPath;
     ;
     folder = folder.slice(0, Math.max(0, folder.lastIndexOf('/node_modules/')))
   ) {

@@ -33,14 +33,14 @@ const frameCount = 28
 
 async function exportReactions(studio: Studio) {
   for (const reaction of reactions) {
-    const animated = `Gif/reaction/${reaction.animated}.gif`
-    if (isWanted(animated)) {
+    const gifPath = `Gif/reaction/${reaction.animated}.gif`
+    if (isWanted(gifPath)) {
       const frames: Buffer[] = []
       for (let frame = 0; frame < frameCount; frame++) {
         const svg = reactionFrame(reaction, frame / frameCount)
         frames.push(await studio.png({ svg, width: 240, height: 240 }))
       }
-      write(animated, createGif(frames, frameMs, 96))
+      write(gifPath, createGif(frames, frameMs, 96))
     }
   }
 }

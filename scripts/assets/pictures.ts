@@ -39,11 +39,12 @@ const icon = (name: string, to: string, size = 28) => square(readSource(name), t
  * Icon of a button under a post. Padded, as the buttons show it in a wide box next to a small
  * label.
  */
-const postButton = (name: string, to: string) => square(readSource(name), to, 36, { fill: 0.68 })
+const postButton = (name: string, to: string) =>
+  square(readSource(name), to, 36, { relativeSize: 0.68 })
 
 /** An icon with a shadow, to be visible on any video. Line icons become white. */
 const videoIcon = (name: string, to: string, size = 40) =>
-  square(readSource(name, '#fff'), to, size, { fill: 0.8, shadow: true })
+  square(readSource(name, '#fff'), to, size, { relativeSize: 0.8, shadow: true })
 
 const onboardingFolder = 'Images/Screens/AuthOnboardingStack'
 
@@ -111,7 +112,10 @@ export const stills: Still[] = [
   // For the Android project and the web page only: the app itself never loads these.
   square(readSource('brand/icon'), 'Launcher/icon', 512, { density: 2 }),
   square(readSource('brand/ground'), 'Launcher/adaptive-ground', 432, { density: 1 }),
-  square(readSource('brand/glyph'), 'Launcher/adaptive-glyph', 432, { density: 1, fill: 0.68 }),
+  square(readSource('brand/glyph'), 'Launcher/adaptive-glyph', 432, {
+    density: 1,
+    relativeSize: 0.68,
+  }),
   square(readSource('brand/mark'), 'Launcher/favicon', 32),
   square(readSource('brand/icon'), 'Launcher/ic_notification', 192, { density: 1 }),
   { svg: readSource('brand/logo'), to: 'Launcher/splash', width: 240, height: 240, density: 4 },

@@ -22,16 +22,11 @@ export function requireTools() {
 }
 
 /** Pipes data through a program. `keepOnStatus`: exit codes for which the input is returned unchanged. */
-function pipe(
-  program: string,
-  options: string[],
-  input: Buffer,
-  keepOnStatus: number[] = [],
-): Buffer {
-  const run = spawnSync(program, options, { input, maxBuffer: 1 << 28 })
-  if (keepOnStatus.includes(run.status ?? -1)) return input
-  if (run.status !== 0) throw new Error(`${program} failed: ${run.stderr}`)
-  return run.stdout
+function pipe(program: string, args: string[], input: Buffer, keepOnStatus: number[] = []): Buffer {
+  const result = spawnSync(program, args, { input, maxBuffer: 1 << 28 })
+  if (keepOnStatus.includes(result.status ?? -1)) return input
+  if (result.status !== 0) throw new Error(`${program} failed: ${result.stderr}`)
+  return result.stdout
 }
 
 export interface Drawing {
@@ -39,7 +34,7 @@ export interface Drawing {
   width: number
   height: number
   /** Share of the picture's size that the drawing takes; the rest is padding. */
-  fill?: number
+  relativeSize?: number
   /** A soft shadow that keeps white drawings readable on any video. */
   shadow?: boolean
 }
@@ -61,14 +56,14 @@ export async function openStudio(): Promise<Studio> {
 async function renderPng(page: Page, drawing: Drawing, scale: number): Promise<Buffer> {
   const width = Math.round(drawing.width * scale)
   const height = Math.round(drawing.height * scale)
-  const share = `${(drawing.fill ?? 1) * 100}%`
+  const drawingSize = `${(drawing.relativeSize ?? 1) * 100}%`
   const shadow = drawing.shadow
     ? `filter:drop-shadow(0 ${scale * 0.6}px ${scale * 1.4}px rgba(0,0,0,.45))`
     : ''
   await page.setViewportSize({ width, height })
   await page.setContent(
     `<style>body{margin:0;height:100vh;display:grid;place-items:center;overflow:hidden}
-    svg{display:block;width:${share};height:${share};${shadow}}</style>${drawing.svg}`,
+    svg{display:block;width:${drawingSize};height:${drawingSize};${shadow}}</style>${drawing.svg}`,
   )
   return page.screenshot({ omitBackground: true })
 }

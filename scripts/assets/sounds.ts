@@ -22,13 +22,17 @@ function synthesize({
   decay = 4,
   overtone = 0,
 }: Tone): number[] {
-  const count = Math.round((SAMPLE_RATE * lengthMs) / 1000)
+  const sampleCount = Math.round((SAMPLE_RATE * lengthMs) / 1000)
   let phase = 0
-  return Array.from({ length: count }, (_, index) => {
-    const progress = index / count
+  return Array.from({ length: sampleCount }, (_, index) => {
+    const progress = index / sampleCount
     phase += (2 * Math.PI * startHz * (endHz / startHz) ** progress) / SAMPLE_RATE
     // Fades the tone in and out: one that starts or stops at full volume clicks.
-    const fade = Math.min(1, index / (SAMPLE_RATE * 0.003), (count - index) / (SAMPLE_RATE * 0.012))
+    const fade = Math.min(
+      1,
+      index / (SAMPLE_RATE * 0.003),
+      (sampleCount - index) / (SAMPLE_RATE * 0.012),
+    )
     const wave = Math.sin(phase) + overtone * Math.exp(-14 * progress) * Math.sin(4 * phase)
     return loudness * fade * Math.exp(-decay * progress) * wave
   })

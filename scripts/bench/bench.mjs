@@ -10,10 +10,10 @@ export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(va
 const MAX_WAIT_MS = 60_000
 
 /** Waits for `promise`. Fails with a clear message if that takes more than a minute. */
-async function withTimeout(promise, name) {
+async function withTimeout(promise, selector) {
   let timer
   const timeout = new Promise((_, reject) => {
-    const fail = () => reject(new Error(`"${name}" did not show within a minute.`))
+    const fail = () => reject(new Error(`"${selector}" did not show within a minute.`))
     timer = setTimeout(fail, MAX_WAIT_MS)
   })
   try {

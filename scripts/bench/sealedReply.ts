@@ -9,13 +9,13 @@ const posts = Array.from({ length: 60 }, (_, id) => ({
   id,
   content: 'রিকশা, rain and tea. '.repeat(28),
 }))
-const reply = { encrypted: true, ...encrypt(JSON.stringify(posts), responseKeyId, passphrase) }
+const response = { encrypted: true, ...encrypt(JSON.stringify(posts), responseKeyId, passphrase) }
 
 async function measure() {
   const times: number[] = []
   while (times.length < 21) {
     const start = performance.now()
-    await decryptV2Payload(reply)
+    await decryptV2Payload(response)
     times.push(performance.now() - start)
   }
   console.log(times.sort((a, b) => a - b)[10])

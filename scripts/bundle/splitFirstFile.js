@@ -8,16 +8,16 @@ const { createHash } = require('node:crypto')
  * import.
  */
 function findFirstModules(graph, files, isLater) {
-  const needed = new Set()
+  const firstModules = new Set()
   const queue = [...files]
   for (const file of queue) {
     const module = graph.dependencies.get(file)
-    if (!module || needed.has(file) || isLater(file)) continue
-    needed.add(file)
+    if (!module || firstModules.has(file) || isLater(file)) continue
+    firstModules.add(file)
     for (const { absolutePath, data } of module.dependencies.values())
       if (absolutePath && !data.data.asyncType) queue.push(absolutePath)
   }
-  return needed
+  return firstModules
 }
 
 /**
@@ -67,13 +67,13 @@ const splitFirstFile = ({ serialize, idOf, isLater }) =>
     }
     const modules = splitModules(first.source)
     const isRunAtStart = (file) => modules.some((line) => line.startsWith(`__r(${idOf(file)})`))
-    const needed = findFirstModules(
+    const firstModules = findFirstModules(
       graph,
       [...graph.dependencies.keys()].filter(isRunAtStart),
       isLater,
     )
-    const neededIds = new Set([...needed].map((file) => idOf(file)))
-    const isFirst = (module) => module.startsWith('__r(') || neededIds.has(moduleIdIn(module))
+    const firstModuleIds = new Set([...firstModules].map((file) => idOf(file)))
+    const isFirst = (module) => module.startsWith('__r(') || firstModuleIds.has(moduleIdIn(module))
 
     const laterModules = [
       ...splitModules(shared.source),

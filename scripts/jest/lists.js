@@ -70,12 +70,12 @@ class SimulatedList {
   }
 
   #tell(view, event, nativeEvent) {
-    const { onContentSizeChange, ...list } = this.#list.props
+    const { onContentSizeChange, ...listProps } = this.#list.props
     if (view === 'content') {
       const { width, height } = nativeEvent.layout
       return onContentSizeChange?.(width, height)
     }
-    const { onLayout, onScroll } = view === 'list' ? list : this.#parts.get(view)
+    const { onLayout, onScroll } = view === 'list' ? listProps : this.#parts.get(view)
     if (event === 'scroll') onScroll?.({ timeStamp: Date.now(), nativeEvent })
     else onLayout?.({ nativeEvent })
   }

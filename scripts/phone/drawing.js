@@ -15,9 +15,9 @@ const END = 1e9
  */
 function createEstimatedScreen(sendEvent) {
   const lists = new Map()
-  const reportedViews = new Set()
+  const reportedTags = new Set()
   let isScheduled = false
-  const report = () => {
+  const reportChanges = () => {
     isScheduled = false
     for (const { scroller, tag, content } of [...lists.values()]) {
       const tagOf = (view) => (view === 'list' ? tag : view === 'content' ? content : view)
@@ -27,37 +27,37 @@ function createEstimatedScreen(sendEvent) {
     }
   }
   const scheduleReport = () => {
-    if (!isScheduled) host.setTimeout(report)
+    if (!isScheduled) host.setTimeout(reportChanges)
     isScheduled = true
   }
   return {
-    update(roots, read) {
+    update(rootNodes, readNode) {
       const toRow = ({ tag, type, props: { height, minHeight }, children }) => ({
         view: tag,
         height,
         minHeight,
         isText: type === 'RCTText',
         get children() {
-          return children.map((child) => toRow(read(child)))
+          return children.map((child) => toRow(readNode(child)))
         },
       })
       const visit = (node) => {
-        const { tag, type, props, children } = read(node)
+        const { tag, type, props, children } = readNode(node)
         if (type === 'RCTScrollView') {
-          const content = read(children[0])
+          const content = readNode(children[0])
           const list = lists.get(tag) ?? { tag, scroller: new Scroller(PAGE) }
           lists.set(tag, { ...list, content: content.tag })
-          const rows = content.children.map(read)
-          for (const view of [{ tag }, content, ...rows]) reportedViews.add(view.tag)
+          const rows = content.children.map(readNode)
+          for (const view of [{ tag }, content, ...rows]) reportedTags.add(view.tag)
           list.scroller.layOut(rows.map(toRow), props)
-        } else if (props.onLayout && !reportedViews.has(tag)) {
-          reportedViews.add(tag)
+        } else if (props.onLayout && !reportedTags.has(tag)) {
+          reportedTags.add(tag)
           const layout = { x: 0, y: 0, width: PAGE.width, height: PAGE.height }
           host.setTimeout(() => sendEvent(tag, 'topLayout', { layout }))
         }
         children.forEach(visit)
       }
-      roots.forEach(visit)
+      rootNodes.forEach(visit)
       scheduleReport()
     },
     scroll(tag, _x, y) {
@@ -150,15 +150,15 @@ function createRenderer() {
     /**
      * Names of the view that `findByPath` finds and of all components around it, the innermost first.
      */
-    layersAround(names) {
-      const layers = []
-      for (let fiber = nodes.get(findByPath(names)).handle; fiber; fiber = fiber.return) {
+    layersAround(viewPath) {
+      const componentNames = []
+      for (let fiber = nodes.get(findByPath(viewPath)).handle; fiber; fiber = fiber.return) {
         const type = fiber.type?.render ?? fiber.type?.type ?? fiber.type
-        layers.push(
+        componentNames.push(
           type?.displayName || type?.name || (typeof type === 'string' ? type : `#${fiber.tag}`),
         )
       }
-      return layers
+      return componentNames
     },
     has: (name) => !!findByName(roots, name),
     send: (names, event, payload) => sendEvent(nodes.get(findByPath(names)), event, payload),

@@ -97,7 +97,7 @@ export class Phone extends SimulatedPhone {
   /** Advances the phone's clock by `ms`. Throws if the app has had an error. */
   async wait(ms) {
     await this.clock.run(ms)
-    this.check()
+    this.throwAppErrors()
   }
 
   /** Waits until the app has rendered a view with this accessibility label, test id or text. */
@@ -109,7 +109,7 @@ export class Phone extends SimulatedPhone {
       checkedChange = this.#changes
       return this.system.has(name)
     })
-    this.check()
+    this.throwAppErrors()
     if (!isSeen) throw new Error(`"${name}" did not come. Drawn: ${this.system.texts()}`)
   }
 
@@ -162,7 +162,7 @@ export class Phone extends SimulatedPhone {
     const startMs = cpuTimeMs() - this.#systemMs
     await work()
     const ms = cpuTimeMs() - this.#systemMs - startMs
-    this.check()
+    this.throwAppErrors()
     const functions = takeCalledFunctions().toSorted((a, b) => b.count - a.count)
     const requests = this.#asked.slice(requestCount)
     return {

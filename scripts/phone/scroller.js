@@ -1,5 +1,5 @@
 /** Pixels per point. */
-const PIXELS = 2
+const PIXELS_PER_POINT = 2
 
 /** Assumed height of a row that has none in its style: that of a post with a photo. */
 const DEFAULT_HEIGHT = 500
@@ -48,20 +48,21 @@ class Scroller {
     newRows,
     { maintainVisibleContentPosition: keepPosition, removeClippedSubviews: skipsHidden },
   ) {
-    const countedRows = skipsHidden ? this.rows.filter((part) => this.#isInView(part)) : this.rows
-    const candidates =
+    const countedRows = skipsHidden ? this.rows.filter((row) => this.#isInView(row)) : this.rows
+    const anchorCandidates =
       keepPosition && this.isInWindow ? countedRows.slice(keepPosition.minIndexForVisible) : []
-    const anchor = candidates.find((part) => this.#isInView(part)) ?? candidates.at(-1)
+    const anchor = anchorCandidates.find((row) => this.#isInView(row)) ?? anchorCandidates.at(-1)
     this.#end = 0
-    this.rows = newRows.map((part) => {
-      const [top, height] = [part.top ?? this.#end, estimateHeight(part)]
+    this.rows = newRows.map((row) => {
+      const [top, height] = [row.top ?? this.#end, estimateHeight(row)]
       this.#end = top + height
-      return { view: part.view, name: part.name, top, height }
+      return { view: row.view, name: row.name, top, height }
     })
     const newAnchor = anchor && this.rows.find(({ view }) => view === anchor.view)
-    const offset = newAnchor ? newAnchor.top - anchor.top : 0
-    const scrollsToTop = offset !== 0 && this.top <= keepPosition.autoscrollToTopThreshold / PIXELS
-    this.scrollTo(this.top + offset)
+    const anchorShift = newAnchor ? newAnchor.top - anchor.top : 0
+    const scrollsToTop =
+      anchorShift !== 0 && this.top <= keepPosition.autoscrollToTopThreshold / PIXELS_PER_POINT
+    this.scrollTo(this.top + anchorShift)
     if (scrollsToTop) this.scrollTo(0)
   }
 
@@ -82,10 +83,10 @@ class Scroller {
       { view: 'content', top: 0, height: this.#end },
       ...this.rows,
     ]
-    const previous = this.#told
+    const previousLayouts = this.#told
     this.#told = new Map(parts.map(({ view, top, height }) => [view, `${top} ${height}`]))
     for (const part of parts) {
-      if (previous.get(part.view) === this.#told.get(part.view)) continue
+      if (previousLayouts.get(part.view) === this.#told.get(part.view)) continue
       onEvent(part.view, 'layout', { layout: { x: 0, y: part.top, width, height: part.height } })
     }
     // Reports a scroll even if the list is back at its old position: the app waits for this event.

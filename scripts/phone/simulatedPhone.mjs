@@ -106,7 +106,7 @@ export class SimulatedPhone {
   }
 
   /** Throws if the app has had an error. */
-  check() {
+  throwAppErrors() {
     const { errors } = this.system
     if (errors.length > 0) throw new Error(errors.slice(0, 3).join('\n'))
   }

@@ -77,7 +77,7 @@ function createScheduler() {
   const tasks = []
   let running
   const findMostUrgentTask = () =>
-    tasks.reduce((first, task) => (task.until < first.until ? task : first))
+    tasks.reduce((mostUrgent, task) => (task.until < mostUrgent.until ? task : mostUrgent))
   const runNext = () => {
     running = findMostUrgentTask()
     const { run } = running

@@ -14,13 +14,13 @@ import { BrowserPhone } from './walk/browserPhone.mjs'
 import { patchForOneThread } from './walk/changes.mjs'
 import { ScenarioPhone } from './walk/scenarioPhone.mjs'
 
-const roads = new URL('roads/', import.meta.url)
+const scenarioFolder = new URL('roads/', import.meta.url)
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: { pictures: { type: 'string' }, report: { type: 'string' } },
 })
 const [folder, ...names] = positionals
-const { pictures, report } = values
+const { pictures: pictureFolder, report: reportFile } = values
 /** The phone settings with which each scenario runs. */
 const SETTINGS = [
   { language: 'en', fontScale: 1, colours: 'light' },
@@ -33,12 +33,12 @@ const { startServer } = await loadTypeScript('backend/server.ts')
 const { address } = await startServer()
 const { createApiClient, createStores } = await import('./walk/server.mjs')
 const server = createApiClient(address)
-const camera = pictures && (await (await import('./walk/camera.mjs')).openCamera(address))
-if (pictures) mkdirSync(pictures, { recursive: true })
+const camera = pictureFolder && (await (await import('./walk/camera.mjs')).openCamera(address))
+if (pictureFolder) mkdirSync(pictureFolder, { recursive: true })
 
 /** Runs a scenario with new phones. The scenario calls `look` to check and photograph a screen. */
 async function runScenario(name, look, newPhone, language) {
-  const { default: scenario } = await import(new URL(`${name}.mjs`, roads))
+  const { default: scenario } = await import(new URL(`${name}.mjs`, scenarioFolder))
   await server.control('reset')
   const phones = []
   const open = async (person, { isNew } = {}) => {
@@ -89,12 +89,12 @@ async function savePictures(name, screenshots, settings) {
     console.log(`  In the browser: ${error.message.split('\n')[0]}`)
   })
   for (const [screenName, images] of screenshots) {
-    await camera.keep(path.join(pictures, `${name}-${screenName}-${language}.png`), images)
+    await camera.keep(path.join(pictureFolder, `${name}-${screenName}-${language}.png`), images)
   }
 }
 
 const scenarioNames =
-  names.length > 0 ? names : readdirSync(roads).map((file) => path.parse(file).name)
+  names.length > 0 ? names : readdirSync(scenarioFolder).map((file) => path.parse(file).name)
 const counts = { passed: 0, failed: 0 }
 for (const settings of SETTINGS) {
   for (const name of scenarioNames) {
@@ -106,5 +106,5 @@ for (const settings of SETTINGS) {
   }
 }
 await camera?.close()
-if (report) writeFileSync(report, JSON.stringify(counts))
+if (reportFile) writeFileSync(reportFile, JSON.stringify(counts))
 process.exit(counts.failed > 0 ? 1 : 0)

@@ -69,23 +69,29 @@ const uniqueIds = (...ids: unknown[]): string[] => [
 ]
 
 export function createActor(person: PersonFields, page?: ActivePage): Actor {
-  const { numericId, ...shared } = person
+  const { numericId, ...sharedFields } = person
   if (!page) {
-    const ids = uniqueIds(shared.userId, numericId)
-    return { ...shared, isPage: false, key: shared.userId, ids, rights: ALL_PERMISSIONS }
+    const ids = uniqueIds(sharedFields.userId, numericId)
+    return {
+      ...sharedFields,
+      isPage: false,
+      key: sharedFields.userId,
+      ids,
+      rights: ALL_PERMISSIONS,
+    }
   }
   const { id, page_id, name, image, is_verified } = page
   return {
     isPage: true,
     page,
     pageId: id ?? (page_id ? Number(page_id) : undefined),
-    userId: shared.userId,
+    userId: sharedFields.userId,
     key: String(page_id ?? id),
     ids: uniqueIds(page_id, id),
     name: name ?? '',
     image: resolveImageUrl(image),
     isVerified: Boolean(is_verified),
-    isPrivate: shared.isPrivate,
+    isPrivate: sharedFields.isPrivate,
     rights: page.rights ?? ALL_PERMISSIONS,
   }
 }

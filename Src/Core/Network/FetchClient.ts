@@ -57,7 +57,7 @@ const READ_POLICY: RetryPolicy = { delaysMs: [600, 1500], statuses: TRANSIENT_ST
 const WRITE_POLICY: RetryPolicy = { delaysMs: [500, 1200], statuses: [502, 503, 504] }
 const UPLOAD_POLICY: RetryPolicy = { delaysMs: [1500, 3500], statuses: TRANSIENT_STATUSES }
 const NO_RETRIES: RetryPolicy = { delaysMs: [], statuses: [] }
-const policyIfRepeatable = (policy: RetryPolicy, options?: CallOptions) =>
+const retryPolicyIfRepeatable = (policy: RetryPolicy, options?: CallOptions) =>
   options?.repeatable ? policy : NO_RETRIES
 
 let authInvalidHandler: (() => void) | undefined
@@ -259,7 +259,7 @@ export const FetchClient = {
   get: <T = unknown>(url: string, headers: Headers = {}) =>
     sendJson<T>('GET', url, headers, READ_POLICY),
   post: <T = unknown>(url: string, body?: unknown, headers: Headers = {}, options?: CallOptions) =>
-    sendJson<T>('POST', url, headers, policyIfRepeatable(WRITE_POLICY, options), body),
+    sendJson<T>('POST', url, headers, retryPolicyIfRepeatable(WRITE_POLICY, options), body),
   put: createUpdateCall('PUT'),
   patch: createUpdateCall('PATCH'),
   delete: <T = unknown>(
@@ -268,7 +268,14 @@ export const FetchClient = {
     body?: unknown,
     options?: CallOptions,
   ) =>
-    sendJson<T>('DELETE', url, headers, policyIfRepeatable(WRITE_POLICY, options), body, options),
+    sendJson<T>(
+      'DELETE',
+      url,
+      headers,
+      retryPolicyIfRepeatable(WRITE_POLICY, options),
+      body,
+      options,
+    ),
 }
 
 /**
@@ -297,7 +304,7 @@ export async function uploadFormData<T = unknown>(
   const session = sessionNumber()
   const call = { url, headers: await buildHeaders(url, {}, callHeaders), session }
   const onUploadProgress = (sent: number, total: number) => options?.onProgress?.(sent / total)
-  return withRetries<T>(call, policyIfRepeatable(UPLOAD_POLICY, options), async () => {
+  return withRetries<T>(call, retryPolicyIfRepeatable(UPLOAD_POLICY, options), async () => {
     const abortController = new AbortController()
     const timer = setTimeout(() => abortController.abort(), timeoutMs)
     try {

@@ -157,7 +157,7 @@ export function extractApiErrorMessage(error: unknown, fallback = failureText('a
 }
 
 /** For a read that must come before a write: if it fails, throws `NotSentError`. */
-export async function failAsNotSent<T>(reading: Promise<T>): Promise<T> {
+export async function throwNotSentIfFails<T>(reading: Promise<T>): Promise<T> {
   try {
     return await reading
   } catch (error) {

@@ -4,7 +4,6 @@ export { API_ENDPOINTS } from './endpoints'
 export {
   displayableText,
   extractApiErrorMessage,
-  failAsNotSent,
   getApiErrorFallbackMessage,
   hasMessage,
   isConnectionError,
@@ -18,6 +17,7 @@ export {
   normalizeTransportErrorMessage,
   RequestError,
   sanitizeApiErrorMessage,
+  throwNotSentIfFails,
 } from './errors'
 export {
   type CallOptions,

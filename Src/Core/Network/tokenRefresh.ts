@@ -90,7 +90,7 @@ interface TokenRefresh {
   /** `undefined` while the refresh is in flight. */
   result?: { token: string; refreshedAt: number }
   /** Whether the previous refresh was less than `MIN_TOKEN_LIFE_MS` before this one. */
-  isRepeated: boolean
+  followsRecentRefresh: boolean
 }
 
 let latestRefresh: TokenRefresh | undefined
@@ -106,12 +106,17 @@ const hasFreshToken = ({ result }: TokenRefresh) =>
  */
 export function refreshAccessToken(session: number, rejectedToken: string): Promise<string | null> {
   const previous = latestRefresh?.session === session ? latestRefresh : undefined
-  const isRepeated = !!previous && hasFreshToken(previous)
+  const followsRecentRefresh = !!previous && hasFreshToken(previous)
   const reusesPrevious =
-    isRepeated && (previous.isRepeated || previous.result?.token !== rejectedToken)
+    followsRecentRefresh &&
+    (previous.followsRecentRefresh || previous.result?.token !== rejectedToken)
   if (previous && (reusesPrevious || !previous.result)) return previous.newToken
 
-  const current: TokenRefresh = { session, newToken: requestNewToken(session), isRepeated }
+  const current: TokenRefresh = {
+    session,
+    newToken: requestNewToken(session),
+    followsRecentRefresh,
+  }
   latestRefresh = current
   const forget = () => {
     if (latestRefresh === current) latestRefresh = undefined

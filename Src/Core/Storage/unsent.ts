@@ -97,7 +97,7 @@ export const listUnsentFiles = (): string[] =>
 /** A store with one draft per key, such as the comment begun under each post. */
 export function createDraftStore(kind: Kind) {
   /** `memoryOnly`: the keys of drafts that are not written to the storage. */
-  let state: { userId: string; drafts: AnyRecord; memoryOnly: readonly string[] } | undefined
+  let state: { userId: string; drafts: AnyRecord; memoryOnlyKeys: readonly string[] } | undefined
   const listeners = createListeners()
   onSignOut('clear', () => {
     state = undefined
@@ -106,19 +106,21 @@ export function createDraftStore(kind: Kind) {
   const currentState = () => {
     const userId = currentUserId()
     if (state?.userId !== userId)
-      state = { userId, drafts: readUnsent(kind, userId), memoryOnly: [] }
+      state = { userId, drafts: readUnsent(kind, userId), memoryOnlyKeys: [] }
     return state
   }
   const read = (key: string): unknown => currentState().drafts[key]
   /** An empty `draft` deletes the stored one. `isPersisted` false: keeps it in memory only. */
   const keep = (key: string, draft: unknown, isPersisted = true) => {
-    const { userId, drafts, memoryOnly: previous } = currentState()
+    const { userId, drafts, memoryOnlyKeys: previousMemoryOnlyKeys } = currentState()
     const { [key]: _replaced, ...others } = drafts
     const next = draft ? { ...others, [key]: draft } : others
-    const memoryOnly = previous.filter((other) => other !== key)
-    if (!isPersisted) memoryOnly.push(key)
-    state = { userId, drafts: next, memoryOnly }
-    const persisted = Object.entries(next).filter(([draftKey]) => !memoryOnly.includes(draftKey))
+    const memoryOnlyKeys = previousMemoryOnlyKeys.filter((other) => other !== key)
+    if (!isPersisted) memoryOnlyKeys.push(key)
+    state = { userId, drafts: next, memoryOnlyKeys }
+    const persisted = Object.entries(next).filter(
+      ([draftKey]) => !memoryOnlyKeys.includes(draftKey),
+    )
     storeUnsent(kind, userId, Object.fromEntries(persisted))
     listeners.notify()
   }

@@ -66,7 +66,7 @@ export function flushPendingDeepLink(): void {
 export const persistPendingPushNotification = ({ data }: { data: PushMessageData }) =>
   storeData(data, STORAGE_KEY)
 
-async function findPressedRoute(): Promise<DeepLinkRoute | undefined> {
+async function findPressedNoticeRoute(): Promise<DeepLinkRoute | undefined> {
   const storedData = await getData<PushMessageData>(STORAGE_KEY)
   if (storedData) await removeItems([STORAGE_KEY])
   // Read the launch notification in any case: the next launch would open it otherwise.
@@ -80,9 +80,10 @@ let isNewLaunch = true
 async function openLaunchRoute(): Promise<void> {
   if (!isNewLaunch) return
   isNewLaunch = false
-  const [link, pressedRoute] = await Promise.all([launchLink(), findPressedRoute()])
+  const [link, pressedNoticeRoute] = await Promise.all([launchLink(), findPressedNoticeRoute()])
   const push = await launchPush()
-  if (pressedRoute) return void setTimeout(() => openDeepLink(pressedRoute), PRESS_DELAY_MS)
+  if (pressedNoticeRoute)
+    return void setTimeout(() => openDeepLink(pressedNoticeRoute), PRESS_DELAY_MS)
   const route = push ? routeOfPush(push.data) : link ? parseDeepLinkUrl(link) : undefined
   if (route) setTimeout(() => openDeepLink(route), LAUNCH_DELAY_MS)
 }

@@ -35,7 +35,7 @@ it.each([
   // Only people send identity documents, so this never opens as the page.
   ['VERIFICATION_RESUBMIT', { type: 'verification', actsAs: 'oneself' }],
 ])('a notice %s for a page leads to %j', (kind, target) => {
-  expect(routeForNotification({ kind, postId: '9', recipientPage: 103 })).toEqual(target)
+  expect(routeForNotification({ kind, postId: '9', notifiedPageId: 103 })).toEqual(target)
 })
 
 it.each([

@@ -56,9 +56,9 @@ export async function showForegroundPushNotification(message: PushMessage): Prom
   const socketAnnounces = isRealtimeHere() && !isAppLocked()
   const kind = notificationKind(data)
   if (socketAnnounces && KINDS_FROM_SOCKET.includes(kind)) return
-  const isFromSender = ({ peerUserId }: { peerUserId: string }) =>
+  const isWithSender = ({ peerUserId }: { peerUserId: string }) =>
     peerUserId === senderIdOfPush(data)
-  if (kind === 'MESSAGE' && isChatOnScreen(isFromSender)) return
+  if (kind === 'MESSAGE' && isChatOnScreen(isWithSender)) return
   await showPush(
     notification.title ?? data.title ?? APP_NAME,
     notification.body ?? data.body ?? '',

@@ -25,13 +25,13 @@ export function Camera(props: CameraProps): ReactElement {
   const stream = useRef<MediaStream>(null)
   const stopRecording = useRef<() => void>(null)
   /** Set by `stop`, which may be called while the soundtrack is still loading. */
-  const isStopped = useRef(false)
+  const isStopRequested = useRef(false)
 
-  const draw = useEffectEvent((video: HTMLVideoElement, isFake: boolean) => {
+  const draw = useEffectEvent((video: HTMLVideoElement, isFakeCamera: boolean) => {
     const context = canvas.current?.getContext('2d')
     if (!context || video.videoWidth === 0) return
     drawCameraFrame(context, video, props.zoom?.get() ?? 1)
-    if (isFake) labelSide(context, camera.side)
+    if (isFakeCamera) labelSide(context, camera.side)
   })
   const reportReady = useEffectEvent(() => props.onReady?.())
   const reportError = useEffectEvent((cause: Error) => {
@@ -51,7 +51,7 @@ export function Camera(props: CameraProps): ReactElement {
       })
       if (isClosed) return stopTracks(newStream)
       stream.current = newStream
-      const isFake = /^fake/i.test(newStream.getVideoTracks()[0]?.label ?? '')
+      const isFakeCamera = /^fake/i.test(newStream.getVideoTracks()[0]?.label ?? '')
       video.muted = true
       video.srcObject = newStream
       await video.play()
@@ -61,7 +61,7 @@ export function Camera(props: CameraProps): ReactElement {
         // Render no more often than a camera delivers frames.
         if (now - drawnAt > FRAME_MS) {
           drawnAt = now
-          draw(video, isFake)
+          draw(video, isFakeCamera)
         }
         frame = requestAnimationFrame(onFrame)
       }
@@ -95,32 +95,38 @@ export function Camera(props: CameraProps): ReactElement {
       if (!canvas.current || !stream.current || stopRecording.current) {
         throw new PlatformError('failed', 'The video could not be recorded.')
       }
-      isStopped.current = false
+      isStopRequested.current = false
       const videoStream = canvas.current.captureStream(fps)
       const microphoneTracks = stream.current.getAudioTracks()
       // If the soundtrack fails to load, record without it.
-      const music = soundtrack ? await loadSoundtrack(soundtrack).catch(() => undefined) : undefined
+      const loadedSoundtrack = soundtrack
+        ? await loadSoundtrack(soundtrack).catch(() => undefined)
+        : undefined
       const combinedStream = new MediaStream([
         ...videoStream.getTracks(),
-        ...(music?.tracks ?? microphoneTracks),
+        ...(loadedSoundtrack?.tracks ?? microphoneTracks),
       ])
       try {
-        return await recordUntilStopped(recordStream(combinedStream, BIT_RATE), maxSec, (end) => {
-          stopRecording.current = end
-          music?.play()
-          onStarted?.()
-          if (isStopped.current) end()
-        })
+        return await recordUntilStopped(
+          recordStream(combinedStream, BIT_RATE),
+          maxSec,
+          (finish) => {
+            stopRecording.current = finish
+            loadedSoundtrack?.play()
+            onStarted?.()
+            if (isStopRequested.current) finish()
+          },
+        )
       } catch (cause) {
         throw new PlatformError('failed', 'The video could not be recorded.', { cause })
       } finally {
         stopRecording.current = null
-        music?.close()
+        loadedSoundtrack?.close()
         stopTracks(videoStream)
       }
     },
     stop() {
-      isStopped.current = true
+      isStopRequested.current = true
       stopRecording.current?.()
     },
     focus() {},
@@ -136,7 +142,7 @@ export function Camera(props: CameraProps): ReactElement {
 async function recordUntilStopped(
   recording: Recording,
   maxSec: number,
-  onStarted: (end: () => void) => void,
+  onStarted: (finish: () => void) => void,
 ): Promise<RecordedVideo> {
   const startedAt = performance.now()
   await new Promise<void>((resolve) => {

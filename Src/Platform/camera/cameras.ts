@@ -1,18 +1,18 @@
 import { type CameraDevice, getDefaultCameraDevice } from 'react-native-vision-camera'
-import { permission } from '../phone/permissions'
+import { getPermissionStatus } from '../phone/permissions'
 import type { FindCameras } from './Camera.types'
 
 const MAX_ZOOM_FACTOR = 10
-const devices = new Map<string, CameraDevice>()
+const knownDevices = new Map<string, CameraDevice>()
 
 export const findCameras: FindCameras = async () => {
-  if ((await permission('camera')) !== 'granted') return []
+  if ((await getPermissionStatus('camera')) !== 'granted') return []
   const cameraInfos = await Promise.all(
     (['back', 'front'] as const).map(async (side) => {
       const device = await getDefaultCameraDevice(side).catch(() => undefined)
       if (!device) return []
       // Reuses the first `CameraDevice`: with a new object the package would reopen the camera.
-      if (!devices.has(device.id)) devices.set(device.id, device)
+      if (!knownDevices.has(device.id)) knownDevices.set(device.id, device)
       const maxZoom = Math.min(MAX_ZOOM_FACTOR, device.maxZoom)
       return {
         id: device.id,
@@ -30,5 +30,5 @@ export const findCameras: FindCameras = async () => {
 }
 
 export function findDevice(id: string): CameraDevice | undefined {
-  return devices.get(id)
+  return knownDevices.get(id)
 }

@@ -1,8 +1,8 @@
-import { permission } from '../phone/permissions'
+import { getPermissionStatus } from '../phone/permissions'
 import type { FindCameras } from './Camera.types'
 
 export const findCameras: FindCameras = async () => {
-  if ((await permission('camera')) !== 'granted') return []
+  if ((await getPermissionStatus('camera')) !== 'granted') return []
   const devices = await navigator.mediaDevices.enumerateDevices()
   const cameraDevices = devices.filter(({ kind }) => kind === 'videoinput').slice(0, 2)
   return cameraDevices.map(({ deviceId }, index) => ({

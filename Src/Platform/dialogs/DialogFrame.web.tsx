@@ -19,7 +19,7 @@ interface DialogFrameProps {
 export function DialogFrame(props: DialogFrameProps) {
   const { role, title, message, buttons, stackedButtons, children } = props
   const { colours, fonts } = usePlatformTheme()
-  const [isNew] = useJustAppeared(true)
+  const [hasJustAppeared] = useJustAppeared(true)
   const onBackPress = useEffectEvent(() => {
     props.onBack()
     return true
@@ -27,7 +27,7 @@ export function DialogFrame(props: DialogFrameProps) {
   useEffect(() => onBack(() => onBackPress()), [])
   return (
     <Modal transparent animationType="fade" visible>
-      <View style={[styles.container, isNew && styles.ignoresPresses]}>
+      <View style={[styles.container, hasJustAppeared && styles.ignoresPresses]}>
         <View
           role={role}
           // Focusable, so that `Modal` focuses the card and not the first button: if the dialog

@@ -21,19 +21,19 @@ export const OverlayRoot: OverlayRootType = ({ children }) => {
   if (useContext(HostContext) === null) {
     return (
       <PortalProvider>
-        <Background hostName={ROOT_HOST}>{children}</Background>
+        <ContentBelowOverlays hostName={ROOT_HOST}>{children}</ContentBelowOverlays>
       </PortalProvider>
     )
   }
   return (
     <>
-      <Background hostName={hostId}>{children}</Background>
+      <ContentBelowOverlays hostName={hostId}>{children}</ContentBelowOverlays>
       <PortalHost name={hostId} style={StyleSheet.absoluteFill} />
     </>
   )
 }
 
-function Background({ hostName, children }: { hostName: string; children: ReactNode }) {
+function ContentBelowOverlays({ hostName, children }: { hostName: string; children: ReactNode }) {
   const [modals, setModals] = useState<readonly string[]>([])
   const [addModal] = useState(() => (modalId: string) => {
     setModals((prev) => [...prev, modalId])

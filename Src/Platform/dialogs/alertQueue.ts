@@ -24,17 +24,17 @@ interface QueuedAlert extends ShownAlert {
  * Creates a queue of alerts. It calls `show` with the alert to display, or with `null` to hide it.
  * An alert that was held back is shown again later.
  */
-export function createAlertQueue(show: (alert: ShownAlert | null) => void): Alerts {
+export function createAlertQueue(setVisibleAlert: (alert: ShownAlert | null) => void): Alerts {
   let queue: QueuedAlert[] = []
   let shown: QueuedAlert | undefined
   const holdReasons = new Set<AlertHold>()
   let emptyQueueCallbacks: (() => void)[] = []
 
   const updateShownAlert = () => {
-    const next = chooseAlert({ queue, shown, isAppAway: appState() !== 'active', holdReasons })
+    const next = chooseAlert({ queue, shown, isAppInactive: appState() !== 'active', holdReasons })
     if (next === shown) return
     shown = next
-    show(next ?? null)
+    setVisibleAlert(next ?? null)
   }
   onAppState(updateShownAlert)
 
@@ -69,7 +69,7 @@ export function createAlertQueue(show: (alert: ShownAlert | null) => void): Aler
           if (!queue.includes(alert)) return
           queue = queue.filter((queued) => queued !== alert)
           shown = undefined
-          show(null)
+          setVisibleAlert(null)
           resolveClosed()
           try {
             // Before the next alert opens: if the button signs out, the queued alerts are

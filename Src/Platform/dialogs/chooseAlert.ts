@@ -4,7 +4,7 @@ interface QueueState<Alert> {
   /** All unanswered alerts, the open one too, oldest first. */
   queue: readonly Alert[]
   shown?: Alert
-  isAppAway: boolean
+  isAppInactive: boolean
   holdReasons: ReadonlySet<AlertHold>
 }
 
@@ -12,10 +12,10 @@ interface QueueState<Alert> {
 export function chooseAlert<Alert extends { isLockAlert: boolean }>({
   queue,
   shown,
-  isAppAway,
+  isAppInactive,
   holdReasons,
 }: QueueState<Alert>): Alert | undefined {
-  if (isAppAway || holdReasons.has('leaving')) return undefined
-  const allowed = holdReasons.has('lock') ? queue.filter(({ isLockAlert }) => isLockAlert) : queue
-  return shown && allowed.includes(shown) ? shown : allowed[0]
+  if (isAppInactive || holdReasons.has('leaving')) return undefined
+  const showable = holdReasons.has('lock') ? queue.filter(({ isLockAlert }) => isLockAlert) : queue
+  return shown && showable.includes(shown) ? shown : showable[0]
 }

@@ -35,17 +35,17 @@ onCloseDialogs(hideToast)
 
 /** Shows the toasts if it is the newest host: a `Modal` covers the app's host and has its own. */
 export function ToastHost() {
-  const [id] = useState(() => ({}))
+  const [thisHost] = useState(() => ({}))
   useEffect(() => {
-    hosts = [...hosts, id]
+    hosts = [...hosts, thisHost]
     notifyHosts()
     return () => {
-      hosts = hosts.filter((host) => host !== id)
+      hosts = hosts.filter((host) => host !== thisHost)
       notifyHosts()
     }
-  }, [id])
+  }, [thisHost])
   const current = useSyncExternalStore(hostListeners.add, () =>
-    hosts.at(-1) === id ? shownToast : null,
+    hosts.at(-1) === thisHost ? shownToast : null,
   )
   return current && <ToastCard key={current.key} toast={current.toast} onDismiss={hideToast} />
 }

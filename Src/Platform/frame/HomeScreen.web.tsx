@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { isHomeScreenVisible, onAppState, returnToApp } from './appState.web'
 
 /** Imitates a phone's home screen in the browser, after the person has left the app. */
-export function HomeScreen() {
+export function PhoneHomeScreen() {
   const visible = useSyncExternalStore(onAppState, isHomeScreenVisible)
   return (
     visible && (

@@ -8,7 +8,7 @@ import '../otherApps/sharing'
 import { AlertHost } from '../dialogs/alert'
 import { QuestionHost } from '../dialogs/questions'
 import { NoticeTray } from '../notices/NoticeTray.web'
-import { HomeScreen } from './HomeScreen.web'
+import { PhoneHomeScreen } from './HomeScreen.web'
 
 /**
  * Also renders what Android itself shows on a phone, such as notifications. Most of the side-effect
@@ -19,7 +19,7 @@ export function Hosts() {
     <>
       <QuestionHost />
       <AlertHost />
-      <HomeScreen />
+      <PhoneHomeScreen />
       <NoticeTray />
     </>
   )

@@ -46,7 +46,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
   // No `onEnd` while new rows are held back: the last row shown may not be the last one loaded.
   const onEnd = data === props.data ? props.onEnd : undefined
   const range = canMeasure
-    ? renderedRange(rendered, data, keyOf, engine.firstRows)
+    ? rangeToRender(rendered, data, keyOf, engine.firstRows)
     : { first: 0, end: data.length }
 
   const reportScroll = useEffectEvent((top: number) => onScrolled?.(top))
@@ -116,16 +116,16 @@ export function List<T>(props: ListProps<T>): ReactElement {
   )
 }
 
-function renderedRange<T>(
-  rendered: { data: readonly T[]; range: RowRange },
+function rangeToRender<T>(
+  lastRendered: { data: readonly T[]; range: RowRange },
   data: readonly T[],
   keyOf: (row: T) => string,
   initialCount: number,
 ): RowRange {
-  const { first, end } = rendered.range
-  if (rendered.data === data) return { first, end: Math.min(end, data.length) }
+  const { first, end } = lastRendered.range
+  if (lastRendered.data === data) return { first, end: Math.min(end, data.length) }
   return rangeAfterChange(
-    rendered.data.slice(first, end).map(keyOf),
+    lastRendered.data.slice(first, end).map(keyOf),
     first,
     data,
     keyOf,

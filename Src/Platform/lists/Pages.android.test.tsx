@@ -48,7 +48,7 @@ test.each([
       data={data.split('')}
       keyOf={(row) => row}
       renderPage={(row) => <Text>{row}</Text>}
-      onNear={(key) => near.push(key)}
+      onHalfVisible={(key) => near.push(key)}
     />
   )
   const advance = () => act(() => void jest.advanceTimersByTime(400))

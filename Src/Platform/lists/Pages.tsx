@@ -30,8 +30,11 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
 
   const reportPosition = useEffectEvent(() => {
     if (height === 0) return
-    const { onPage, onNear, onEnd } = props
-    tracker.update({ keys, onPage, onNear, onEnd, endAt }, offset.current / height)
+    const { onPage, onHalfVisible, onEnd } = props
+    tracker.update(
+      { keys, onPage, onHalfVisible, onEnd, maxPagesLeft: endAt },
+      offset.current / height,
+    )
   })
   const saveVisiblePage = () => {
     visibleKey.current = keys[Math.round(offset.current / height)]

@@ -14,7 +14,7 @@ export interface PagesProps<T> {
   /** Called when a page has filled 75 percent of the view for 150 ms, or its index changes. */
   onPage?(key: string, index: number): void
   /** Called before `onPage`: as soon as a page fills more than half of the view. */
-  onNear?(key: string): void
+  onHalfVisible?(key: string): void
   /** The person starts to scroll. */
   onDragStart?(): void
   /** The pages have come to rest after the person has scrolled. */

@@ -39,9 +39,9 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
       {
         keys: latest.current.keys,
         onPage: props.onPage,
-        onNear: props.onNear,
+        onHalfVisible: props.onHalfVisible,
         onEnd: props.onEnd,
-        endAt,
+        maxPagesLeft: endAt,
       },
       position,
     )

@@ -5,9 +5,9 @@ jest.useFakeTimers()
 it('reports the page that stays in view with its current index, and the end once for each list', () => {
   const onPage = jest.fn()
   const onEnd = jest.fn()
-  const onNear = jest.fn()
+  const onHalfVisible = jest.fn()
   const tracker = new PageTracker()
-  const list = (keys: string[]) => ({ keys, onPage, onNear, onEnd, endAt: 1 })
+  const list = (keys: string[]) => ({ keys, onPage, onHalfVisible, onEnd, maxPagesLeft: 1 })
 
   const first = list(['a', 'b', 'c', 'd'])
   tracker.update(first, 0)
@@ -23,7 +23,7 @@ it('reports the page that stays in view with its current index, and the end once
   expect(onPage.mock.calls.slice(1)).toEqual([['c', 2]])
   expect(onEnd).toHaveBeenCalledTimes(1)
   // `onNear` also gets "b", which was only scrolled past.
-  expect(onNear.mock.calls.flat()).toEqual(['a', 'b', 'c'])
+  expect(onHalfVisible.mock.calls.flat()).toEqual(['a', 'b', 'c'])
 
   const shorter = list(['c', 'd'])
   tracker.update(shorter, 0)

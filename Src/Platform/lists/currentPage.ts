@@ -2,22 +2,22 @@ import { VisibleRows } from './visibleRows'
 
 const SHOWN_SHARE = 0.75
 /** A little over a half, so that two pages that are equally visible do not alternate. */
-const NEAR_SHARE = 0.55
+const HALF_VISIBLE_SHARE = 0.55
 const SHOWN_DELAY_MS = 150
 
 interface PageList {
   keys: readonly string[]
   onPage?(key: string, index: number): void
-  onNear?(key: string): void
+  onHalfVisible?(key: string): void
   onEnd?(): void
-  endAt: number
+  maxPagesLeft: number
 }
 
 /** Reports which page is in view and, once for each new list of pages, that its end is near. */
 export class PageTracker {
-  private pages: PageList = { keys: [], endAt: 0 }
+  private pages: PageList = { keys: [], maxPagesLeft: 0 }
   private endReportedFor: readonly string[] | undefined
-  private nearKey: string | undefined
+  private halfVisibleKey: string | undefined
   private shownKey: string | undefined
   private reportedIndex = -1
   private visibleRows = new VisibleRows(([key]) => {
@@ -35,13 +35,13 @@ export class PageTracker {
     const index = Math.round(position)
     const key = pages.keys[index]
     const visibleShare = 1 - Math.abs(position - index)
-    if (key !== undefined && key !== this.nearKey && visibleShare >= NEAR_SHARE) {
-      this.nearKey = key
-      pages.onNear?.(key)
+    if (key !== undefined && key !== this.halfVisibleKey && visibleShare >= HALF_VISIBLE_SHARE) {
+      this.halfVisibleKey = key
+      pages.onHalfVisible?.(key)
     }
     const isShown = key !== undefined && visibleShare >= SHOWN_SHARE
     this.visibleRows.update(isShown ? [{ key, percent: 100 }] : [], SHOWN_DELAY_MS)
-    const isNearEnd = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.endAt
+    const isNearEnd = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.maxPagesLeft
     if (!isNearEnd || this.endReportedFor === pages.keys) return
     this.endReportedFor = pages.keys
     pages.onEnd?.()

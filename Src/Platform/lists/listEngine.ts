@@ -191,7 +191,7 @@ export class ListEngine<T> {
     return nextRange(list.range, {
       visible: rowsWithin(0),
       target: rowsWithin(RENDER_AHEAD),
-      allowed: rowsWithin(RENDER_AHEAD + 1),
+      keepWithin: rowsWithin(RENDER_AHEAD + 1),
       isScrollingDown: this.isScrollingDown,
       // Fills a third of the window per render, with one post or several short rows: rendering
       // short rows one by one would cost more.

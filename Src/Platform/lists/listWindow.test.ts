@@ -79,8 +79,8 @@ test.each([
 ])(
   'next step: %s',
   (_, rendered, visible, target, isScrollingDown, expected, urgent, batchSize = 1) => {
-    const allowed = range(target.first - 2, target.end + 2)
-    const next = nextRange(rendered, { visible, target, allowed, isScrollingDown, batchSize })
+    const keepWithin = range(target.first - 2, target.end + 2)
+    const next = nextRange(rendered, { visible, target, keepWithin, isScrollingDown, batchSize })
     expect(next).toEqual(expected && { range: expected, urgent })
   },
 )

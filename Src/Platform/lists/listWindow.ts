@@ -70,7 +70,7 @@ interface RenderGoals {
   /** Rows to render step by step when there is time. */
   target: RowRange
   /** Rows outside this range may be removed. */
-  allowed: RowRange
+  keepWithin: RowRange
   isScrollingDown: boolean
   /** How many `target` rows to add at a time. */
   batchSize: number
@@ -79,22 +79,22 @@ interface RenderGoals {
 /** Which rows to render next, on the way from `rendered` to `target`; `null`: no change. */
 export function nextRange(
   rendered: RowRange,
-  { visible, target, allowed, isScrollingDown, batchSize }: RenderGoals,
+  { visible, target, keepWithin, isScrollingDown, batchSize }: RenderGoals,
 ) {
   if (visible.first < rendered.first || visible.end > rendered.end) {
     const touching = visible.first <= rendered.end && visible.end >= rendered.first
-    return { range: touching ? clamp(union(rendered, visible), allowed) : visible, urgent: true }
+    return { range: touching ? clamp(union(rendered, visible), keepWithin) : visible, urgent: true }
   }
   // Removes at most as many rows as it adds.
   const { first, end } = rendered
   const below = Math.min(batchSize, target.end - end)
   const above = Math.min(batchSize, first - target.first)
   if (below > 0 && (isScrollingDown || above <= 0)) {
-    const removedCount = Math.min(below, Math.max(0, allowed.first - first))
+    const removedCount = Math.min(below, Math.max(0, keepWithin.first - first))
     return { range: { first: first + removedCount, end: end + below }, urgent: false }
   }
   if (above <= 0) return null
-  const removedCount = Math.min(above, Math.max(0, end - allowed.end))
+  const removedCount = Math.min(above, Math.max(0, end - keepWithin.end))
   return { range: { first: first - above, end: end - removedCount }, urgent: false }
 }
 
@@ -129,20 +129,20 @@ export function rangeAfterChange<T>(
     return { first: from, end: to }
   }
   const keySet = new Set(renderedKeys)
-  let run = { first: 0, end: 0, survivors: 0 }
-  let longestRun = run
+  let cluster = { first: 0, end: 0, survivors: 0 }
+  let largestCluster = cluster
   data.forEach((row, index) => {
     if (!keySet.has(keyOf(row))) return
-    const survivors = run.survivors + 1
-    const isNear = index - run.first < survivors + MAX_NEW_ROWS
-    run =
-      survivors > 1 && isNear
-        ? { first: run.first, end: index + 1, survivors }
+    const survivors = cluster.survivors + 1
+    const hasFewNewRows = index - cluster.first < survivors + MAX_NEW_ROWS
+    cluster =
+      survivors > 1 && hasFewNewRows
+        ? { first: cluster.first, end: index + 1, survivors }
         : { first: index, end: index + 1, survivors: 1 }
-    if (run.survivors > longestRun.survivors) longestRun = run
+    if (cluster.survivors > largestCluster.survivors) largestCluster = cluster
   })
-  if (longestRun.survivors > renderedKeys.length / 2)
-    return { first: longestRun.first, end: longestRun.end }
+  if (largestCluster.survivors > renderedKeys.length / 2)
+    return { first: largestCluster.first, end: largestCluster.end }
   const start = Math.min(from, Math.max(0, data.length - 1))
   return { first: start, end: Math.min(data.length, start + initialCount) }
 }

@@ -1,5 +1,5 @@
 import { createListeners } from '@/Platform/listeners'
-import { permission } from '../phone/permissions'
+import { getPermissionStatus } from '../phone/permissions'
 import type { Channel, Notices, ShownNotice } from './notices.types'
 import { addToTray, getLaunchEntry, onTrayPress, removeFromTray, trayState } from './tray.web'
 
@@ -24,7 +24,7 @@ export const createChannel: Notices['createChannel'] = async (channel) => {
 export const showNotice: Notices['showNotice'] = async (notice) => {
   // As on a phone, a notification for an unknown channel is not shown.
   const channel = channels.get(notice.channel)
-  if (!channel || (await permission('notices')) !== 'granted') return false
+  if (!channel || (await getPermissionStatus('notices')) !== 'granted') return false
   count += 1
   const id = notice.id ?? `notice-${Date.now()}-${count}`
   addToTray({ notice: { ...notice, id } }, channel.importance === 'high')

@@ -1,7 +1,7 @@
 import { createListeners } from '@/Platform/listeners'
 import { appState } from '../frame/appState'
 import { send } from '../network/http'
-import { permission } from '../phone/permissions'
+import { getPermissionStatus } from '../phone/permissions'
 import { addToPhone, launchCause } from '../phone/phone.web'
 import { phoneStorage } from '../stores/stores'
 import type { Push, PushMessage } from './push.types'
@@ -62,7 +62,7 @@ async function handlePush(message: PushMessage) {
   }
   const { notification, data } = message
   if (!notification) return backgroundHandler?.(message)
-  if ((await permission('notices')) !== 'granted') return
+  if ((await getPermissionStatus('notices')) !== 'granted') return
   pushCount += 1
   const { title = '', body = '' } = notification
   const id = `push-${Date.now()}-${pushCount}`

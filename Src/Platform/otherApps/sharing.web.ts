@@ -6,10 +6,10 @@ import type { ShareContent, Sharing } from './sharing.types'
 
 export type { ShareContent } from './sharing.types'
 
-const shared: ShareContent[] = []
+const sharedContents: ShareContent[] = []
 const vibrated: number[] = []
 
-addToPhone({ shared, vibrated })
+addToPhone({ shared: sharedContents, vibrated })
 
 export const copyText: Sharing['copyText'] = async (text, toast) => {
   try {
@@ -21,7 +21,7 @@ export const copyText: Sharing['copyText'] = async (text, toast) => {
 }
 
 export const share: Sharing['share'] = async (content) => {
-  shared.push(content)
+  sharedContents.push(content)
   const { title, message, address: url } = content
   const text = url && !message.includes(url) ? `${message}\n${url}` : message
   const { words } = platformTheme()

@@ -31,7 +31,7 @@ function permissionNames(kind: PermissionKind) {
 /** Permissions refused for good, which Android reveals only in reply to a request. */
 const blockedKinds = new Set<PermissionKind>()
 
-export const permission: Permissions['permission'] = async (kind) => {
+export const getPermissionStatus: Permissions['getPermissionStatus'] = async (kind) => {
   const refused = blockedKinds.has(kind) ? 'blocked' : 'refused'
   try {
     const names = permissionNames(kind)
@@ -43,7 +43,7 @@ export const permission: Permissions['permission'] = async (kind) => {
 }
 
 const requestPermission: Permissions['askPermission'] = async (kind) => {
-  if ((await permission(kind)) === 'granted') return 'granted'
+  if ((await getPermissionStatus(kind)) === 'granted') return 'granted'
   try {
     const results = Object.values(await PermissionsAndroid.requestMultiple(permissionNames(kind)))
     blockedKinds.delete(kind)

@@ -5,7 +5,7 @@ export type PermissionState = 'granted' | 'refused' | 'blocked'
 
 /** These functions never reject. */
 export interface Permissions {
-  permission(kind: PermissionKind): Promise<PermissionState>
+  getPermissionStatus(kind: PermissionKind): Promise<PermissionState>
   /** Asks the user, unless the permission is already granted or blocked. */
   askPermission(kind: PermissionKind): Promise<PermissionState>
 }

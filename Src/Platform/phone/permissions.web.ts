@@ -36,7 +36,7 @@ async function browserState(kind: BrowserKind): Promise<'granted' | 'denied' | '
   }
 }
 
-export const permission: Permissions['permission'] = async (kind) => {
+export const getPermissionStatus: Permissions['getPermissionStatus'] = async (kind) => {
   const simulated = readSimulated()[kind]
   if (simulated) return simulated
   // The page simulates the phone's videos and notifications, so these need no permission.
@@ -46,10 +46,10 @@ export const permission: Permissions['permission'] = async (kind) => {
 }
 
 export const askPermission: Permissions['askPermission'] = async (kind) => {
-  const current = await permission(kind)
+  const current = await getPermissionStatus(kind)
   if (current !== 'refused' || readSimulated()[kind] || !isBrowserKind(kind)) return current
   await (kind === 'location' ? requestLocation() : requestStream(kind))
-  return permission(kind)
+  return getPermissionStatus(kind)
 }
 
 function requestLocation(): Promise<void> {

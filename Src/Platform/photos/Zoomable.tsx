@@ -23,13 +23,13 @@ export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps
 
   const snapBack = () => {
     'worklet'
-    const target = clamp(scale.value, min, max)
-    const maxX = (size.value.width * Math.max(0, target - 1)) / 2
-    const maxY = (size.value.height * Math.max(0, target - 1)) / 2
-    scale.value = withTiming(target)
+    const targetScale = clamp(scale.value, min, max)
+    const maxX = (size.value.width * Math.max(0, targetScale - 1)) / 2
+    const maxY = (size.value.height * Math.max(0, targetScale - 1)) / 2
+    scale.value = withTiming(targetScale)
     x.value = withTiming(clamp(x.value, -maxX, maxX))
     y.value = withTiming(clamp(y.value, -maxY, maxY))
-    scheduleOnRN(reportZoom, target > 1.01)
+    scheduleOnRN(reportZoom, targetScale > 1.01)
   }
 
   const pinch = Gesture.Pinch()
@@ -66,11 +66,11 @@ export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps
   const doubleTap = Gesture.Tap()
     .numberOfTaps(2)
     .onEnd((tap) => {
-      const target = scale.value > 1.01 ? 1 : Math.min(DOUBLE_TAP_ZOOM, max)
-      scale.value = withTiming(target)
-      x.value = withTiming((size.value.width / 2 - tap.x) * (target - 1))
-      y.value = withTiming((size.value.height / 2 - tap.y) * (target - 1))
-      scheduleOnRN(reportZoom, target > 1)
+      const targetScale = scale.value > 1.01 ? 1 : Math.min(DOUBLE_TAP_ZOOM, max)
+      scale.value = withTiming(targetScale)
+      x.value = withTiming((size.value.width / 2 - tap.x) * (targetScale - 1))
+      y.value = withTiming((size.value.height / 2 - tap.y) * (targetScale - 1))
+      scheduleOnRN(reportZoom, targetScale > 1)
     })
 
   const zoomStyle = useAnimatedStyle(() => ({

@@ -10,13 +10,13 @@ const MAX_SIDE = 3500
 
 export const cutPhoto: CutPhoto = async (url, part, size) => {
   try {
-    const neededSide = size
+    const neededPhotoSide = size
       ? Math.max(size.width / part.width, size.height / part.height)
       : MAX_SIDE
-    const maxSide = Math.min(MAX_SIDE, Math.ceil(neededSide))
+    const maxSide = Math.min(MAX_SIDE, Math.ceil(neededPhotoSide))
     const photo = await openPhoto(url, { maxWidth: maxSide, maxHeight: maxSide })
-    const { x, y, ...pixels } = partInPixels(part, photo)
-    const crop = ImageManipulator.manipulate(photo).crop({ originX: x, originY: y, ...pixels })
+    const { x, y, ...cropSize } = partInPixels(part, photo)
+    const crop = ImageManipulator.manipulate(photo).crop({ originX: x, originY: y, ...cropSize })
     const image = await (size ? crop.resize(size) : crop).renderAsync()
     photo.release()
     const saved = await savePhoto(image, 0.9, url)

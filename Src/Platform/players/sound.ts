@@ -24,7 +24,7 @@ export const loadSound: LoadSound = (source) => {
   let hasEnded = false
   let shouldPlay = false
   let onEnd: ((finished: boolean) => void) | undefined
-  const reportEnd = (finished: boolean) => {
+  const reportFinished = (finished: boolean) => {
     const notify = onEnd
     onEnd = undefined
     notify?.(finished)
@@ -42,14 +42,14 @@ export const loadSound: LoadSound = (source) => {
     if (status.isLoaded) resolveReady({ durationSec: status.duration })
     if (status.error) {
       resolveReady(null)
-      reportEnd(false)
+      reportFinished(false)
     }
     if (status.didJustFinish) {
       hasEnded = true
       shouldPlay = false
       // Otherwise the sound would play again as soon as `seek` returns to its start.
       player.pause()
-      reportEnd(true)
+      reportFinished(true)
     }
   })
   const updatePlayback = () => {
@@ -67,7 +67,7 @@ export const loadSound: LoadSound = (source) => {
   return {
     ready,
     play(onFinish) {
-      reportEnd(false)
+      reportFinished(false)
       if (isReleased) return onFinish?.(false)
       onEnd = onFinish
       shouldPlay = true
@@ -83,7 +83,7 @@ export const loadSound: LoadSound = (source) => {
       shouldPlay = false
       player.pause()
       seek(0)
-      reportEnd(false)
+      reportFinished(false)
     },
     seek(sec) {
       if (!isReleased) seek(sec)
@@ -102,7 +102,7 @@ export const loadSound: LoadSound = (source) => {
       player.remove()
       player.release()
       resolveReady(null)
-      reportEnd(false)
+      reportFinished(false)
     },
   }
 }

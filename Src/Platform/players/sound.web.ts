@@ -9,7 +9,7 @@ export const loadSound: LoadSound = (source) => {
   const audio = new Audio()
   let isReleased = false
   let onEnd: ((finished: boolean) => void) | undefined
-  const reportEnd = (finished: boolean) => {
+  const reportFinished = (finished: boolean) => {
     const notify = onEnd
     onEnd = undefined
     notify?.(finished)
@@ -24,10 +24,10 @@ export const loadSound: LoadSound = (source) => {
     }
   })
   audio.onloadedmetadata = () => resolveReady({ durationSec: audio.duration })
-  audio.onended = () => reportEnd(true)
+  audio.onended = () => reportFinished(true)
   audio.onerror = () => {
     resolveReady(null)
-    reportEnd(false)
+    reportFinished(false)
   }
   audio.preload = 'auto'
   audio.src = pictureUrl(source)
@@ -35,19 +35,19 @@ export const loadSound: LoadSound = (source) => {
   return {
     ready,
     play(onFinish) {
-      reportEnd(false)
+      reportFinished(false)
       if (isReleased) return onFinish?.(false)
       onEnd = onFinish
       audio.play().catch((error: DOMException) => {
         // AbortError: the sound was paused before it had started, which is not its end.
-        if (error.name !== 'AbortError' && onEnd === onFinish) reportEnd(false)
+        if (error.name !== 'AbortError' && onEnd === onFinish) reportFinished(false)
       })
     },
     pause: () => audio.pause(),
     stop() {
       audio.pause()
       audio.currentTime = 0
-      reportEnd(false)
+      reportFinished(false)
     },
     seek(sec) {
       audio.currentTime = sec
@@ -65,7 +65,7 @@ export const loadSound: LoadSound = (source) => {
       // Without a source, `load` frees the memory of the old one.
       audio.load()
       resolveReady(null)
-      reportEnd(false)
+      reportFinished(false)
     },
   }
 }

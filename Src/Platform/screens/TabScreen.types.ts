@@ -1,6 +1,6 @@
 import type { ComponentType, ReactNode } from 'react'
 
-export interface TabScreenKind {
+export interface TabScreenComponents {
   /** The container for the screens of all tabs. */
   TabScreens: ComponentType<{ children: ReactNode }>
   /** Keeps its state and the scroll positions of its lists while another tab is in front. */

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
-import type { TabScreenKind } from './TabScreen.types'
+import type { TabScreenComponents } from './TabScreen.types'
 
-export const TabScreens: TabScreenKind['TabScreens'] = ({ children }) => (
+export const TabScreens: TabScreenComponents['TabScreens'] = ({ children }) => (
   <View style={styles.screens}>{children}</View>
 )
 
@@ -9,7 +9,7 @@ export const TabScreens: TabScreenKind['TabScreens'] = ({ children }) => (
  * Hides inactive tabs behind the active one: with `display: none` the browser would lose the scroll
  * positions of their lists.
  */
-export const TabScreen: TabScreenKind['TabScreen'] = ({ isInFront, colour, children }) => (
+export const TabScreen: TabScreenComponents['TabScreen'] = ({ isInFront, colour, children }) => (
   <View
     aria-hidden={!isInFront}
     style={[StyleSheet.absoluteFill, { backgroundColor: colour }, !isInFront && styles.inactive]}

@@ -1,7 +1,7 @@
 import { CommonActions, StackActions } from '@react-navigation/native'
-import { ActorRouter } from './actorRouter'
+import { ActorKeepingRouter } from './actorRouter'
 
-const router = ActorRouter({})
+const router = ActorKeepingRouter({})
 const routeNames = ['Feed', 'Post', 'Comments', 'Payment']
 const options = { routeNames, routeParamList: {}, routeGetIdList: {} }
 

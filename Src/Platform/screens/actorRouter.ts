@@ -15,7 +15,7 @@ const actorOf = (route?: { params?: object }) => (route?.params as Params)?.acts
  * A stack router that preserves the actor (parameter `actsAs`). A screen opened without an actor
  * gets that of the screen before it. If a screen's new parameters lack an actor, the old one stays.
  */
-export function ActorRouter(options: StackRouterOptions): Router {
+export function ActorKeepingRouter(options: StackRouterOptions): Router {
   const router = StackRouter(options)
   const keepActors = <Next extends ReturnType<Router['getStateForAction']>>(
     previous: StackNavigationState<ParamListBase>,

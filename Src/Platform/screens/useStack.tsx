@@ -14,7 +14,7 @@ import type {
 } from '@react-navigation/native-stack'
 import { type ReactElement, useEffect } from 'react'
 import { ArrivingScreen } from './ArrivingScreen'
-import { ActorRouter } from './actorRouter'
+import { ActorKeepingRouter } from './actorRouter'
 import { setTransitioning } from './afterTransition'
 
 /** Wraps a screen, depending on its parameters. */
@@ -45,7 +45,7 @@ export function useStack(props: NativeStackNavigatorProps) {
     StackActionHelpers<ParamListBase>,
     NativeStackNavigationOptions,
     NativeStackNavigationEventMap
-  >(ActorRouter, { ...screenDefaults, ...props })
+  >(ActorKeepingRouter, { ...screenDefaults, ...props })
   const { navigation } = stack
 
   // Pressing the current tab again goes back to its first screen.

@@ -33,14 +33,14 @@ let isWatcherNeeded = false
 let currentKeyboard: KeyboardAnimationContext | undefined
 const watcherListeners = createListeners()
 
-function notifyWatcherChange() {
+function notifyWatcherListeners() {
   watcherListeners.notify()
 }
 
 export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {
   if (isWatcherNeeded) return
   isWatcherNeeded = true
-  notifyWatcherChange()
+  notifyWatcherListeners()
 }
 
 function useWatchedKeyboard() {
@@ -64,7 +64,7 @@ let isKeyboardOpen = false
 let settleCount = 0
 const settleListeners = createListeners()
 
-function onSettled(isOpen: boolean) {
+function reportKeyboardOpen(isOpen: boolean) {
   isKeyboardOpen = isOpen
   settleCount += 1
   settleListeners.notify()
@@ -78,15 +78,15 @@ function KeyboardReporter() {
   const keyboard = useKeyboardContext()
   useLayoutEffect(() => {
     currentKeyboard = keyboard
-    notifyWatcherChange()
+    notifyWatcherListeners()
   }, [keyboard])
   useEffect(() => {
     const subscriptions = [
       KeyboardEvents.addListener('keyboardWillShow', () => {
         isKeyboardOpen = true
       }),
-      KeyboardEvents.addListener('keyboardDidShow', () => onSettled(true)),
-      KeyboardEvents.addListener('keyboardDidHide', () => onSettled(false)),
+      KeyboardEvents.addListener('keyboardDidShow', () => reportKeyboardOpen(true)),
+      KeyboardEvents.addListener('keyboardDidHide', () => reportKeyboardOpen(false)),
     ]
     return () => {
       for (const subscription of subscriptions) subscription.remove()
@@ -102,17 +102,17 @@ function WithKeyboard({ children }: { children: ReactNode }) {
 }
 
 export const FormScroll: Keyboard['FormScroll'] = (props) => {
-  const { spaceBelow = 0, onRefresh, refreshing = false, ...rest } = props
+  const { spaceAboveKeyboard = 0, onRefresh, refreshing = false, ...rest } = props
   const refreshColours = useRefreshColours()
   const form = useRef<KeyboardAwareScrollViewRef>(null)
-  const [requestedSpace, setRequestedSpace] = useState(0)
+  const [spaceBelowField, setSpaceBelowField] = useState(0)
   return (
     <WithKeyboard>
-      <SpaceBelowContext value={setRequestedSpace}>
+      <SpaceBelowContext value={setSpaceBelowField}>
         <ScrollToChildContext value={useScrollToChild(form)}>
           <KeyboardAwareScrollView
             ref={form}
-            bottomOffset={MIN_GAP + Math.max(spaceBelow, requestedSpace)}
+            bottomOffset={MIN_GAP + Math.max(spaceAboveKeyboard, spaceBelowField)}
             keyboardShouldPersistTaps="handled"
             refreshControl={
               onRefresh && (
@@ -165,7 +165,7 @@ export const hideKeyboardThen: Keyboard['hideKeyboardThen'] = (action) => {
     action()
   }
   const unsubscribe = settleListeners.add(() => isKeyboardOpen || finish())
-  const timeout = setTimeout(() => onSettled(false), MAX_HIDE_MS)
+  const timeout = setTimeout(() => reportKeyboardOpen(false), MAX_HIDE_MS)
   return cancel
 }
 

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react'
 import type { ScrollViewProps, TextInput, ViewProps } from 'react-native'
 
 interface FormScrollProps extends ScrollViewProps {
-  spaceBelow?: number
+  spaceAboveKeyboard?: number
   /** Enables "pull to refresh". */
   onRefresh?(): void
   refreshing?: boolean

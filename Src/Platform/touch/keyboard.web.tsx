@@ -13,24 +13,24 @@ export const KeyboardWatcher = () => null
 export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {}
 
 export const FormScroll: Keyboard['FormScroll'] = (props) => {
-  const { spaceBelow: _spaceBelow, onRefresh, refreshing, ...rest } = props
+  const { spaceAboveKeyboard: _unused, onRefresh, refreshing, ...rest } = props
   const form = useRef<ScrollView>(null)
   const scrollElement = useRef<HTMLElement>(null)
   useLayoutEffect(() => {
     scrollElement.current = form.current?.getScrollableNode() as HTMLElement
   }, [])
-  const [requestedSpace, setRequestedSpace] = useState(0)
+  const [spaceBelowField, setSpaceBelowField] = useState(0)
   useEffect(() => {
     const field = document.activeElement
-    if (requestedSpace === 0 || !field || !scrollElement.current?.contains(field)) return
+    if (spaceBelowField === 0 || !field || !scrollElement.current?.contains(field)) return
     const hiddenHeight =
       field.getBoundingClientRect().bottom +
-      requestedSpace -
+      spaceBelowField -
       scrollElement.current.getBoundingClientRect().bottom
     if (hiddenHeight > 0) scrollElement.current.scrollBy({ top: hiddenHeight, behavior: 'smooth' })
-  }, [requestedSpace])
+  }, [spaceBelowField])
   return (
-    <SpaceBelowContext value={setRequestedSpace}>
+    <SpaceBelowContext value={setSpaceBelowField}>
       <ScrollToChildContext value={useScrollToChild(form)}>
         <ScrollView ref={form} keyboardShouldPersistTaps="handled" {...rest} />
         {onRefresh && (

@@ -32,7 +32,7 @@ export function TrimStrip({ url, durationSec, range, onMove }: TrimStripProps) {
   )
   return (
     <div style={{ ...stripStyle, '--handle': colours.accent } as CSSProperties}>
-      <style>{HANDLES}</style>
+      <style>{HANDLE_CSS}</style>
       <div style={picturesStyle}>
         {pictures.map((picture) => (
           <img key={picture} src={picture} alt="" style={pictureStyle} />
@@ -72,7 +72,7 @@ function useVideoFrames(url: string): string[] {
 }
 
 // The two inputs cover each other, so only their handles react to the mouse.
-const HANDLES = `
+const HANDLE_CSS = `
 .trim-handle { appearance: none; position: absolute; inset: 0; width: 100%; height: 100%; margin: 0;
   background: none; pointer-events: none; touch-action: none }
 .trim-handle::-webkit-slider-thumb { appearance: none; pointer-events: auto; width: 14px; height: 64px;

@@ -12,14 +12,14 @@ const FREE_BOX = 'free'
  */
 export function eraseLocation(url: string): void {
   const file = new File(url).open()
-  const eraseBetween = (start: number, end: number) => {
+  const eraseLocationBoxes = (start: number, end: number) => {
     for (let boxStart = start; boxStart + HEADER_SIZE <= end; ) {
       file.offset = boxStart
       const header = file.readBytes(HEADER_SIZE)
       const boxEnd = boxStart + new DataView(header.buffer).getUint32(0)
       if (boxEnd < boxStart + HEADER_SIZE || boxEnd > end) return
       const name = String.fromCharCode(...header.subarray(4))
-      if (OUTER_BOXES.includes(name)) eraseBetween(boxStart + HEADER_SIZE, boxEnd)
+      if (OUTER_BOXES.includes(name)) eraseLocationBoxes(boxStart + HEADER_SIZE, boxEnd)
       if (name === LOCATION_BOX) {
         const blank = new Uint8Array(boxEnd - boxStart - 4)
         blank.set(Array.from(FREE_BOX, (char) => char.charCodeAt(0)))
@@ -30,7 +30,7 @@ export function eraseLocation(url: string): void {
     }
   }
   try {
-    eraseBetween(0, file.size ?? 0)
+    eraseLocationBoxes(0, file.size ?? 0)
   } finally {
     file.close()
   }

@@ -25,7 +25,7 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
     chunks.push(data)
     if (data.size > 0) resolveStarted()
   }
-  const savedFile = new Promise<string>((resolve, reject) => {
+  const savedFileUrl = new Promise<string>((resolve, reject) => {
     recorder.onerror = () => reject(new Error('The recorder failed.'))
     recorder.onstop = () => {
       const type = recorder.mimeType.split(';')[0] ?? 'video/mp4'
@@ -34,7 +34,7 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
       else resolve(saveBlob(file, type.endsWith('webm') ? 'video.webm' : 'video.mp4'))
     }
   })
-  savedFile.catch(() => {})
+  savedFileUrl.catch(() => {})
   recorder.start(CHUNK_MS)
   return {
     async stop() {
@@ -42,7 +42,7 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
       if (recorder.state === 'recording') recorder.pause()
       await started
       if (recorder.state !== 'inactive') recorder.stop()
-      return savedFile
+      return savedFileUrl
     },
   }
 }

@@ -1,11 +1,11 @@
 import { AssetField, type AssetMetadata, MediaType, Query } from 'expo-media-library'
 import { fileInfo } from '../files/files'
-import { permission } from '../phone/permissions'
+import { getPermissionStatus } from '../phone/permissions'
 import type { PickedMedia } from '../photos/mediaPicker.types'
 import type { RecentVideos } from './recentVideos.types'
 
 export const recentVideos: RecentVideos = async (count) => {
-  if ((await permission('videos')) !== 'granted') return []
+  if ((await getPermissionStatus('videos')) !== 'granted') return []
   try {
     const assets = await new Query()
       .eq(AssetField.MEDIA_TYPE, MediaType.VIDEO)

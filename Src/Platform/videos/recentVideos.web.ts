@@ -1,5 +1,5 @@
 import { downloadFile, fileInfo } from '../files/files'
-import { permission } from '../phone/permissions'
+import { getPermissionStatus } from '../phone/permissions'
 import type { PickedMedia } from '../photos/mediaPicker.types'
 import type { RecentVideos } from './recentVideos.types'
 import { readVideoInfo, saveVideoFrame } from './videoFacts'
@@ -9,7 +9,7 @@ const CLIPS = ['rain-rickshaw', 'kite-sky', 'tea-time']
 let clips: Promise<PickedMedia[]> | undefined
 
 export const recentVideos: RecentVideos = async (count) => {
-  if ((await permission('videos')) !== 'granted') return []
+  if ((await getPermissionStatus('videos')) !== 'granted') return []
   clips ??= Promise.all(CLIPS.map(loadClip)).catch((error) => {
     console.warn('The videos of this phone could not be read', error)
     clips = undefined
@@ -18,9 +18,9 @@ export const recentVideos: RecentVideos = async (count) => {
   return (await clips).slice(0, count)
 }
 
-async function loadClip(clip: string): Promise<PickedMedia> {
+async function loadClip(clipName: string): Promise<PickedMedia> {
   const server = process.env.EXPO_PUBLIC_BASE_URL || location.origin
-  const name = `${clip}.mp4`
+  const name = `${clipName}.mp4`
   const url = await downloadFile(new URL(`/media/clips/${name}`, server).href, name)
   const [info, videoInfo, still] = await Promise.all([
     fileInfo(url),

@@ -45,7 +45,7 @@ export function AppLockGate() {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const [enteredPin, setEnteredPin] = useState('')
-  const [isBusy, run] = useBusy()
+  const [isBusy, runUnlessBusy] = useBusy()
   const [error, setError] = useState<string>()
   const { remainingMs, refreshLockout } = useLockout()
   const shakeOffset = useSharedValue(0)
@@ -69,7 +69,7 @@ export function AppLockGate() {
    */
   const isCheckOverdue = useRef(false)
   const submit = (pin: string) =>
-    run(async () => {
+    runUnlessBusy(async () => {
       if (getAppLockRemainingLockout() > 0) return
       setError(undefined)
       const unlockResult = unlock(pin)
@@ -87,7 +87,7 @@ export function AppLockGate() {
       })
     })
 
-  const onLogout = () => run(() => askToLogOut({ show: showLockAlert }))
+  const onLogout = () => runUnlessBusy(() => askToLogOut({ show: showLockAlert }))
   // Only support can turn off a forgotten PIN: turning it off in the app requires the PIN itself.
   const onForgotPin = () =>
     showLockAlert(

@@ -41,7 +41,7 @@ interface LinkableTextProps {
   /** Folds a longer text to its first 120 characters until the user unfolds it. */
   expandable?: boolean
   /** With `expandable`: starts unfolded, for screens that people open to read the text. */
-  isOpenAtFirst?: boolean
+  isInitiallyExpanded?: boolean
 }
 
 /** A text written by users, with links that can be opened and coloured hashtags. */
@@ -57,11 +57,11 @@ export function LinkableText({
   isLongPress,
   linksPhoneAndEmail = false,
   expandable = false,
-  isOpenAtFirst = false,
+  isInitiallyExpanded = false,
 }: LinkableTextProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const [unfolded, setUnfolded] = useState(isOpenAtFirst)
+  const [unfolded, setUnfolded] = useState(isInitiallyExpanded)
   if (typeof rawText !== 'string' || !rawText) return null
   const text = limitMarks(rawText)
 

@@ -50,8 +50,9 @@ export function truncateSpans(spans: Span[], length: number): Span[] {
   const truncated: Span[] = []
   let remaining = length
   for (const span of spans) {
-    const cut = truncateText(span.text, remaining)
-    const text = span.kind === 'link' ? dropCutHost(cut, span.text) : dropCutWord(cut, span.text)
+    const cutText = truncateText(span.text, remaining)
+    const text =
+      span.kind === 'link' ? dropIfHostIsCut(cutText, span.text) : dropCutWord(cutText, span.text)
     if (text) truncated.push({ ...span, text })
     remaining -= span.text.length
     if (remaining <= 0) break
@@ -81,7 +82,7 @@ export const hostOf = (url: string): string =>
   HOST.exec(url)?.[1]?.split('@').pop()?.replace(DIRECTION_MARKS, '') ?? ''
 
 /** Drops a link that was cut within its host: people have to see where a link leads. */
-const dropCutHost = (cut: string, link: string): string =>
+const dropIfHostIsCut = (cut: string, link: string): string =>
   cut.length >= (HOST.exec(link)?.[0].length ?? 0) ? cut : ''
 
 /** Drops a word that was cut, unless it is the only one or very long: some text has to remain. */

@@ -25,7 +25,7 @@ function decodeSegment(segment: string): string | undefined {
   }
 }
 
-const routesById: Record<string, (id: string, url: URL) => DeepLinkRoute> = {
+const routeCreators: Record<string, (id: string, url: URL) => DeepLinkRoute> = {
   post: (postId, { searchParams }) => ({
     type: 'post',
     postId,
@@ -56,6 +56,6 @@ export function parseDeepLinkUrl(
   if (first === undefined || (first === 'home' && segments.length === 1)) return { type: 'home' }
   if (first === 'profile') return { type: 'myProfile' }
   const id = decodeSegment(second)
-  const createRoute = routesById[ALIASES[first] ?? first]
+  const createRoute = routeCreators[ALIASES[first] ?? first]
   return id && createRoute ? createRoute(id, parsedUrl) : undefined
 }

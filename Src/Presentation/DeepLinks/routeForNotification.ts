@@ -11,7 +11,7 @@ interface NotificationSubject {
   /** The token of a login that waits for approval. */
   requestToken?: string
   /** The id of the page that the notification is for. `undefined`: for the user, or unknown. */
-  recipientPage?: number
+  notifiedPageId?: number
 }
 
 type RouteBuilder = (subject: NotificationSubject) => DeepLinkRoute | undefined
@@ -26,8 +26,8 @@ const toOwnScreen =
   () => ({ type, actsAs: 'oneself' })
 
 /** Opens the profile on which the recipient's post appears: their own or their page's. */
-const toAuthor: RouteBuilder = ({ recipientPage }) =>
-  recipientPage ? { type: 'page', pageId: String(recipientPage) } : { type: 'myProfile' }
+const toAuthor: RouteBuilder = ({ notifiedPageId }) =>
+  notifiedPageId ? { type: 'page', pageId: String(notifiedPageId) } : { type: 'myProfile' }
 
 const toActor: RouteBuilder = ({ actorId }) =>
   actorId ? { type: 'profile', userId: actorId } : undefined
@@ -85,5 +85,5 @@ const ROUTES: Record<string, RouteBuilder> = {
 export function routeForNotification(subject: NotificationSubject): DeepLinkRoute | undefined {
   const buildRoute = Object.hasOwn(ROUTES, subject.kind) ? ROUTES[subject.kind] : undefined
   const route = (buildRoute ?? toSubject)(subject)
-  return route && { actsAs: subject.recipientPage, ...route }
+  return route && { actsAs: subject.notifiedPageId, ...route }
 }

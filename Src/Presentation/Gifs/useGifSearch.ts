@@ -15,7 +15,7 @@ export function useGifSearch() {
         (total > 0 ? offset + receivedCount < total : receivedCount === GIFS_PER_PAGE)
       return { rows: gifs, receivedCount, hasMore }
     },
-    keepsPrevious: true,
+    keepsPreviousRows: true,
   })
   const submit = (input: string) => {
     if (input.trim() === text) void list.refresh()

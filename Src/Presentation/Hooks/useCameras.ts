@@ -3,7 +3,7 @@ import type { CameraInfo } from '@/Platform/camera/Camera.types'
 import { findCameras } from '@/Platform/camera/cameras'
 import { onAppState } from '@/Platform/frame/appState'
 import { openAppSettings } from '@/Platform/otherApps/links'
-import { askPermission, permission } from '@/Platform/phone/permissions'
+import { askPermission, getPermissionStatus } from '@/Platform/phone/permissions'
 
 type PermissionKind = 'camera' | 'microphone'
 
@@ -23,10 +23,11 @@ export async function requestAccess(
   kind: PermissionKind,
   requestPermission: Cameras['ask'],
 ): Promise<void> {
-  const statusBefore = await permission(kind)
+  const statusBefore = await getPermissionStatus(kind)
   // Ask even after a permanent refusal: the user may have reset it in the settings.
   await requestPermission(kind)
-  if (statusBefore === 'blocked' && (await permission(kind)) === 'blocked') await openAppSettings()
+  if (statusBefore === 'blocked' && (await getPermissionStatus(kind)) === 'blocked')
+    await openAppSettings()
 }
 
 /**
@@ -36,11 +37,11 @@ export async function requestAccess(
 export function useCameras(isEnabled = true): Cameras {
   const [state, setState] = useState<Omit<Cameras, 'ask'>>({})
 
-  const refresh = useCallback(async (permissionStatus: ReturnType<typeof permission>) => {
+  const refresh = useCallback(async (permissionStatus: ReturnType<typeof getPermissionStatus>) => {
     const isAllowed = (await permissionStatus) === 'granted'
     const [cameras, microphone] = await Promise.all([
       isAllowed ? findCameras() : undefined,
-      permission('microphone'),
+      getPermissionStatus('microphone'),
     ])
     setState({ isAllowed, cameras, hasMicrophone: microphone === 'granted' })
   }, [])
@@ -49,12 +50,12 @@ export function useCameras(isEnabled = true): Cameras {
     if (!isEnabled) return
     void refresh(askPermission('camera'))
     return onAppState((appState) => {
-      if (appState === 'active') void refresh(permission('camera'))
+      if (appState === 'active') void refresh(getPermissionStatus('camera'))
     })
   }, [refresh, isEnabled])
   const ask = async (kind: PermissionKind = 'camera') => {
     await askPermission(kind)
-    await refresh(permission('camera'))
+    await refresh(getPermissionStatus('camera'))
   }
   return { ...state, ask }
 }

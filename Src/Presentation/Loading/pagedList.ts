@@ -41,7 +41,7 @@ export interface RowSource<Row> {
   /** Caches the rows after each successful load. */
   saveToCache?(rows: Row[]): void
   /** While a new list loads, keep showing the previous list's rows, as in a search. */
-  keepsPrevious?: boolean
+  keepsPreviousRows?: boolean
   /** With fewer rows than this the next page loads without scrolling; default: 10. */
   minRows?: number
 }
@@ -71,8 +71,8 @@ export function createPagedList<Row>() {
   /** `prepare` has already set the state for the first load. */
   let isPrepared = false
 
-  function initialRows({ keepsPrevious, cacheIsLastResort, getCached }: RowSource<Row>): Row[] {
-    if (keepsPrevious) return state.rows
+  function initialRows({ keepsPreviousRows, cacheIsLastResort, getCached }: RowSource<Row>): Row[] {
+    if (keepsPreviousRows) return state.rows
     return (!cacheIsLastResort && getCached?.()) || []
   }
 
@@ -109,7 +109,7 @@ export function createPagedList<Row>() {
     } catch (error) {
       if (state.loadId !== loadId) return
       console.warn('Loading a list failed:', error)
-      const isPreviousList = phase === 'loading' && source.keepsPrevious
+      const isPreviousList = phase === 'loading' && source.keepsPreviousRows
       const problem = loadProblemOf(error)
       return dispatch({
         type: 'failed',

@@ -123,8 +123,8 @@ it.each<[string, Letters[], number]>([
   ['older ones', [starts(2, 'loadingMore'), arrives(2, 'de')], 0],
 ])('counts what has come above those that are read: %s', (_, events, newer) => {
   const read = [...first, ...events]
-  expect(after(...read).addedOnTop).toBe(newer)
-  expect(after(...read, starts(3, 'refreshing'), arrives(3, 'uvw')).addedOnTop).toBe(0)
+  expect(after(...read).addedOnTopCount).toBe(newer)
+  expect(after(...read, starts(3, 'refreshing'), arrives(3, 'uvw')).addedOnTopCount).toBe(0)
 })
 
 const empty = [starts(1, 'loading'), arrives(1, '')]

@@ -27,9 +27,9 @@ export interface PagedRows<Row> {
   /** How often a refresh has replaced the whole list. */
   refreshCount: number
   /** How many rows were added on top since the list was last loaded as a whole. */
-  addedOnTop: number
+  addedOnTopCount: number
   /** How many pages in succession had no new rows. */
-  pagesWithoutNew: number
+  pagesWithoutNewRows: number
   /** Why the last load failed. */
   problem?: LoadProblem
   /** The first page or a refresh failed: the rows may be old. Further pages do not reset this. */
@@ -69,12 +69,12 @@ export const INITIAL_LIST: PagedRows<never> = {
   offset: 0,
   pageCount: 0,
   refreshCount: 0,
-  addedOnTop: 0,
-  pagesWithoutNew: 0,
+  addedOnTopCount: 0,
+  pagesWithoutNewRows: 0,
 }
 
 // Limits how many pages without new rows are loaded if the server keeps saying that there are more.
-const MAX_PAGES_WITHOUT_NEW = 5
+const MAX_PAGES_WITHOUT_NEW_ROWS = 5
 /** The limit for pages whose entries are all hidden, such as posts for friends only. */
 const MAX_HIDDEN_PAGES = 15
 /** How many repeats of the first page to accept: new rows on the server can cause one. */
@@ -86,18 +86,22 @@ const MAX_REPEATED_PAGES = 1
 const SHOWN_WHILE_LATE = 10
 
 /** The page's rows that are not in `rows` yet: pages overlap when the server gets new rows. */
-function findNewRows<Row>(page: Row[], rows: Row[], keyOf: (row: Row) => string): Row[] {
-  const keys = new Set(rows.map(keyOf))
+function dropRepeatedRows<Row>(
+  page: Row[],
+  existingRows: Row[],
+  keyOf: (row: Row) => string,
+): Row[] {
+  const keys = new Set(existingRows.map(keyOf))
   return page.filter((row) => {
     const key = keyOf(row)
     return !keys.has(key) && keys.add(key)
   })
 }
 
-const appendNew =
+const appendNewRows =
   <Row>(keyOf: (row: Row) => string) =>
   (rows: Row[], page: Row[]) => {
-    const added = findNewRows(page, rows, keyOf)
+    const added = dropRepeatedRows(page, rows, keyOf)
     return added.length ? [...rows, ...added] : rows
   }
 
@@ -116,12 +120,13 @@ function mergeFirstPage<Row>(
   const oldKeys = state.rows.map(keyOf)
   const oldPositions = page.map((row) => oldKeys.indexOf(keyOf(row)))
   const isFound = (position: number) => position >= 0
-  const lastFound = oldPositions.slice(Math.floor(page.length / 2)).findLast(isFound) ?? Infinity
-  const lastReplaced = isMostlyHidden ? -1 : lastFound
+  const lastFoundIndex =
+    oldPositions.slice(Math.floor(page.length / 2)).findLast(isFound) ?? Infinity
+  const lastReplacedIndex = isMostlyHidden ? -1 : lastFoundIndex
   // Replace all if the page is the whole list, or has few of the old rows, such as only an advert.
-  if (!hasMore || lastReplaced >= 2 * oldPositions.filter(isFound).length) return undefined
-  const rows = findNewRows([...page, ...state.rows.slice(lastReplaced + 1)], [], keyOf)
-  const addedOnTop = rows.findIndex((row) => oldKeys.includes(keyOf(row)))
+  if (!hasMore || lastReplacedIndex >= 2 * oldPositions.filter(isFound).length) return undefined
+  const rows = dropRepeatedRows([...page, ...state.rows.slice(lastReplacedIndex + 1)], [], keyOf)
+  const newOnTopCount = rows.findIndex((row) => oldKeys.includes(keyOf(row)))
   return {
     ...state,
     // Stay `ended`: a list with few visible rows would load further pages after every refetch.
@@ -133,8 +138,8 @@ function mergeFirstPage<Row>(
     // repeats some rows, which is harmless.
     offset: Math.max(receivedCount, state.offset + Math.min(0, rows.length - state.rows.length)),
     pageCount: Math.max(1, state.pageCount),
-    addedOnTop: state.addedOnTop + Math.max(0, addedOnTop),
-    pagesWithoutNew: 0,
+    addedOnTopCount: state.addedOnTopCount + Math.max(0, newOnTopCount),
+    pagesWithoutNewRows: 0,
   }
 }
 
@@ -142,15 +147,16 @@ function mergeFirstPage<Row>(
 function shouldLoadMore<Row>(
   { rows }: PagedRows<Row>,
   { rows: page, receivedCount }: WholePage<Row>,
-  pagesWithoutNew: number,
+  pagesWithoutNewRows: number,
   keyOf: (row: Row) => string,
 ): boolean {
   const [first] = rows
   const [firstOfPage] = page
   const repeatsFirstPage = first && firstOfPage && keyOf(first) === keyOf(firstOfPage)
-  if (repeatsFirstPage) return pagesWithoutNew <= MAX_REPEATED_PAGES
+  if (repeatsFirstPage) return pagesWithoutNewRows <= MAX_REPEATED_PAGES
   return (
-    pagesWithoutNew < (receivedCount && !page.length ? MAX_HIDDEN_PAGES : MAX_PAGES_WITHOUT_NEW)
+    pagesWithoutNewRows <
+    (receivedCount && !page.length ? MAX_HIDDEN_PAGES : MAX_PAGES_WITHOUT_NEW_ROWS)
   )
 }
 
@@ -162,10 +168,11 @@ function applyPage<Row>(
 ): PagedRows<Row> {
   const isNextPage = state.phase === 'loadingMore'
   const keepsRows = isNextPage || (mergePage !== undefined && state.phase === 'loading')
-  const previous = keepsRows ? state.rows : []
-  const rows = (mergePage ?? appendNew(keyOf))(previous, page.rows)
-  const pagesWithoutNew = rows === previous ? (isNextPage ? state.pagesWithoutNew : 0) + 1 : 0
-  const hasEnded = !page.hasMore || !shouldLoadMore(state, page, pagesWithoutNew, keyOf)
+  const previousRows = keepsRows ? state.rows : []
+  const rows = (mergePage ?? appendNewRows(keyOf))(previousRows, page.rows)
+  const pagesWithoutNewRows =
+    rows === previousRows ? (isNextPage ? state.pagesWithoutNewRows : 0) + 1 : 0
+  const hasEnded = !page.hasMore || !shouldLoadMore(state, page, pagesWithoutNewRows, keyOf)
   return {
     ...state,
     phase: hasEnded ? 'ended' : 'ready',
@@ -176,8 +183,8 @@ function applyPage<Row>(
     offset: (isNextPage ? state.offset : 0) + page.receivedCount,
     pageCount: (isNextPage ? state.pageCount : 0) + 1,
     refreshCount: state.refreshCount + Number(state.phase === 'refreshing'),
-    addedOnTop: isNextPage ? state.addedOnTop : 0,
-    pagesWithoutNew,
+    addedOnTopCount: isNextPage ? state.addedOnTopCount : 0,
+    pagesWithoutNewRows,
   }
 }
 
@@ -188,12 +195,12 @@ export function reduceList<Row>(state: PagedRows<Row>, action: ListAction<Row>):
     // The server usually lacks removed rows too: start the next page earlier. Repeated rows do no
     // harm.
     const removedCount = Math.max(0, state.rows.length - rows.length)
-    const addedOnTop = rows.indexOf(state.rows[0] as Row)
+    const newOnTopCount = rows.indexOf(state.rows[0] as Row)
     return {
       ...state,
       rows,
       offset: Math.max(0, state.offset - removedCount),
-      addedOnTop: state.addedOnTop + Math.max(0, addedOnTop),
+      addedOnTopCount: state.addedOnTopCount + Math.max(0, newOnTopCount),
     }
   }
   if (action.type === 'started') {
@@ -259,6 +266,6 @@ export function getEmptyReason({
 
 /** Whether to load the next page without scrolling: too few rows, or none new in the last page. */
 export const needsNextPage = <Row>(
-  { phase, rows, pagesWithoutNew }: PagedRows<Row>,
+  { phase, rows, pagesWithoutNewRows }: PagedRows<Row>,
   minRows: number,
-): boolean => phase === 'ready' && (rows.length < minRows || pagesWithoutNew > 0)
+): boolean => phase === 'ready' && (rows.length < minRows || pagesWithoutNewRows > 0)

@@ -35,7 +35,7 @@ export function LocationPickerModal({
     <Sheet visible={visible} onClose={onClose} heights={['80%', '92%']} dragContent={false}>
       <Content
         key={contentKey}
-        start={{ lat: initialLat, lng: initialLng, address: initialAddress }}
+        initialPlace={{ lat: initialLat, lng: initialLng, address: initialAddress }}
         onClose={onClose}
         onSelect={onSelect}
       />
@@ -44,12 +44,12 @@ export function LocationPickerModal({
 }
 
 interface ContentProps extends Pick<LocationPickerModalProps, 'onClose' | 'onSelect'> {
-  start: { lat: number; lng: number; address: string }
+  initialPlace: { lat: number; lng: number; address: string }
 }
 
-function Content({ start, onClose, onSelect }: ContentProps) {
+function Content({ initialPlace, onClose, onSelect }: ContentProps) {
   const { t } = useTranslation()
-  const picked = usePickedPlace(start)
+  const picked = usePickedPlace(initialPlace)
   const [isConfirming, setConfirming] = useState(false)
   const isMounted = useIsMounted()
   const confirmPlace = async () => {

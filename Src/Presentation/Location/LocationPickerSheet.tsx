@@ -36,8 +36,8 @@ export function LocationPickerSheet({ visible, onClose, onSaved }: LocationPicke
 
 function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>) {
   const { t } = useTranslation()
-  const [initialLocation] = useState(appLocation)
-  const picked = usePickedPlace(initialLocation)
+  const [storedLocation] = useState(appLocation)
+  const picked = usePickedPlace(storedLocation)
   const userId = useTypedSelector((state) => personId(state.user.user))
   const [isSaving, setSaving] = useState(false)
   const isMounted = useIsMounted()
@@ -53,7 +53,7 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
         showAlert(t('places.nothingChosenTitle'), t('places.nothingChosenMessage'))
         return
       }
-      initialLocation.setLocation(lat, lng, address)
+      storedLocation.setLocation(lat, lng, address)
       if (currentToken() && userId) {
         throwIfSessionEnded(session)
         const place = { location: address, latitude: lat, longitude: lng }

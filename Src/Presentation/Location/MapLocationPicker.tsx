@@ -67,10 +67,10 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
     if (message?.type === 'addressUpdate') setAddress(message.address)
     if (message?.type === 'error') setAddress(null)
     if (message?.type !== 'confirm') return
-    const { latitude, longitude, address: found } = message
+    const { latitude, longitude, address: foundAddress } = message
     setConfirming(false)
     // Without an address use the coordinates: an empty address would clear the field.
-    onSelect({ latitude, longitude, address: found || coordinatesText(latitude, longitude) })
+    onSelect({ latitude, longitude, address: foundAddress || coordinatesText(latitude, longitude) })
     onClose()
   }
 

@@ -22,7 +22,7 @@ interface PlaceOnMapProps {
 export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMapProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { place, isFindingAddress, isLocating, notLocated, pick, locate } = picked
+  const { place, isFindingAddress, isLocating, hasLocatingFailed, pick, locate } = picked
   return (
     <View testID="place-on-map" style={styles.content}>
       <View style={styles.header}>
@@ -61,7 +61,7 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
           </CommonTypography>
         </View>
       </View>
-      {notLocated && (
+      {hasLocatingFailed && (
         <SpokenText isUrgent variant="semiRegular" color="errorText">
           {t('places.notLocated')}
         </SpokenText>

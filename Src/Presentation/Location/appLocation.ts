@@ -10,7 +10,7 @@ export interface Place {
 
 interface AppLocation extends Place {
   /** The id of the person who chose the location: another person may be signed in by now. */
-  chosenBy: string
+  chooserId: string
   /** Throws if the phone's storage is full. */
   setLocation(lat: number, lng: number, address: string): void
 }
@@ -22,14 +22,14 @@ const KEYS = {
   address: 'app.selectedLocation',
   lat: 'app.selectedLocationLat',
   lng: 'app.selectedLocationLng',
-  chosenBy: 'app.selectedLocationBy',
+  chooserId: 'app.selectedLocationBy',
 }
 
 function setLocation(lat: number, lng: number, address: string): void {
   phoneStorage.set(KEYS.address, address)
   phoneStorage.set(KEYS.lat, String(lat))
   phoneStorage.set(KEYS.lng, String(lng))
-  phoneStorage.set(KEYS.chosenBy, currentUserId())
+  phoneStorage.set(KEYS.chooserId, currentUserId())
 }
 
 function readDegrees(key: string, fallback: number): number {
@@ -43,12 +43,12 @@ function readLocation(): AppLocation {
       lat: readDegrees(KEYS.lat, DHAKA.lat),
       lng: readDegrees(KEYS.lng, DHAKA.lng),
       address: phoneStorage.get(KEYS.address) || DHAKA.address,
-      chosenBy: phoneStorage.get(KEYS.chosenBy) ?? '',
+      chooserId: phoneStorage.get(KEYS.chooserId) ?? '',
       setLocation,
     }
   } catch (error) {
     console.warn('The chosen place could not be read', error)
-    return { ...DHAKA, chosenBy: '', setLocation }
+    return { ...DHAKA, chooserId: '', setLocation }
   }
 }
 

@@ -42,7 +42,7 @@ export function buildLeafletMapHtml(options: AreaMapOptions): string {
     zoom: finiteOr(options.zoom, 13),
   }
   const errorStrip = `<p id="strip" role="status" hidden>${escapeHtml(tilesFailing)}</p>`
-  return buildPage(`<div id="map"></div>${errorStrip}`, { call: 'showArea', config })
+  return buildPage(`<div id="map"></div>${errorStrip}`, { functionName: 'showArea', config })
 }
 
 /** The HTML of a page whose map moves under a fixed pin. It reports the address at the pin. */
@@ -51,7 +51,10 @@ export function buildCrosshairHtml(initialLat: number, initialLng: number): stri
     initialLat: finiteOr(initialLat, DHAKA.lat),
     initialLng: finiteOr(initialLng, DHAKA.lng),
   }
-  return buildPage('<div id="map"></div><div class="pin"></div>', { call: 'showCrosshair', config })
+  return buildPage('<div id="map"></div><div class="pin"></div>', {
+    functionName: 'showCrosshair',
+    config,
+  })
 }
 
 const escapeHtml = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;')
@@ -59,7 +62,10 @@ const escapeHtml = (text: string): string => text.replace(/&/g, '&amp;').replace
 /** JSON that is safe inside a script element: no text in it can end the script. */
 const toScriptJson = (value: unknown): string => JSON.stringify(value).replace(/</g, '\\u003c')
 
-function buildPage(body: string, start: { call: string; config: AreaConfig | CrosshairConfig }) {
+function buildPage(
+  body: string,
+  start: { functionName: string; config: AreaConfig | CrosshairConfig },
+) {
   const serviceUrls: MapServiceUrls = {
     cartoTilesUrl: settings.cartoTilesUrl,
     osmTilesUrl: settings.osmTilesUrl,
@@ -76,7 +82,7 @@ function buildPage(body: string, start: { call: string; config: AreaConfig | Cro
 ${body}
 <script>${script}</script>
 <script>addEventListener('load', function () {
-  ${start.call}(${toScriptJson(start.config)}, ${toScriptJson(serviceUrls)})
+  ${start.functionName}(${toScriptJson(start.config)}, ${toScriptJson(serviceUrls)})
 })</script>
 </body>
 </html>`

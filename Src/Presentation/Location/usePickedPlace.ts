@@ -13,7 +13,7 @@ export interface PickedPlace {
   isFindingAddress: boolean
   isLocating: boolean
   /** The phone could not be located. A refused permission shows an alert instead. */
-  notLocated: boolean
+  hasLocatingFailed: boolean
   pick(lat: number, lng: number): void
   locate(): Promise<void>
   /** Resolves to the place, after waiting a few seconds for its address if necessary. */
@@ -21,11 +21,11 @@ export interface PickedPlace {
 }
 
 /** The point that a person picks on a map. It can be used at once; its address is added later. */
-export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPlace {
+export function usePickedPlace(initialPlace: Place, language?: PlaceLanguage): PickedPlace {
   const { t } = useTranslation()
   const [place, setPlace] = useState(() => ({
-    ...start,
-    address: start.address || coordinatesText(start.lat, start.lng),
+    ...initialPlace,
+    address: initialPlace.address || coordinatesText(initialPlace.lat, initialPlace.lng),
   }))
   /** `place`, updated at once: a button may be pressed before a tapped point has been rendered. */
   const latest = useRef(place)
@@ -35,7 +35,7 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
   }
   const [isFindingAddress, setFindingAddress] = useState(false)
   const [isLocating, setLocating] = useState(false)
-  const [notLocated, setNotLocated] = useState(false)
+  const [hasLocatingFailed, setLocatingFailed] = useState(false)
   const [addressLookup] = useState(() =>
     createAddressLookup(
       (point) => findAddress(point, language),
@@ -60,14 +60,14 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
     setLocating(false)
     updatePlace({ lat, lng, address: coordinatesText(lat, lng) })
     setFindingAddress(true)
-    setNotLocated(false)
+    setLocatingFailed(false)
     addressLookup.request({ lat, lng })
   }
 
   const locate = async () => {
     const countBefore = pickCount.current
     setLocating(true)
-    setNotLocated(false)
+    setLocatingFailed(false)
     const position = await currentPosition().catch((error: unknown) => error)
     if (pickCount.current !== countBefore) return
     setLocating(false)
@@ -77,7 +77,7 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
         { text: t('places.openSettings'), onPress: openAppSettings },
       ])
     } else if (position instanceof Error) {
-      setNotLocated(true)
+      setLocatingFailed(true)
     } else {
       const { latitude, longitude } = position as Awaited<ReturnType<typeof currentPosition>>
       pick(latitude, longitude)
@@ -89,5 +89,5 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
     return { ...current, address: (await addressLookup.waitForLatest()) ?? current.address }
   }
 
-  return { place, isFindingAddress, isLocating, notLocated, pick, locate, waitForPlace }
+  return { place, isFindingAddress, isLocating, hasLocatingFailed, pick, locate, waitForPlace }
 }

@@ -90,7 +90,7 @@ export function usePlaceField({
     }
   }, [query, minLetters, language])
 
-  const cancelPending = () => {
+  const ignorePendingResults = () => {
     changeCount.current += 1
     setLocating(false)
     setSearching(false)
@@ -98,7 +98,7 @@ export function usePlaceField({
   }
 
   const choosePlace = (lat: number, lng: number, address: string) => {
-    cancelPending()
+    ignorePendingResults()
     setText(address)
     setQuery('')
     setPlaces([])
@@ -107,7 +107,7 @@ export function usePlaceField({
   }
 
   const type = (input: string) => {
-    cancelPending()
+    ignorePendingResults()
     setText(input)
     setQuery(input)
     onType?.(input)
@@ -116,7 +116,7 @@ export function usePlaceField({
   }
 
   const locate = async () => {
-    cancelPending()
+    ignorePendingResults()
     const countBefore = changeCount.current
     setLocating(true)
     const position = await currentPosition().catch((error: unknown) =>
@@ -126,7 +126,7 @@ export function usePlaceField({
     // Not located: keep the field's text. Dhaka is only a guess, for an empty field.
     if (!isFound && text) {
       if (changeCount.current !== countBefore) return
-      cancelPending()
+      ignorePendingResults()
       return setNotice(position === 'refused' ? 'refusedMessage' : 'notLocated')
     }
     const point = isFound ? { lat: position.latitude, lng: position.longitude } : DHAKA

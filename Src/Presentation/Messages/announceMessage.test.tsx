@@ -5,7 +5,7 @@ import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { showToast } from '@/Platform/dialogs/toast'
 import { maybeSyncServerChats } from '@/Services/Messages/chatList'
-import { mergeServerChat, nextLogicalTime } from '@/Services/Messages/mergeChats'
+import { mergeServerChat, tickLogicalClock } from '@/Services/Messages/mergeChats'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { announceMessage, isOwnMessage, useInboxChats } from './announceMessage'
 
@@ -59,7 +59,7 @@ beforeEach(async () => {
 })
 
 it('shows the name of the page, not of the helper who wrote, and no toast while that chat is open', () => {
-  const chat = mergeServerChat(messageStore(), asCustomer, nextLogicalTime())
+  const chat = mergeServerChat(messageStore(), asCustomer, tickLogicalClock())
   showRoute('FeedScreen')
   announceMessage(fromHelper)
   expect(showToast).toHaveBeenCalledWith(expect.objectContaining({ title: 'Tea House' }))
@@ -73,7 +73,7 @@ it('does not name the person who wrote for a page, even if the message has only 
   showRoute('FeedScreen')
   announceMessage({ ...messageWithoutPage, chatId: 88 })
   expect(showToast).toHaveBeenLastCalledWith(expect.objectContaining({ title: 'New message' }))
-  mergeServerChat(messageStore(), asCustomer, nextLogicalTime())
+  mergeServerChat(messageStore(), asCustomer, tickLogicalClock())
   announceMessage(messageWithoutPage)
   expect(showToast).toHaveBeenLastCalledWith(expect.objectContaining({ title: 'Tea House' }))
 })
@@ -92,7 +92,7 @@ it.each([
 
 it('recognises messages sent by a page of the user, even in a chat that is new on this phone', async () => {
   jest.mocked(maybeSyncServerChats).mockImplementation(async () => {
-    mergeServerChat(messageStore(), ofOwnPage, nextLogicalTime())
+    mergeServerChat(messageStore(), ofOwnPage, tickLogicalClock())
   })
   const pageMessage = { ...fromHelper, chatId: 72, senderPageId: 15, senderPage: { id: 15 } }
   expect(await isOwnMessage(pageMessage)).toBe(true)
@@ -100,8 +100,8 @@ it('recognises messages sent by a page of the user, even in a chat that is new o
 })
 
 it('shows a toast over an inbox that does not list the chat', () => {
-  const own = mergeServerChat(messageStore(), asCustomer, nextLogicalTime())
-  mergeServerChat(messageStore(), ofOwnPage, nextLogicalTime())
+  const own = mergeServerChat(messageStore(), asCustomer, tickLogicalClock())
+  mergeServerChat(messageStore(), ofOwnPage, tickLogicalClock())
   showRoute('MessageScreen')
   renderHook(() => useInboxChats(own ? [own] : []))
   act(() => announceMessage(fromHelper))

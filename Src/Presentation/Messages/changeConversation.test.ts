@@ -2,7 +2,7 @@ import { FetchClient } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { showToast } from '@/Platform/dialogs/toast'
-import { mergeServerChat, nextLogicalTime } from '@/Services/Messages/mergeChats'
+import { mergeServerChat, tickLogicalClock } from '@/Services/Messages/mergeChats'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { acceptRequest, setChatBlocked } from './changeConversation'
 
@@ -18,7 +18,7 @@ it.each([
   async (_, status, times) => {
     Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
     const request = { ...chat, id: 71, status: 'REQUESTED' }
-    const { id = '' } = mergeServerChat(messageStore(), request, nextLogicalTime()) ?? {}
+    const { id = '' } = mergeServerChat(messageStore(), request, tickLogicalClock()) ?? {}
     jest.spyOn(FetchClient, 'patch').mockResolvedValue({ responseObject: { ...request, status } })
     jest.mocked(showToast).mockClear()
     await acceptRequest(id)
@@ -34,7 +34,7 @@ it.each([
   async (_, participants) => {
     const response = { ...participants, id: 72, status: 'BLOCKED' }
     const { id = '' } =
-      mergeServerChat(messageStore(), { ...chat, ...response }, nextLogicalTime()) ?? {}
+      mergeServerChat(messageStore(), { ...chat, ...response }, tickLogicalClock()) ?? {}
     jest.spyOn(FetchClient, 'patch').mockResolvedValue({ responseObject: response })
     await setChatBlocked(id, false)
     expect(showToast).toHaveBeenLastCalledWith({ title: 'This conversation is blocked.' })

@@ -38,7 +38,7 @@ const SUCCESS_TEXTS = {
 export async function setChatBlocked(
   conversationId: string,
   blocked: boolean,
-  outcome: keyof typeof SUCCESS_TEXTS = blocked ? 'blocked' : 'restored',
+  successKey: keyof typeof SUCCESS_TEXTS = blocked ? 'blocked' : 'restored',
 ): Promise<boolean> {
   const { showAlert, showToast } = sessionDialogs()
   const t = translator.getT()
@@ -50,7 +50,7 @@ export async function setChatBlocked(
       showToast({ title: t('messages.isBlocked') })
       return true
     }
-    const [title, message] = SUCCESS_TEXTS[outcome]
+    const [title, message] = SUCCESS_TEXTS[successKey]
     showToast({ title: t(title), message: t(message), preset: 'done' })
     return true
   } catch (error) {

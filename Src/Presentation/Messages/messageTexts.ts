@@ -61,8 +61,8 @@ export function newestMessageLine(conversation: Conversation, t: Translate): str
 }
 
 /** The time in a row of the inbox, as short as possible: "5m", "10:30 AM" or a weekday. */
-export function inboxTime(at: string, t: Translate, language: Language, now: number): string {
-  const time = Date.parse(at)
+export function inboxTime(sentAt: string, t: Translate, language: Language, now: number): string {
+  const time = Date.parse(sentAt)
   if (Number.isNaN(time)) return ''
   const age = now - time
   if (age < MINUTE) return t('messages.now')
@@ -76,9 +76,9 @@ export function inboxTime(at: string, t: Translate, language: Language, now: num
 }
 
 /** The age of a message request in hours or days; "Now" during the first hour. */
-export const requestAge = (at: string, t: Translate, language: Language, now: number): string =>
+export const requestAge = (sentAt: string, t: Translate, language: Language, now: number): string =>
   formatTimeAgo(
-    at,
+    sentAt,
     {
       justNow: () => t('messages.now'),
       minutes: () => t('messages.now'),

@@ -4,7 +4,7 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { maybeSyncServerChats } from '@/Services/Messages/chatList'
-import { mergeServerChat, nextLogicalTime } from '@/Services/Messages/mergeChats'
+import { mergeServerChat, tickLogicalClock } from '@/Services/Messages/mergeChats'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { openChatFrom, openUnlistedChat } from './openChat'
 
@@ -48,7 +48,7 @@ beforeEach(async () => {
 
 const mockSync = (chats: object[]) =>
   jest.mocked(maybeSyncServerChats).mockImplementation(async () => {
-    for (const chat of chats) mergeServerChat(messageStore(), chat, nextLogicalTime())
+    for (const chat of chats) mergeServerChat(messageStore(), chat, tickLogicalClock())
   })
 
 it.each<[string, object[], number | undefined]>([

@@ -61,8 +61,8 @@ export async function openUnlistedChat(senderId: string): Promise<void> {
   const [actor] = await Promise.all([getActiveProfileSelection(), syncChats()])
   if (appNavigationRef.getCurrentRoute()?.name !== 'MessageScreen') return
   const pageId = actor.type === 'page' ? actor.page.id : undefined
-  const newest = sortConversations(messageStore().getCachedConversations()).find(
+  const newestUnread = sortConversations(messageStore().getCachedConversations()).find(
     ({ peerUserId, unreadCount }) => peerUserId === senderId && unreadCount > 0,
   )
-  if (newest && newest.senderPageId !== pageId) navigateToChat(newest)
+  if (newestUnread && newestUnread.senderPageId !== pageId) navigateToChat(newestUnread)
 }

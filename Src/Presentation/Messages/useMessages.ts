@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useSyncExternalStore } from 'react'
 import { messageStore } from '@/Services/Messages/messageStore'
 import {
-  expireStatus,
+  expirePresence,
   getAllPresence,
   onPresenceChange,
   type Presence,
@@ -46,7 +46,7 @@ export function PresenceSubscription({ userId }: { userId: string }) {
         joinEvent: 'watch_presence',
         leaveEvent: 'unwatch_presence',
         id: userId,
-        onEmpty: () => expireStatus(userId),
+        onEmpty: () => expirePresence(userId),
       }),
     [userId],
   )

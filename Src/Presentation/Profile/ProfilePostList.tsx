@@ -49,7 +49,7 @@ export function ProfilePostList(props: ProfilePostListProps) {
   // Reloads the header of the profile as well.
   const refresh = async () => props.onRefresh()
   return (
-    <VisibleVideosContext value={instead ? undefined : videos.playing}>
+    <VisibleVideosContext value={instead ? undefined : videos.playingVideo}>
       <PagedList
         testID="profile-list"
         list={{ ...list, rows: posts, refresh }}

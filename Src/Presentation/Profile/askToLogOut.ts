@@ -13,7 +13,7 @@ import { getTasks } from '@/Services/Uploads/postUploadService'
  */
 export function logOutWarningKey(): 'logoutUnsent' | 'logoutDraft' | undefined {
   const isSending = getTasks().some(({ status }) => status !== 'success')
-  if (isSending || messageStore().idsWithQueue().length > 0) return 'logoutUnsent'
+  if (isSending || messageStore().conversationIdsWithQueue().length > 0) return 'logoutUnsent'
   return hasUnsent(currentUserId()) ? 'logoutDraft' : undefined
 }
 

@@ -18,7 +18,7 @@ test('a new post stays on one’s own profile while the server’s list still la
   })
   jest.spyOn(FetchClient, 'get').mockReturnValueOnce(response as never)
   const options = {
-    name: 'me',
+    listName: 'me',
     author: { isPage: false, key: '7' },
     tab: 'all',
     cacheKey: 'me',

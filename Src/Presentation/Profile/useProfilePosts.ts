@@ -18,7 +18,7 @@ const SERVER_TABS: PostTab[] = ['food', 'blood', 'essentials']
 
 interface ProfilePostsOptions {
   /** Identifies the list; null: there is nothing to load yet. */
-  name: string | null
+  listName: string | null
   author: Author
   tab: PostTab
   /** The cache key for the newest posts. */
@@ -30,17 +30,17 @@ interface ProfilePostsOptions {
 
 /** The posts in one tab of a profile; older ones load as the viewer scrolls. */
 export function useProfilePosts(options: ProfilePostsOptions) {
-  const { name, author, tab, cacheKey, perPage, ownPostFilter } = options
+  const { listName, author, tab, cacheKey, perPage, ownPostFilter } = options
   const cachedPosts = () =>
     reapplyRecentChanges(withoutHidden(validatePosts(getCachedProfilePosts(cacheKey))), 0)
-  const posts = usePagedList<FeedItem>(name && `${name} ${tab}`, {
+  const list = usePagedList<FeedItem>(listName && `${listName} ${tab}`, {
     keyOf: getFeedItemStableKey,
     async load({ offset }) {
       const category = SERVER_TABS.includes(tab) ? tab : undefined
       const query = { limit: perPage, offset, category }
       const { posts, receivedCount } = await loadAuthorPosts(author, query)
-      const all = ownPostFilter && !offset ? prependRecentPosts(posts, ownPostFilter) : posts
-      return { rows: all.filter((post) => matchesPostFilter(post, tab)), receivedCount }
+      const allPosts = ownPostFilter && !offset ? prependRecentPosts(posts, ownPostFilter) : posts
+      return { rows: allPosts.filter((post) => matchesPostFilter(post, tab)), receivedCount }
     },
     getCached: () => cachedPosts().filter((post) => matchesPostFilter(post, tab)),
     saveToCache(rows) {
@@ -50,8 +50,8 @@ export function useProfilePosts(options: ProfilePostsOptions) {
     minRows: 3,
   })
   return {
-    ...posts,
+    ...list,
     /** The newest known posts of all tabs, whichever tab is selected. */
-    newest: (tab === 'all' ? posts.rows : cachedPosts()).slice(0, perPage),
+    newest: (tab === 'all' ? list.rows : cachedPosts()).slice(0, perPage),
   }
 }

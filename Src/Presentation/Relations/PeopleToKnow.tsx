@@ -41,20 +41,20 @@ export const PeopleToKnow = () => <FollowerCard suggestions={useSuggestions()} /
  */
 export function PeopleAmongPosts() {
   const people = useSuggestions()
-  const [visible, setVisible] = useState(people)
+  const [shownPeople, setShownPeople] = useState(people)
   const { RHeight } = useResponsiveSize()
   const container = useRef<View>(null)
-  const updateVisible = useEffectEvent(() => {
-    if (visible.length) return setVisible(people)
+  const updateShownPeople = useEffectEvent(() => {
+    if (shownPeople.length) return setShownPeople(people)
     container.current?.measureInWindow((_, top) => {
-      if (top >= RHeight) setVisible(people)
+      if (top >= RHeight) setShownPeople(people)
     })
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs each time suggestions have loaded
-  useEffect(() => updateVisible(), [people])
+  useEffect(() => updateShownPeople(), [people])
   return (
     <View ref={container} collapsable={false}>
-      <FollowerCard suggestions={visible} />
+      <FollowerCard suggestions={shownPeople} />
     </View>
   )
 }

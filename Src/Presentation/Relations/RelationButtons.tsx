@@ -12,7 +12,7 @@ interface RelationButtonProps {
   /** The relation in the caller's data: a fallback for what `relations.ts` does not know yet. */
   initialRelation: Partial<RelationState>
   /** Called once the server has confirmed the step. */
-  onDone?(step: RelationAction): void
+  onRelationChange?(step: RelationAction): void
   /**
    * A less prominent button: for list rows, or beside a more important button. `DeclineButton` then
    * says "Delete" instead of "Decline".
@@ -25,7 +25,7 @@ interface RelationButtonProps {
 export function FollowButton({
   who,
   initialRelation,
-  onDone,
+  onRelationChange,
   isOutline,
   style,
 }: RelationButtonProps) {
@@ -36,7 +36,7 @@ export function FollowButton({
   const isFollowing = relation.isFollowing || isFriend
   const press = async () => {
     const step = isFollowing ? 'unfollow' : 'follow'
-    if (await runRelationStep(who, step, relation)) onDone?.(step)
+    if (await runRelationStep(who, step, relation)) onRelationChange?.(step)
   }
   return (
     <SmallButton
@@ -60,7 +60,7 @@ const BUTTONS = {
 
 interface FriendButtonProps extends RelationButtonProps {
   /** The person accepts no friend requests. */
-  takesNoRequests?: boolean
+  refusesFriendRequests?: boolean
   /** The label while the viewer's request is pending; "Requested" by default. */
   requestedLabel?: string
   withIcon?: boolean
@@ -72,8 +72,8 @@ interface FriendButtonProps extends RelationButtonProps {
 export function FriendButton({
   who,
   initialRelation,
-  onDone,
-  takesNoRequests = false,
+  onRelationChange,
+  refusesFriendRequests = false,
   requestedLabel,
   withIcon = false,
   cannotCancel = false,
@@ -86,9 +86,9 @@ export function FriendButton({
   const { label, icon, step } = BUTTONS[relation.friendshipStatus]
   const isWaiting = cannotCancel && relation.friendshipStatus === 'pending_sent'
   const isSuggested = step === 'ask' || step === 'accept'
-  const isUnavailable = takesNoRequests && step === 'ask'
+  const isUnavailable = refusesFriendRequests && step === 'ask'
   const press = async () => {
-    if (await runRelationStep(who, step, relation)) onDone?.(step)
+    if (await runRelationStep(who, step, relation)) onRelationChange?.(step)
   }
   return (
     <SmallButton
@@ -109,14 +109,14 @@ export function FriendButton({
 export function DeclineButton({
   who,
   initialRelation,
-  onDone,
+  onRelationChange,
   isOutline = false,
   style,
 }: RelationButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, initialRelation)
   const press = async () => {
-    if (await runRelationStep(who, 'end', relation)) onDone?.('end')
+    if (await runRelationStep(who, 'end', relation)) onRelationChange?.('end')
   }
   return relation.friendshipStatus === 'pending_received' ? (
     <SmallButton

@@ -48,7 +48,7 @@ export function requireSignIn(): boolean {
  * Like `requireSignIn`, for comments and reactions. Also false, with a message, if the person acts
  * as a page for which they may not comment.
  */
-export function mayComment(actor?: Actor): boolean {
+export function mayCommentOrReact(actor?: Actor): boolean {
   if (!requireSignIn()) return false
   if (!actor || actor.rights.can_manage_comments) return true
   const t = translator.getT()

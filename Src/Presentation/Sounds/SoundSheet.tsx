@@ -98,7 +98,7 @@ function Content({ sounds, player, isChosen, onChoose, onListen, onClose }: Cont
         data={rows}
         keyExtractor={soundKey}
         renderItem={({ item }: { item: MusicDisplayItem }) => {
-          const isCurrent = player.audio === item.audio
+          const isCurrent = player.audioUrl === item.audio
           return (
             <SoundRow
               sound={item}

@@ -26,7 +26,7 @@ export function useSoundList(pageSize: number) {
       const { sounds, receivedCount, hasMore } = await fetchMusicList(params)
       return { rows: sounds.filter((sound) => !isPausedSound(sound)), receivedCount, hasMore }
     },
-    keepsPrevious: true,
+    keepsPreviousRows: true,
   })
   return { ...list, text, setText, search }
 }

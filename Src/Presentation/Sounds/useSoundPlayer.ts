@@ -4,15 +4,15 @@ import { useAppLocked } from '@/Services/AppLock/appLock'
 
 interface SoundPlayer {
   /** The URL of the sound that is playing or loading. */
-  audio?: string
+  audioUrl?: string
   isPreparing: boolean
-  toggle(audio: string): void
+  toggle(audioUrl: string): void
   stop(): void
 }
 
 /** Plays sounds of a list, one at a time, so that a person can choose one. */
 export function useSoundPlayer(volume: number): SoundPlayer {
-  const [state, setState] = useState<{ audio?: string; isPreparing: boolean }>({
+  const [state, setState] = useState<{ audioUrl?: string; isPreparing: boolean }>({
     isPreparing: false,
   })
   const currentSound = useRef<Sound>(undefined)
@@ -21,7 +21,7 @@ export function useSoundPlayer(volume: number): SoundPlayer {
     const sound = currentSound.current
     currentSound.current = undefined
     sound?.release()
-    setState((previous) => (previous.audio ? { isPreparing: false } : previous))
+    setState((previous) => (previous.audioUrl ? { isPreparing: false } : previous))
   }, [])
   useEffect(() => stop, [stop])
   const isLocked = useAppLocked()
@@ -29,15 +29,15 @@ export function useSoundPlayer(volume: number): SoundPlayer {
     if (isLocked) stop()
   }, [isLocked, stop])
 
-  async function play(audio: string) {
+  async function play(audioUrl: string) {
     stop()
-    const sound = loadSound(audio)
+    const sound = loadSound(audioUrl)
     currentSound.current = sound
-    setState({ audio, isPreparing: true })
+    setState({ audioUrl, isPreparing: true })
     const isPlayable = await sound.ready
     if (currentSound.current !== sound) return
     if (!isPlayable) return stop()
-    setState({ audio, isPreparing: false })
+    setState({ audioUrl, isPreparing: false })
     sound.setVolume(volume)
     sound.play(() => {
       if (currentSound.current === sound) stop()
@@ -46,7 +46,7 @@ export function useSoundPlayer(volume: number): SoundPlayer {
 
   return {
     ...state,
-    toggle: (audio) => (state.audio === audio ? stop() : void play(audio)),
+    toggle: (audioUrl) => (state.audioUrl === audioUrl ? stop() : void play(audioUrl)),
     stop,
   }
 }

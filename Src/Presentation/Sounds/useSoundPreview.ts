@@ -24,8 +24,8 @@ const INITIAL_STATE = { isPlaying: false, isPreparing: false, hasFailed: false, 
  * Plays a sound on its details screen. Loads it on first use only, as most visitors do not play it.
  * Pauses when the screen loses focus or the app is locked.
  */
-export function useSoundPreview(audio: string, fallbackSec = 0): SoundPreview {
-  const [state, setState] = useState({ ...INITIAL_STATE, loadedSec: 0 })
+export function useSoundPreview(audioUrl: string, fallbackSec = 0): SoundPreview {
+  const [state, setState] = useState({ ...INITIAL_STATE, loadedDurationSec: 0 })
   const sound = useRef<Sound>(undefined)
   const isDragging = useRef(false)
   /** The person has pressed "play" and not left since: play once the sound has loaded. */
@@ -36,10 +36,10 @@ export function useSoundPreview(audio: string, fallbackSec = 0): SoundPreview {
   const release = useCallback(() => {
     sound.current?.release()
     sound.current = undefined
-    setState({ ...INITIAL_STATE, loadedSec: 0 })
+    setState({ ...INITIAL_STATE, loadedDurationSec: 0 })
   }, [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: releases the sound if `audio` changes
-  useEffect(() => release, [audio, release])
+  useEffect(() => release, [audioUrl, release])
   const stopPlayback = useCallback(() => {
     shouldPlay.current = false
     sound.current?.pause()
@@ -63,13 +63,13 @@ export function useSoundPreview(audio: string, fallbackSec = 0): SoundPreview {
 
   /** Loads the sound; `undefined` if it cannot be played or was released meanwhile. */
   async function prepareSound(): Promise<Sound | undefined> {
-    const loadedSound = sound.current ?? loadSound(audio)
+    const loadedSound = sound.current ?? loadSound(audioUrl)
     if (!sound.current) updateState({ isPreparing: true, hasFailed: false })
     sound.current = loadedSound
     const info = await loadedSound.ready
     if (sound.current !== loadedSound) return undefined
     if (info) {
-      updateState({ isPreparing: false, loadedSec: info.durationSec })
+      updateState({ isPreparing: false, loadedDurationSec: info.durationSec })
       return loadedSound
     }
     release()
@@ -95,7 +95,7 @@ export function useSoundPreview(audio: string, fallbackSec = 0): SoundPreview {
 
   return {
     ...state,
-    durationSec: state.loadedSec || fallbackSec,
+    durationSec: state.loadedDurationSec || fallbackSec,
     toggle() {
       if (isPlaying) pause()
       else if (!state.isPreparing) void start()

@@ -16,7 +16,7 @@ import { fontStyle } from './typography'
  * Provides the palette, the window's sizes and the language as contexts, so that components need
  * not each subscribe to the store and the window. Needs the store's provider around it.
  */
-export function LookProvider({ children }: { children: ReactNode }) {
+export function ThemeAndLanguageProvider({ children }: { children: ReactNode }) {
   const themeChoice = useTypedSelector((state) => state.dTheme.theme)
   const systemScheme = useColorScheme()
   const { width, height } = useWindowDimensions()

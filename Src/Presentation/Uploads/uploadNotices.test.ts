@@ -48,14 +48,14 @@ test('each new step of an upload updates its notification at once, and one that 
   for (const text of ['Rain', 'Sun']) startUploadTask({ caption: text, input: { text } })
   await flush()
   const [rain, sun] = runs
-  rain?.run.setExistingKeys([])
+  rain?.run.storePreviousItemKeys([])
   rain?.complete()
   await flush()
   show.mockClear()
 
   sun?.run.report({ text: 'waitingForNetwork' })
   const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000)
-  sun?.run.claimKey('po-2')
+  sun?.run.claimItemKey('po-2')
   await flush()
   now.mockRestore()
   expect(show.mock.calls.map(([{ body }]) => body)).toEqual([

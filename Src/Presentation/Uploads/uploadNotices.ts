@@ -7,7 +7,7 @@ import {
 import type { Notice } from '@/Platform/notices/notices.types'
 import { askPermission } from '@/Platform/phone/permissions'
 import { translator } from '@/Presentation/Translations/translator'
-import { getTasks, isInProgress, onUploadTasks } from '@/Services/Uploads/postUploadService'
+import { getTasks, isInProgress, onUploadTasksChange } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { percentText, uploadMessage } from './uploadTexts'
 
@@ -48,11 +48,11 @@ interface ShownNotice {
   shownAt: number
 }
 
-let isAllowed: Promise<boolean> | undefined
+let permissionAnswer: Promise<boolean> | undefined
 
 /** Asks for the permission on the first call only: call it when there is an upload to show. */
 export function requestLocalUploadNotificationPermission(): Promise<boolean> {
-  isAllowed ??= (async () => {
+  permissionAnswer ??= (async () => {
     const name = translator.getT()('uploads.channel')
     await createChannel({
       id: CHANNEL,
@@ -63,15 +63,15 @@ export function requestLocalUploadNotificationPermission(): Promise<boolean> {
     })
     return (await askPermission('notices')) === 'granted'
   })()
-  return isAllowed
+  return permissionAnswer
 }
 
-const shownById = new Map<string, ShownNotice>()
+const shownNotices = new Map<string, ShownNotice>()
 
 async function showLocalUploadNotification(task: UploadTask): Promise<void> {
-  shownById.set(task.id, { task, shownAt: Date.now() })
+  shownNotices.set(task.id, { task, shownAt: Date.now() })
   await requestLocalUploadNotificationPermission()
-  if (!shownById.has(task.id)) return
+  if (!shownNotices.has(task.id)) return
   // Even without the permission: the notification, though invisible, keeps the app running.
   await showNotice(createNotice(task))
   if (task.status === 'success')
@@ -79,14 +79,15 @@ async function showLocalUploadNotification(task: UploadTask): Promise<void> {
 }
 
 function updateNotices(tasks: readonly UploadTask[]): void {
-  for (const id of [...shownById.keys()]) {
+  for (const id of [...shownNotices.keys()]) {
     if (tasks.some((task) => task.id === id)) continue
-    shownById.delete(id)
+    shownNotices.delete(id)
     void cancelLocalUploadNotification(id)
   }
   for (const task of tasks) {
-    const previous = shownById.get(task.id)
-    if (!previous && hadFailedBefore(task)) shownById.set(task.id, { task, shownAt: Date.now() })
+    const previous = shownNotices.get(task.id)
+    if (!previous && hadFailedBeforeRestart(task))
+      shownNotices.set(task.id, { task, shownAt: Date.now() })
     else if (!previous || isNewStep(task, previous)) void showLocalUploadNotification(task)
   }
 }
@@ -101,7 +102,7 @@ export function watchUploadNotices(): () => void {
     updateNotices(tasks)
     if (!isWatching && !tasks.some(isInProgress)) stop()
   }
-  const stop = onUploadTasks(update)
+  const stop = onUploadTasksChange(update)
   void removeStaleNotices()
   update(getTasks())
   return () => {
@@ -111,7 +112,7 @@ export function watchUploadNotices(): () => void {
 }
 
 /** Whether a restored upload had already failed before the restart: the user was notified then. */
-const hadFailedBefore = ({ status, isJustInterrupted }: UploadTask) =>
+const hadFailedBeforeRestart = ({ status, isJustInterrupted }: UploadTask) =>
   status === 'failed' && !isJustInterrupted
 
 /** Identifies the current step of an upload. Does not change with the progress in that step. */

@@ -1,13 +1,13 @@
 import type { Id } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { fetchWalletOverview } from '@/Services/Wallet/wallet'
-import { useWalletRefresh } from './useWalletRefresh'
+import { useRefetchOnWalletChange } from './useWalletRefresh'
 
 /** The available dollars of the person or of one of their pages; `undefined` if unknown. */
 export function useBalance(pageId?: Id) {
   const { value, invalidate } = useRecord(`balance ${pageId ?? 'own'}`, {
     load: async () => (await fetchWalletOverview({ limit: 1, pageId })).balance.available ?? null,
   })
-  useWalletRefresh(() => void invalidate())
+  useRefetchOnWalletChange(() => void invalidate())
   return { balance: value, invalidate }
 }

@@ -5,7 +5,7 @@ import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 const WALLET_EVENTS = /^(WITHDRAWAL|RECHARGE|MONETIZATION|VERIFICATION|AD_CAMPAIGN)_/
 
 /** Calls `refresh` when the screen regains focus, and on notifications about money or badges. */
-export function useWalletRefresh(refresh: () => void): void {
+export function useRefetchOnWalletChange(refresh: () => void): void {
   useRefetchOnFocus(refresh)
   useOnNotification(WALLET_EVENTS, refresh)
 }

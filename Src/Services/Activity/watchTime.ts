@@ -153,18 +153,18 @@ async function sendWatchTimeIfDue(): Promise<void> {
   if (finished.length === entries.length) updateSyncTimes({ lastSyncedAt: now })
 }
 
-let isRunning = false
+let isSending = false
 
 /**
  * Sends the queued watch time, unless it was sent in the last eight minutes (not six hours, despite
  * the name) or the server was down in the last half hour. Never throws.
  */
 export async function syncQueuedWatchTimeSixHourly(): Promise<void> {
-  if (!currentToken() || isRunning) return
-  isRunning = true
+  if (!currentToken() || isSending) return
+  isSending = true
   try {
     await sendWatchTimeIfDue()
   } finally {
-    isRunning = false
+    isSending = false
   }
 }

@@ -2,7 +2,7 @@ import { API_ENDPOINTS, isFinalRefusal, serverNow } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
-import { readCache, saveCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import { readCache, saveCacheNow, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import type { Id } from '@/Core/types'
 import { networkState } from '@/Platform/network/network'
 import { server } from '@/Services/server'
@@ -102,7 +102,7 @@ async function flushPendingAdEvents(): Promise<void> {
       if ((await networkState()).type === 'none') return
       const events = readQueue()
       writeCache(QUEUE_KEY, [])
-      saveCache(QUEUE_KEY)
+      saveCacheNow(QUEUE_KEY)
       await sendEvents(events)
     }
   } catch (error) {

@@ -11,13 +11,13 @@ import { DEFAULT_RADIUS_KM, GLOBAL, isGlobal, RADIUS_LIMITS_KM } from './targeti
 export interface AudienceChoice {
   mode: AudienceMode
   /** The id of the saved audience that was chosen. */
-  savedId?: string
+  savedAudienceId?: string
   targeting: AdTargeting
 }
 
 export const choiceOf = (targeting: AdTargeting): AudienceChoice => ({
   mode: inferAudienceMode(targeting),
-  savedId: findSavedAudience(targeting)?.id,
+  savedAudienceId: findSavedAudience(targeting)?.id,
   targeting,
 })
 
@@ -45,6 +45,6 @@ export const everywhere = { locationName: GLOBAL, radiusKm: RADIUS_LIMITS_KM.max
 
 export const applySavedAudience = ({ id, name, targeting }: SavedAudience): AudienceChoice => ({
   mode: 'saved',
-  savedId: id,
+  savedAudienceId: id,
   targeting: { ...targeting, audienceName: targeting.audienceName ?? name },
 })

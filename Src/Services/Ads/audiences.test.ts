@@ -43,9 +43,9 @@ test('proposed names differ', () => {
 
 test('a draft knows its saved audience again, but never takes another one for it', () => {
   const { id, targeting } = save(inPlace('Sylhet'), 'Students')
-  expect(choiceOf({ ...targeting, gender: 'women' }).savedId).toBe(id)
+  expect(choiceOf({ ...targeting, gender: 'women' }).savedAudienceId).toBe(id)
   save(inPlace('Dhaka'), 'Students')
-  expect(choiceOf(targeting).savedId).toBe(id)
-  expect(choiceOf({ ...targeting, gender: 'women' }).savedId).toBeUndefined()
-  expect(choiceOf(inPlace('Sylhet')).savedId).toBeUndefined()
+  expect(choiceOf(targeting).savedAudienceId).toBe(id)
+  expect(choiceOf({ ...targeting, gender: 'women' }).savedAudienceId).toBeUndefined()
+  expect(choiceOf(inPlace('Sylhet')).savedAudienceId).toBeUndefined()
 })

@@ -101,7 +101,7 @@ export function computeCampaignInsights(campaign: AdCampaign, now = serverNow())
 }
 
 /** The result to show for the campaign's goal: followers or clicks. */
-export const resultOf = ({ goal, stats }: Pick<AdCampaign, 'goal' | 'stats'>) =>
+export const mainResultOf = ({ goal, stats }: Pick<AdCampaign, 'goal' | 'stats'>) =>
   goal === 'followers'
     ? { kind: 'followers' as const, count: stats.follows }
     : { kind: 'clicks' as const, count: stats.clicks }

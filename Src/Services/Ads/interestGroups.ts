@@ -25,10 +25,10 @@ const { compare: compareNames } = new Intl.Collator()
 const keyOf = ({ slug, id }: ContentCategory) => String(slug || id)
 
 /** The leaves of a category tree, by slug or id. Sensitive subcategories are left out. */
-function findLeaves(category: ContentCategory, path: string[]): [string, Interest][] {
-  const names = [...path, category.name]
+function findLeafEntries(category: ContentCategory, parentNames: string[]): [string, Interest][] {
+  const names = [...parentNames, category.name]
   const children = (category.children ?? []).filter((child) => !isSensitive(child))
-  if (children.length) return children.flatMap((child) => findLeaves(child, names))
+  if (children.length) return children.flatMap((child) => findLeafEntries(child, names))
   const displayLabel = names.join(PATH_SEPARATOR)
   return [[keyOf(category), { id: Number(category.id), name: category.name, displayLabel }]]
 }
@@ -41,7 +41,7 @@ export const buildInterestCategoryGroups = (
     .filter((category) => !isSensitive(category))
     .map((category) => {
       // Reversed, so that the first of two items with the same key wins.
-      const items = new Map(findLeaves(category, []).reverse())
+      const items = new Map(findLeafEntries(category, []).reverse())
       return {
         key: keyOf(category),
         label: category.name,

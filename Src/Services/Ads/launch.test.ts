@@ -10,7 +10,7 @@ import { fetchAdCampaigns } from './adCalls'
 import { type AdsConfig, parseAdsConfig } from './adsConfig'
 import { findCampaign } from './campaignLists'
 import { listAdCampaigns, saveAdCampaignDraft, storeAdCampaign } from './campaignStore'
-import { buildCampaign, fetchLaunch, type Order, payAndLaunchCampaign } from './launch'
+import { buildCampaign, fetchLaunchResult, type Order, payAndLaunchCampaign } from './launch'
 import { buildDefaultPlan } from './promotion'
 import { campaign } from './testing/campaigns'
 
@@ -89,7 +89,7 @@ test('a payment whose answer got lost is found, at once or before the next try',
   expect(summaries()).toEqual(['ad_1 pending_payment'])
   get.mockResolvedValue([serverCampaign(promo)])
   expect(await payAndLaunchCampaign(promo)).toMatchObject({ kind: 'running' })
-  expect(await fetchLaunch(promo)).toMatchObject({ kind: 'running' })
+  expect(await fetchLaunchResult(promo)).toMatchObject({ kind: 'running' })
   expect(post).toHaveBeenCalledTimes(1)
   expect(summaries()).toEqual(['ca-7 running'])
 })
@@ -166,9 +166,9 @@ test.each(['pending_payment', 'draft'] as const)(
     get.mockResolvedValue([serverCampaign(promo, 'pending_payment')])
     post.mockRejectedValue(new RequestError('Network request failed'))
     await expect(payAndLaunchCampaign(promo)).rejects.toThrow()
-    expect(await fetchLaunch(promo)).toBeUndefined()
+    expect(await fetchLaunchResult(promo)).toBeUndefined()
     get.mockResolvedValue([{ ...serverCampaign(promo, 'pending_payment'), checkoutUrl: '/pay/2' }])
-    expect(await fetchLaunch(promo)).toEqual({ kind: 'short' })
+    expect(await fetchLaunchResult(promo)).toEqual({ kind: 'short' })
   },
 )
 

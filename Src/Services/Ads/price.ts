@@ -19,12 +19,12 @@ interface PriceDetails extends AdPrice {
 export function calculatePrice(
   plan: Pick<AdPlan, 'dailyBudget' | 'startDate' | 'endDate'>,
   config: AdsConfig,
-  paid = 0,
+  paidBefore = 0,
 ): PriceDetails {
   const totalBudget = roundMoney(plan.dailyBudget * countDays(plan.startDate, plan.endDate))
   const vatAmount = roundMoney(totalBudget * config.vatRate)
   const totalCharge = roundMoney(totalBudget + vatAmount)
-  const toPay = Math.max(0, roundMoney(totalCharge - paid))
+  const toPay = Math.max(0, roundMoney(totalCharge - paidBefore))
   return {
     totalBudget,
     vatAmount,

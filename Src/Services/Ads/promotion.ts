@@ -40,8 +40,10 @@ export function buildDefaultPlan(
 }
 
 /** The first day of a campaign that has begun; `undefined` if its start can still be changed. */
-export const startIfBegun = (live: AdCampaign | undefined, day = today()): string | undefined =>
-  live && live.startDate <= day ? live.startDate : undefined
+export const startDateIfBegun = (
+  live: AdCampaign | undefined,
+  day = today(),
+): string | undefined => (live && live.startDate <= day ? live.startDate : undefined)
 
 /** Lets a plan begin today if its start date has passed, with the same number of days. */
 function startFromToday(plan: AdPlan, day: string): AdPlan {
@@ -53,7 +55,7 @@ function startFromToday(plan: AdPlan, day: string): AdPlan {
   }
 }
 
-export const pickPlan = ({
+export const pickPlanFields = ({
   goal,
   cta,
   ctaUrl,
@@ -98,15 +100,15 @@ export function buildPromotion(input: PromotionInput): Promotion {
     // it would undo what that payment changed.
     const usesUnpaidPlan =
       unpaid && (unpaid.totalCharge > paid || Number(unpaid.paidBefore) >= paid)
-    const basePlan = pickPlan(usesUnpaidPlan ? unpaid : live)
-    const startDate = startIfBegun(live, day)
+    const basePlan = pickPlanFields(usesUnpaidPlan ? unpaid : live)
+    const startDate = startDateIfBegun(live, day)
     const plan = startDate ? { ...basePlan, startDate } : startFromToday(basePlan, day)
     return { id: live.id, plan, live }
   }
   const lastCampaign = unpaid ?? postCampaigns[0]
   const isVideo = post.postTemplateType === 'feels'
   const plan = lastCampaign
-    ? startFromToday(pickPlan(lastCampaign), day)
+    ? startFromToday(pickPlanFields(lastCampaign), day)
     : buildDefaultPlan({ reach, isVideo }, limits, day)
   // Reuse only ids made by the app: the server refuses its own id of an order that it has dropped.
   const appId = [unpaid?.backendCampaignId, unpaid?.id].find((id) => id?.startsWith(APP_PREFIX))
@@ -118,7 +120,7 @@ export function clampToLimits(plan: AdPlan, limits: AdLimits, live?: AdCampaign)
   const { minimumDailyBudget, maximumDailyBudget } = limits
   return {
     ...plan,
-    ...clampCampaignDates(plan.startDate, plan.endDate, limits, startIfBegun(live)),
+    ...clampCampaignDates(plan.startDate, plan.endDate, limits, startDateIfBegun(live)),
     dailyBudget: clamp(minimumDailyBudget, roundMoney(plan.dailyBudget), maximumDailyBudget),
   }
 }

@@ -78,11 +78,11 @@ export function disableAppLock() {
 
 let changeCount = 0
 /** The last lock that was set or turned off on this phone. */
-let lastChange: { lock: AppLockSettings | null; changedAt: number } | undefined
+let lastChange: { changedLock: AppLockSettings | null; changedAt: number } | undefined
 
-function recordChange(lock: AppLockSettings | null) {
+function recordChange(changedLock: AppLockSettings | null) {
   changeCount += 1
-  lastChange = { lock, changedAt: Date.now() }
+  lastChange = { changedLock, changedAt: Date.now() }
 }
 
 /** Counts the lock's changes on this phone. Read it before loading a record for `syncAppLock`. */
@@ -98,9 +98,9 @@ export function syncAppLock(user: LockFields, changeCountAtRequest = changeCount
   const { app_lock_enabled: enabled, app_lock_updated_at: updatedAt } = user
   if (typeof enabled !== 'boolean' || changeCountAtRequest !== changeCount) return
   if (
-    lastChange?.lock &&
+    lastChange?.changedLock &&
     serverMayLagBehind(lastChange.changedAt) &&
-    !isLater(updatedAt, lastChange.lock.updatedAt)
+    !isLater(updatedAt, lastChange.changedLock.updatedAt)
   )
     return
   applyAction({ type: 'synced', enabled, updatedAt: updatedAt || undefined })

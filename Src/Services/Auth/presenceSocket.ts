@@ -20,13 +20,13 @@ export function openPresence(
   let isClosed = false
   const loadPendingApprovals = async () =>
     currentToken() ? fetchPendingDeviceApprovals().catch(() => []) : []
-  const reportPendingApproval = async () => {
+  const syncPendingApprovals = async () => {
     const [first] = await loadPendingApprovals()
     if (first && !isClosed) onApproval(first)
   }
   const unsubscribers = [
     joinRoom({ joinEvent: 'join_user', id: userId }),
-    onConnected(reportPendingApproval),
+    onConnected(syncPendingApprovals),
     onEvent('device_approval_requested', async (event) => {
       if (!isRecord(event)) return
       const approval = parsePendingApproval(event)

@@ -3,7 +3,7 @@ import type { Identifier } from './identifier'
 import { payloadRecord } from './payloadRecord'
 import { postAuth, refusalError } from './postAuth'
 
-interface SignUpCheck {
+interface SignUpStart {
   /** The account exists already. */
   exists: boolean
   /** The server has sent a code to the person. Otherwise `response` has a session or a refusal. */
@@ -13,7 +13,7 @@ interface SignUpCheck {
 }
 
 /** Starts a registration. */
-export async function checkSignUp(identifier: Identifier, password: string): Promise<SignUpCheck> {
+export async function startSignUp(identifier: Identifier, password: string): Promise<SignUpStart> {
   const response = await postAuth(API_ENDPOINTS.auth.signupV2Check, { ...identifier, password })
   const { exists, needsOtp, message } = payloadRecord(response)
   return {
@@ -26,6 +26,6 @@ export async function checkSignUp(identifier: Identifier, password: string): Pro
 
 /** Sends a code by starting the registration again: the server sends a new one each time. */
 export async function sendSignUpCode(identifier: Identifier, password: string): Promise<void> {
-  const { exists, needsCode, message } = await checkSignUp(identifier, password)
+  const { exists, needsCode, message } = await startSignUp(identifier, password)
   if (exists || !needsCode) throw refusalError({ message })
 }

@@ -96,7 +96,7 @@ export function toComment(value: unknown): PostComment | undefined {
   const text = textOrEmpty(value.content)
   // A reply's own `parent_id` may be missing, or be the other id of this comment.
   const replies = parseComments(value.replies).map((reply) => ({ ...reply, parentId: key }))
-  const total = countOrZero(readField(value, COMMENT_PATHS.likes))
+  const likeTotal = countOrZero(readField(value, COMMENT_PATHS.likes))
   const reactionCounts = getCommentReactionCounts(value)
   const liked = parseBoolean(value.is_liked) === true
   return {
@@ -123,7 +123,7 @@ export function toComment(value: unknown): PostComment | undefined {
     replyCount: Math.max(replies.length, countOrZero(value.reply_count)),
     liked,
     likeCount: Math.max(
-      total,
+      likeTotal,
       reactionCounts.reduce((sum, { count }) => sum + count, 0),
     ),
     reactionType: liked ? parseOwnReaction(value) : null,

@@ -18,10 +18,10 @@ interface CommentsPage {
 /** `pageId`: the page that the viewer acts as. */
 export async function fetchPostComments(
   postId: Id,
-  { page, pageId }: { page: number; pageId?: Id | null },
+  { page, pageId: actorPageId }: { page: number; pageId?: Id | null },
 ): Promise<CommentsPage> {
   const path = API_ENDPOINTS.posts.comments(postId)
-  const query = { page, limit: COMMENTS_PER_PAGE, pageId }
+  const query = { page, limit: COMMENTS_PER_PAGE, pageId: actorPageId }
   const rows = findList(await server.get(path, query))
   return { comments: parseComments(rows), receivedCount: rows.length }
 }
@@ -39,16 +39,16 @@ const COMMENT_ID_PATHS = fieldPaths('comment_id')
 export async function createComment(
   postId: Id,
   { text, gif, parentId }: NewComment,
-  pageId?: Id | null,
+  actorPageId?: Id | null,
 ): Promise<PostComment | undefined> {
-  const stored = await server.post(API_ENDPOINTS.posts.comments(postId), {
+  const response = await server.post(API_ENDPOINTS.posts.comments(postId), {
     content: text,
     parent_id: parentId,
     gif_url: gif,
-    pageId: idToString(pageId),
+    pageId: idToString(actorPageId),
   })
   recordActivityEvent({ postId, activityType: 'COMMENT', signalText: text })
-  return readField(stored, COMMENT_ID_PATHS, nonEmptyText) ? toComment(stored) : undefined
+  return readField(response, COMMENT_ID_PATHS, nonEmptyText) ? toComment(response) : undefined
 }
 
 export const deleteComment = async (commentId: Id) =>
@@ -61,5 +61,5 @@ export const deleteComment = async (commentId: Id) =>
 export const toggleLikeComment = async (
   commentId: Id,
   reaction: { next: string | null; current: string | null },
-  pageId?: Id | null,
-) => setReaction(API_ENDPOINTS.comments.like(commentId), reaction, pageId)
+  actorPageId?: Id | null,
+) => setReaction(API_ENDPOINTS.comments.like(commentId), reaction, actorPageId)

@@ -158,7 +158,7 @@ export function applyLocalChanges(
   return page
     .filter((comment) => !isDeleted(thread, comment))
     .map((comment) => {
-      const row =
+      const currentCopy =
         newlyReactedTo.includes(comment.key) && findCommentInThread(thread.rows, comment.key)
       const replies = applyLocalChanges(thread, threadAtRequest, comment.replies)
       const deletedCount = comment.replies.length - replies.length
@@ -166,7 +166,7 @@ export function applyLocalChanges(
         ...comment,
         replies,
         replyCount: comment.replyCount - deletedCount,
-        ...(row && pickReaction(row)),
+        ...(currentCopy && pickReaction(currentCopy)),
       }
     })
 }

@@ -11,7 +11,7 @@ type Thread = PostComment[]
 const commentMatchesId = (comment: PostComment, id: string) =>
   comment.key === id || comment.id === id
 
-const setReplies = (comment: PostComment, replies: Thread): PostComment => ({
+const copyWithReplies = (comment: PostComment, replies: Thread): PostComment => ({
   ...comment,
   replies,
   replyCount: replies.length,
@@ -39,19 +39,24 @@ export function updateCommentInThread(
 }
 
 /** Keeps the known replies if a comment is received again without any. */
-const withRepliesOf = (prev: PostComment | undefined, comment: PostComment): PostComment =>
-  prev?.replies.length && !comment.replies.length ? setReplies(comment, prev.replies) : comment
+const replaceKeepingReplies = (
+  existing: PostComment | undefined,
+  comment: PostComment,
+): PostComment =>
+  existing?.replies.length && !comment.replies.length
+    ? copyWithReplies(comment, existing.replies)
+    : comment
 
 /** Puts a comment first in the thread, or a reply first under its parent if that is loaded. */
 export function insertCommentIntoThread(thread: Thread, comment: PostComment): Thread {
   const { key, parentId } = comment
   const insertInto = (list: Thread) => {
     const existing = list.find((other) => other.key === key)
-    return [withRepliesOf(existing, comment), ...list.filter((other) => other !== existing)]
+    return [replaceKeepingReplies(existing, comment), ...list.filter((other) => other !== existing)]
   }
   if (!parentId) return insertInto(thread)
   return updateCommentInThread(thread, parentId, (parent) =>
-    setReplies(parent, insertInto(parent.replies)),
+    copyWithReplies(parent, insertInto(parent.replies)),
   )
 }
 
@@ -61,7 +66,7 @@ export function removeCommentFromThread(thread: Thread, id: string): Thread {
   }
   const next = thread.map((comment) => {
     const replies = removeCommentFromThread(comment.replies, id)
-    return replies === comment.replies ? comment : setReplies(comment, replies)
+    return replies === comment.replies ? comment : copyWithReplies(comment, replies)
   })
   return next.some((comment, i) => comment !== thread[i]) ? next : thread
 }
@@ -76,11 +81,15 @@ export function restoreCommentInThread(
 ): Thread {
   const restoreIn = (current: Thread, previous: Thread) =>
     restoreRows(current, previous, (comment) => comment.key === key, getCommentStableKey)
-  const parent = parentId && findCommentInThread(before, parentId)
-  if (!parent) return restoreIn(thread, before)
-  return updateCommentInThread(thread, parent.key, (prev) => {
-    const replies = restoreIn(prev.replies, parent.replies)
-    return { ...prev, replies, replyCount: Math.max(parent.replyCount, replies.length) }
+  const previousParent = parentId && findCommentInThread(before, parentId)
+  if (!previousParent) return restoreIn(thread, before)
+  return updateCommentInThread(thread, previousParent.key, (currentParent) => {
+    const replies = restoreIn(currentParent.replies, previousParent.replies)
+    return {
+      ...currentParent,
+      replies,
+      replyCount: Math.max(previousParent.replyCount, replies.length),
+    }
   })
 }
 
@@ -88,12 +97,15 @@ export function restoreCommentInThread(
 export function replacePlaceholder(
   thread: Thread,
   sendingKey: string,
-  stored: PostComment,
+  serverCopy: PostComment,
 ): Thread {
-  return findCommentInThread(thread, stored.key)
+  return findCommentInThread(thread, serverCopy.key)
     ? removeCommentFromThread(thread, sendingKey)
     : updateCommentInThread(thread, sendingKey, (sent) =>
-        withRepliesOf(sent, { ...stored, createdAt: stored.createdAt ?? sent.createdAt }),
+        replaceKeepingReplies(sent, {
+          ...serverCopy,
+          createdAt: serverCopy.createdAt ?? sent.createdAt,
+        }),
       )
 }
 
@@ -115,7 +127,7 @@ const LIST_LAG_MS = 60_000
 export const isCreatedSince = (sentAt: number, { createdAt }: PostComment): boolean =>
   !(Date.parse(createdAt ?? '') < sentAt - CLOCK_SKEW_MS)
 
-const isSimilar = (a: PostComment, b: PostComment) =>
+const hasSameContentAndAuthor = (a: PostComment, b: PostComment) =>
   a.text === b.text &&
   a.picture === b.picture &&
   a.author.pageId === b.author.pageId &&
@@ -126,15 +138,15 @@ const isSimilar = (a: PostComment, b: PostComment) =>
 function isTooNew(comment: PostComment, page: Thread): boolean {
   const { key, standing, createdAt = '' } = comment
   if (!standing && !isTempId(key)) return false
-  const writtenAt = Date.parse(createdAt)
+  const createdAtMs = Date.parse(createdAt)
   // Also true if the time is unknown: the comment then stays until the page has one with the same
   // content and author.
-  const isRecent = !(serverNow() - writtenAt >= LIST_LAG_MS)
+  const isRecent = !(serverNow() - createdAtMs >= LIST_LAG_MS)
   if (standing === 'sending') return isRecent
   const isCopy = (other: PostComment) =>
-    isSimilar(other, comment) &&
-    isCreatedSince(writtenAt, other) &&
-    !(Date.parse(other.createdAt ?? '') > writtenAt + LIST_LAG_MS)
+    hasSameContentAndAuthor(other, comment) &&
+    isCreatedSince(createdAtMs, other) &&
+    !(Date.parse(other.createdAt ?? '') > createdAtMs + LIST_LAG_MS)
   return isRecent && !(isTempId(key) && page.some(isCopy))
 }
 
@@ -200,26 +212,26 @@ export function createOptimisticComment({ text, gif, parentId, author }: NewComm
   }
 }
 
-const findSimilar = (
+const findWithSameContent = (
   thread: Thread,
   target: PostComment,
   matches: (comment: PostComment) => boolean,
 ): PostComment | undefined =>
   thread
     .flatMap((comment) => [comment, ...comment.replies])
-    .find((other) => matches(other) && isSimilar(other, target))
+    .find((other) => matches(other) && hasSameContentAndAuthor(other, target))
 
 /**
  * Finds the comment that the server's copy replaces: one with a temporary id and the same content
  * and author. A copy that has a temporary id itself replaces only a comment that is still being
  * sent.
  */
-export function findPlaceholder(thread: Thread, stored: PostComment): PostComment | undefined {
-  const parent = stored.parentId && findCommentInThread(thread, stored.parentId)
-  return findSimilar(
+export function findPlaceholder(thread: Thread, serverCopy: PostComment): PostComment | undefined {
+  const parent = serverCopy.parentId && findCommentInThread(thread, serverCopy.parentId)
+  return findWithSameContent(
     parent ? parent.replies : thread,
-    stored,
-    ({ key, standing }) => isTempId(key) && (standing === 'sending' || !isTempId(stored.key)),
+    serverCopy,
+    ({ key, standing }) => isTempId(key) && (standing === 'sending' || !isTempId(serverCopy.key)),
   )
 }
 
@@ -228,14 +240,14 @@ export function findSelectedComment(
   thread: Thread,
   selected: PostComment,
 ): PostComment | undefined {
-  const writtenAt = Date.parse(selected.createdAt ?? '')
+  const createdAtMs = Date.parse(selected.createdAt ?? '')
   return (
     findCommentInThread(thread, selected.key) ??
     (isTempId(selected.key)
-      ? findSimilar(
+      ? findWithSameContent(
           thread,
           selected,
-          (other) => !isTempId(other.key) && isCreatedSince(writtenAt, other),
+          (other) => !isTempId(other.key) && isCreatedSince(createdAtMs, other),
         )
       : undefined)
   )

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 import { findRecentPost } from '@/Services/Posts/lists/recentPosts'
-import { getTasks, isInProgress, onUploadTasks } from '@/Services/Uploads/postUploadService'
+import { getTasks, isInProgress, onUploadTasksChange } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 
 const entryOf = ({ input }: UploadTask): { contestId?: Id; pageId?: Id } => input
@@ -12,7 +12,7 @@ const entryOf = ({ input }: UploadTask): { contestId?: Id; pageId?: Id } => inpu
  * server's contest. `pageId`: the page that the viewer acts as, which has an entry of its own.
  */
 export const useIsEntryPending = (contestId: string, pageId?: Id): boolean =>
-  useSyncExternalStore(onUploadTasks, () =>
+  useSyncExternalStore(onUploadTasksChange, () =>
     getTasks().some((task) => {
       const entry = entryOf(task)
       const isSameEntry = String(entry.contestId) === contestId && entry.pageId === pageId
@@ -33,7 +33,7 @@ export function useOnContestChange(refetch: () => void): void {
   useEffect(() => changeListeners.add(() => onChange()), [])
   useEffect(() => {
     let previous = latestEntryTaskId()
-    return onUploadTasks(() => {
+    return onUploadTasksChange(() => {
       const latest = latestEntryTaskId()
       if (latest && latest !== previous) onChange()
       previous = latest

@@ -53,7 +53,7 @@ export function appendPage(videos: Videos, page: Videos): Videos {
 }
 
 /** Inserts a page after the video in view and the next one, which a swipe may already show. */
-export function insertPageSoon(
+export function insertPageAfterNext(
   videos: Videos,
   page: Videos,
   currentKey: string | undefined,

@@ -34,11 +34,11 @@ export function createVideoPager(tab: VideoTab) {
   let repeatsSeenVideos = false
 
   async function load(excludePostIds: string[]) {
-    const response = findList(await fetchers[tab]({ limit: PAGE_SIZE, excludePostIds }))
+    const records = findList(await fetchers[tab]({ limit: PAGE_SIZE, excludePostIds }))
     if (tab === 'trending') markFeelsLoaded()
     return {
-      rows: withoutHidden(normalizeFeelsCacheEntries(response)),
-      receivedCount: response.length,
+      rows: withoutHidden(normalizeFeelsCacheEntries(records)),
+      receivedCount: records.length,
     }
   }
   // "Following" keeps watched videos: there are few, and people want to find them again.
@@ -93,7 +93,7 @@ onSignOut('clear', () => {
   inFlight = undefined
 })
 
-async function loadFirstVideos(): Promise<FeelEntry[]> {
+async function fetchFirstVideos(): Promise<FeelEntry[]> {
   const session = sessionNumber()
   const { rows } = await createVideoPager('trending').firstPage([])
   if (rows.length && session === sessionNumber()) cacheFeels(rows)
@@ -104,10 +104,10 @@ async function loadFirstVideos(): Promise<FeelEntry[]> {
  * The first "trending" videos: from the cache while it is recent and has enough unwatched videos,
  * else from the server. `force`: ignores the cache.
  */
-export async function firstVideos(force = false): Promise<FeelEntry[]> {
-  const cached = force ? undefined : cachedVideosIfEnough()
+export async function firstTrendingVideos(ignoresCache = false): Promise<FeelEntry[]> {
+  const cached = ignoresCache ? undefined : cachedVideosIfEnough()
   if (cached) return cached
-  inFlight ??= loadFirstVideos()
+  inFlight ??= fetchFirstVideos()
   const request = inFlight
   try {
     return await request

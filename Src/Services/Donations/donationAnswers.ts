@@ -13,7 +13,7 @@ import type { DonationStatus, DonorRequest } from './donorRequest'
 type Statuses = ReadonlyMap<string, DonationStatus>
 
 /** The status of the viewer's answers to requests and offers. Keys: the ids of the posts. */
-const ownStatuses = createSharedCache<Statuses>(
+const ownAnswerStatuses = createSharedCache<Statuses>(
   async () => new Map((await getMyDonationHistory()).map(({ postId, status }) => [postId, status])),
   new Map(),
 )
@@ -25,17 +25,17 @@ const donorRequests = createSharedCache(getPostDonors, [])
 onEvent('new_notification', (event) => {
   const kind = notificationKind(event)
   if (kind === 'DONATION_REQUEST') donorRequests.invalidate()
-  else if (kind.startsWith('DONATION_')) ownStatuses.invalidate()
+  else if (kind.startsWith('DONATION_')) ownAnswerStatuses.invalidate()
 })
 // Events may have been missed while offline or in the background.
 onConnected(() => {
   donorRequests.refresh()
-  ownStatuses.refresh()
+  ownAnswerStatuses.refresh()
 })
 
 /** The status of the viewer's answers to requests and offers. Keys: the ids of the posts. */
 export const loadDonationStatuses = (anew = false): Promise<Statuses> =>
-  ownStatuses.load(STATUSES_KEY, { anew })
+  ownAnswerStatuses.load(STATUSES_KEY, { anew })
 
 /** The answers to one of the viewer's own posts. `anew`: ignores the cache. */
 export const loadOwnerDonorRequests = (postId: string, anew = false): Promise<DonorRequest[]> =>
@@ -49,7 +49,7 @@ export const cachedDonorRequests = (postId: string): DonorRequest[] | undefined 
 export async function respondToRequest(postId: string): Promise<void> {
   try {
     await createDonation(postId)
-    ownStatuses.update(STATUSES_KEY, (statuses) => new Map(statuses).set(postId, 'PENDING'))
+    ownAnswerStatuses.update(STATUSES_KEY, (statuses) => new Map(statuses).set(postId, 'PENDING'))
   } catch (error) {
     const statuses = await loadDonationStatuses(true).catch(() => undefined)
     const status = statuses?.get(postId)
@@ -58,34 +58,34 @@ export async function respondToRequest(postId: string): Promise<void> {
 }
 
 /** Accepts or declines an answer. If the call fails, checks whether it has worked anyway. */
-export async function decideDonorRequest(
+export async function decideDonorResponse(
   postId: string,
-  id: DonorRequest['id'],
+  requestId: DonorRequest['id'],
   status: Exclude<DonationStatus, 'PENDING'>,
 ): Promise<void> {
   try {
-    const response = await (status === 'ACCEPTED' ? acceptDonation : rejectDonation)(id)
+    const response = await (status === 'ACCEPTED' ? acceptDonation : rejectDonation)(requestId)
     donorRequests.update(postId, (requests) =>
       requests.map((request) =>
-        request.id === id
+        request.id === requestId
           ? { ...request, status, donor: { ...request.donor, ...response.donor } }
           : request,
       ),
     )
   } catch (error) {
     const requests = await loadOwnerDonorRequests(postId, true).catch(() => undefined)
-    if (requests?.find((request) => request.id === id)?.status !== status) throw error
+    if (requests?.find((request) => request.id === requestId)?.status !== status) throw error
   }
 }
 
 /** The live status of the viewer's answer to a post. Pass `null` for their own posts. */
 export const useDonationStatus = (postId: string | null): DonationStatus | undefined =>
-  useSharedCache(ownStatuses, postId === null ? null : STATUSES_KEY, (statuses) =>
+  useSharedCache(ownAnswerStatuses, postId === null ? null : STATUSES_KEY, (statuses) =>
     statuses.get(postId ?? ''),
   )
 
 /** The live list of answers to one of the viewer's own posts. Pass `null` for other posts. */
-export const useDonorRequests = (postId: string | null): DonorRequest[] =>
+export const useDonorResponses = (postId: string | null): DonorRequest[] =>
   useSharedCache(donorRequests, postId, selectAll) ?? NO_REQUESTS
 
 const selectAll = (requests: DonorRequest[]) => requests

@@ -4,7 +4,7 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { getMessageContentForSync } from './content'
-import { mergeServerChat, nextLogicalTime } from './mergeChats'
+import { mergeServerChat, tickLogicalClock } from './mergeChats'
 import { isGapPossible, messageStore, newConnectionState } from './messageStore'
 import { sendAllWaiting, sendMessageInConversation } from './outbox'
 import { mapServerMessage } from './serverMessage'
@@ -82,7 +82,7 @@ const chat = { id: 71, userA: { user_id: 'u-arif' }, userB: { user_id: 'u-me' } 
 
 async function openApp(): Promise<string> {
   await runSignOutTasks('clear', { token: null, user: null })
-  return mergeServerChat(messageStore(), chat, nextLogicalTime())?.id ?? ''
+  return mergeServerChat(messageStore(), chat, tickLogicalClock())?.id ?? ''
 }
 
 async function runSession(seed: number) {
@@ -98,7 +98,7 @@ async function runSession(seed: number) {
     const message = conversation && mapServerMessage(network.events.shift(), conversation, store.me)
     const mayHaveGap = isGapPossible(store, id)
     if (message) store.dispatch(id, { type: 'live', messages: [message], mayHaveGap })
-    store.connectionState.liveThreads.add(id)
+    store.connectionState.threadsWithLiveMessages.add(id)
   }
   const connect = () => {
     network.isOnline = true

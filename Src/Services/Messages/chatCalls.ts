@@ -51,7 +51,8 @@ function withChatFallbackForId<T>(
 }
 
 /** The chat or message in a response; `undefined` if it has no id. */
-const ifHasId = (raw: unknown): unknown => (trimText(recordOrEmpty(raw).id) ? raw : undefined)
+const undefinedIfNoId = (raw: unknown): unknown =>
+  trimText(recordOrEmpty(raw).id) ? raw : undefined
 
 /**
  * If a response lacks `hasMore`, this many entries suggest that more follow, even if `limit` was
@@ -117,7 +118,7 @@ export async function createOrGetChat(
   { targetPageId, senderPageId }: ChatPageIds = {},
 ): Promise<unknown> {
   const body = { targetUserId: peerUserId, targetPageId, senderPageId }
-  return ifHasId(
+  return undefinedIfNoId(
     await withChatFallback(({ base }) => server.post(base, body, { repeatable: true })),
   )
 }
@@ -131,8 +132,8 @@ export async function fetchChatMessages(
   chatId: string,
   { limit, before }: { limit: number; before?: string },
 ): Promise<MessagePage> {
-  const response = await withChatFallbackForId(chatId, ({ messages }) =>
-    server.get(messages(chatId), { limit, before }),
+  const response = await withChatFallbackForId(chatId, ({ messages: messagesPath }) =>
+    server.get(messagesPath(chatId), { limit, before }),
   )
   const messages = findList(response, 'messages', 'data')
   const { hasMore } = recordOrEmpty(recordOrEmpty(response).pagination)
@@ -145,8 +146,9 @@ export async function sendChatMessage(
   content: string,
   { senderPageId }: { senderPageId?: number } = {},
 ): Promise<unknown> {
-  const send = ({ messages }: Paths) => server.post(messages(chatId), { content, senderPageId })
-  return ifHasId(await withChatFallbackForId(chatId, send, false))
+  const send = ({ messages: messagesPath }: Paths) =>
+    server.post(messagesPath(chatId), { content, senderPageId })
+  return undefinedIfNoId(await withChatFallbackForId(chatId, send, false))
 }
 
 export async function uploadChatMedia(file: FilePart): Promise<string> {
@@ -162,7 +164,9 @@ export async function uploadChatMedia(file: FilePart): Promise<string> {
 const chatAction =
   (name: 'acceptRequest' | 'block' | 'unblock' | 'markRead') =>
   async (chatId: string): Promise<unknown> =>
-    ifHasId(await withChatFallbackForId(chatId, (paths) => server.patch(paths[name](chatId), {})))
+    undefinedIfNoId(
+      await withChatFallbackForId(chatId, (paths) => server.patch(paths[name](chatId), {})),
+    )
 
 export const acceptChatRequest = chatAction('acceptRequest')
 export const blockChat = chatAction('block')
@@ -170,14 +174,14 @@ export const unblockChat = chatAction('unblock')
 export const markChatMessagesRead = chatAction('markRead')
 
 export const editChatMessage = async (messageId: Id, content: string): Promise<unknown> =>
-  ifHasId(
+  undefinedIfNoId(
     await withChatFallbackForId(String(messageId), ({ messageById }) =>
       server.patch(messageById(messageId), { content }),
     ),
   )
 
 export const deleteChatMessage = async (messageId: Id): Promise<unknown> =>
-  ifHasId(
+  undefinedIfNoId(
     await withChatFallbackForId(String(messageId), ({ messageById }) =>
       server.delete(messageById(messageId)),
     ),

@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/Core/records'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
 import { type ChatListPage, fetchChatMessages, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
-import { mergeServerChat, nextLogicalTime } from './mergeChats'
+import { mergeServerChat, tickLogicalClock } from './mergeChats'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
 import { parseMessages, trimText } from './serverMessage'
@@ -17,18 +17,18 @@ const RETRY_MS = 30_000
 const FIRST_SYNC_LIMIT = 5
 
 /** One pass through all pages of a list. Only at its end is it clear which chats are gone. */
-interface ListPass {
+interface ListProgress {
   /**
    * Snapshot from the start of the pass. Chats that changed since are not removed at its end: they
    * may have moved to a page that was loaded before.
    */
-  cachedAtStart: ReadonlySet<Conversation>
+  conversationsAtStart: ReadonlySet<Conversation>
   nextOffset: number
   listedConversationIds: Set<string>
   /** The server's ids of all chats received, including those that cannot be shown. */
   receivedChatIds: Set<string>
 }
-const listPasses = new WeakMap<MessageStore, Map<ConversationStatus, ListPass>>()
+const progressByStore = new WeakMap<MessageStore, Map<ConversationStatus, ListProgress>>()
 
 /** Whether the user has read a chat without the server knowing, as when the phone was offline. */
 const hasUnsyncedRead = (
@@ -54,23 +54,23 @@ const storeChats = (store: MessageStore, chats: unknown[], requestedAt: number):
   })
 
 /** The pass through a list that continues at `offset`, if there is one. 0 starts a new one. */
-function getListPass(
+function getListProgress(
   store: MessageStore,
   status: ConversationStatus,
   offset: number,
-): ListPass | undefined {
-  const byStatus = listPasses.get(store) ?? new Map<ConversationStatus, ListPass>()
-  listPasses.set(store, byStatus)
+): ListProgress | undefined {
+  const progressByStatus = progressByStore.get(store) ?? new Map<ConversationStatus, ListProgress>()
+  progressByStore.set(store, progressByStatus)
   if (offset === 0) {
-    byStatus.set(status, {
-      cachedAtStart: new Set(store.getCachedConversations()),
+    progressByStatus.set(status, {
+      conversationsAtStart: new Set(store.getCachedConversations()),
       nextOffset: 0,
       listedConversationIds: new Set(),
       receivedChatIds: new Set(),
     })
   }
-  const listPass = byStatus.get(status)
-  return listPass?.nextOffset === offset ? listPass : undefined
+  const listProgress = progressByStatus.get(status)
+  return listProgress?.nextOffset === offset ? listProgress : undefined
 }
 
 /**
@@ -80,11 +80,11 @@ function getListPass(
 function reconcileServerDirectory(
   store: MessageStore,
   status: ConversationStatus,
-  { cachedAtStart, listedConversationIds }: ListPass,
+  { conversationsAtStart, listedConversationIds }: ListProgress,
 ) {
   for (const conversation of store.getCachedConversations()) {
     const { id, chatId, lastMessagePreview } = conversation
-    const mayBeListed = !cachedAtStart.has(conversation) || listedConversationIds.has(id)
+    const mayBeListed = !conversationsAtStart.has(conversation) || listedConversationIds.has(id)
     if (mayBeListed || !chatId || conversation.status !== status) continue
     const { sent, waiting } = store.getCachedMessages(id)
     // The chat may have been accepted or unblocked on another phone, or the request withdrawn.
@@ -97,13 +97,18 @@ function reconcileServerDirectory(
  * Reloads a chat's status. If the server has deleted the chat, removes it here too, unless the user
  * wrote in it. Loads a message first to find out: reloading the status would recreate the chat.
  */
-async function refreshOrRemove(store: MessageStore, id: string, chatId: string): Promise<void> {
+async function refreshOrRemove(
+  store: MessageStore,
+  conversationId: string,
+  chatId: string,
+): Promise<void> {
   try {
     await fetchChatMessages(chatId, { limit: 1 })
-    refreshChatInBackground(store, id)
+    refreshChatInBackground(store, conversationId)
   } catch (error) {
-    const { sent, waiting } = store.getCachedMessages(id)
-    if (isNotFound(error) && ![...sent, ...waiting].some(({ isOwn }) => isOwn)) store.remove(id)
+    const { sent, waiting } = store.getCachedMessages(conversationId)
+    if (isNotFound(error) && ![...sent, ...waiting].some(({ isOwn }) => isOwn))
+      store.remove(conversationId)
   }
 }
 
@@ -111,7 +116,7 @@ const serverCounts = new WeakMap<MessageStore, ChatListPage['counts']>()
 
 /** Loads a part of the server's chat list into the store. */
 async function loadChats(store: MessageStore, query: Parameters<typeof fetchChats>[0]) {
-  const requestedAt = nextLogicalTime()
+  const requestedAt = tickLogicalClock()
   const { chats, ...page } = await fetchChats(query)
   serverCounts.set(store, page.counts)
   const chatIds = chats.map((chat) => trimText(recordOrEmpty(chat).id))
@@ -144,8 +149,8 @@ export async function loadMessageDirectory(
   let nextOffset = offset
   let hasMore = true
   while (hasMore && !rows.length) {
-    const listPass = getListPass(store, status, nextOffset)
-    const previousChatIds = new Set(listPass?.receivedChatIds)
+    const listProgress = getListProgress(store, status, nextOffset)
+    const previousChatIds = new Set(listProgress?.receivedChatIds)
     const { chats, chatIds, ...page } = await loadChats(store, {
       offset: nextOffset - goneCount,
       limit,
@@ -153,14 +158,14 @@ export async function loadMessageDirectory(
     })
     const isEnd = !page.hasMore || page.nextOffset <= nextOffset - goneCount
     // A server that ignores `offset` sends the same page again and again: stop there.
-    const isRepeated = listPass !== undefined && chatIds.every((id) => previousChatIds.has(id))
+    const isRepeated = listProgress !== undefined && chatIds.every((id) => previousChatIds.has(id))
     hasMore = !isEnd && !isRepeated
     nextOffset = page.nextOffset + goneCount
-    if (listPass) {
-      listPass.nextOffset = nextOffset
-      for (const { id } of chats) listPass.listedConversationIds.add(id)
-      for (const id of chatIds) listPass.receivedChatIds.add(id)
-      if (isEnd) reconcileServerDirectory(store, status, listPass)
+    if (listProgress) {
+      listProgress.nextOffset = nextOffset
+      for (const { id } of chats) listProgress.listedConversationIds.add(id)
+      for (const id of chatIds) listProgress.receivedChatIds.add(id)
+      if (isEnd) reconcileServerDirectory(store, status, listProgress)
     }
     rows.push(...chats.filter(matches))
   }
@@ -189,7 +194,7 @@ const MAX_LOADED_CHATS = 100
  * Difference between the server's and the phone's number of chats after the last load. While it
  * stays the same, there is nothing new to load.
  */
-const missingAfterLoad = new WeakMap<MessageStore, Map<ConversationStatus, number>>()
+const missingCountsByStore = new WeakMap<MessageStore, Map<ConversationStatus, number>>()
 
 /**
  * Loads message requests and blocked chats, which are not in the inbox, if the server's counts
@@ -197,14 +202,15 @@ const missingAfterLoad = new WeakMap<MessageStore, Map<ConversationStatus, numbe
  */
 export async function loadNonInbox(): Promise<number> {
   const store = messageStore()
-  const lastMissing = missingAfterLoad.get(store) ?? new Map<ConversationStatus, number>()
-  missingAfterLoad.set(store, lastMissing)
+  const missingAfterLastLoad =
+    missingCountsByStore.get(store) ?? new Map<ConversationStatus, number>()
+  missingCountsByStore.set(store, missingAfterLastLoad)
   const countMissing = (status: ConversationStatus) => {
     const phoneCount = countChats(store, status)
     return (serverCounts.get(store)?.[status] ?? phoneCount) - phoneCount
   }
   for (const status of NON_INBOX_STATUSES) {
-    if (countMissing(status) === (lastMissing.get(status) ?? 0)) continue
+    if (countMissing(status) === (missingAfterLastLoad.get(status) ?? 0)) continue
     let offset = 0
     let hasMore = true
     while (hasMore && countMissing(status) && offset < MAX_LOADED_CHATS) {
@@ -212,7 +218,7 @@ export async function loadNonInbox(): Promise<number> {
       offset += page.receivedCount
       hasMore = page.hasMore
     }
-    lastMissing.set(status, countMissing(status))
+    missingAfterLastLoad.set(status, countMissing(status))
   }
   return Math.max(0, countMissing('requested'))
 }
@@ -227,7 +233,7 @@ interface Sync {
 const syncs = new WeakMap<MessageStore, Sync>()
 
 /** Loads chats with new messages. The latest come first: after an unchanged one nothing is new. */
-async function syncLatest(store: MessageStore): Promise<void> {
+async function syncLatestChats(store: MessageStore): Promise<void> {
   const previewTimes = new Map(
     store
       .getCachedConversations()
@@ -260,7 +266,7 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
     do {
       sync.runAgain = false
       sync.serverSyncedAt = Date.now()
-      await syncLatest(store)
+      await syncLatestChats(store)
     } while (sync.runAgain)
   }
   sync.running = run()

@@ -7,7 +7,7 @@ import { isByAuthor } from '@/Services/Posts/lists/listChanges'
 import { restoreInLists } from '@/Services/Posts/lists/postLists'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { acceptChatRequest, blockChat, markChatMessagesRead, unblockChat } from './chatCalls'
-import { mergeNewChat, nextLogicalTime, pickStatusFields, recordStatusChange } from './mergeChats'
+import { mergeNewChat, pickStatusFields, recordStatusChange, tickLogicalClock } from './mergeChats'
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
@@ -38,11 +38,11 @@ function newConversation(
   senderPageId?: number,
 ): Conversation {
   const peerUserId = String(userId)
-  const pageId = targetPageId === undefined ? undefined : String(targetPageId)
+  const peerPageId = targetPageId === undefined ? undefined : String(targetPageId)
   const isFriend = friendshipStatus === 'friends'
-  const pageIds = { targetPageId: pageId, senderPageId }
+  const pageIds = { targetPageId: peerPageId, senderPageId }
   return {
-    id: buildConversationId(peerUserId, pageId, senderPageId),
+    id: buildConversationId(peerUserId, peerPageId, senderPageId),
     peerUserId,
     ...pageIds,
     peerName: peer.name ?? '',
@@ -90,7 +90,7 @@ export async function ensureMessageConversation({
   if (stored) return store.upsertConversation(updatePeer(stored, peer))
   if (draft.allowMessagesFrom === 'NO_ONE') throw new MessagesDisabled()
 
-  const requestedAt = nextLogicalTime()
+  const requestedAt = tickLogicalClock()
   const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, SERVER_TIMEOUT_MS))
   try {
     const chat = await Promise.race([fetchOrCreateChat(store, draft), timeout])
@@ -110,56 +110,60 @@ type StatusFields = ReturnType<typeof pickStatusFields>
 
 /** Accepts, blocks or unblocks a chat optimistically: reverts its status if that fails. */
 async function changeStatus(
-  id: string,
+  conversationId: string,
   nextStatus: (conversation: Conversation) => StatusFields,
   callServer: typeof acceptChatRequest,
 ): Promise<void> {
   const store = messageStore()
-  const conversation = store.getConversationById(id)
-  if (!conversation) return
+  const conversationBefore = store.getConversationById(conversationId)
+  if (!conversationBefore) return
   await optimisticUpdate<StatusFields>({
-    key: `conversation ${id}`,
-    before: pickStatusFields(conversation),
-    after: nextStatus(conversation),
+    key: `conversation ${conversationId}`,
+    before: pickStatusFields(conversationBefore),
+    after: nextStatus(conversationBefore),
     show(fields) {
-      recordStatusChange(store, id)
-      store.change(id, (current) => ({ ...current, ...fields }))
+      recordStatusChange(store, conversationId)
+      store.change(conversationId, (current) => ({ ...current, ...fields }))
     },
     async send() {
       const parseStatus = (chat: unknown) => {
         const response = recordOrEmpty(chat)
         // The response may lack the participants, which `mapServerConversation` needs.
-        const participants = response.status ? [{ user_id: conversation.peerUserId }] : undefined
-        const current = store.getConversationById(id)
+        const participants = response.status
+          ? [{ user_id: conversationBefore.peerUserId }]
+          : undefined
+        const current = store.getConversationById(conversationId)
         const parsed = mapServerConversation({ participants, ...response }, store.me, current)
         return parsed && pickStatusFields(parsed)
       }
       // Whether a response shows the change, not the old status. After a block it has to be
       // "blocked": any other status may be an old one that this phone did not know.
       const showsChange = ({ status }: StatusFields) =>
-        callServer === blockChat ? status === 'blocked' : status !== conversation.status
-      const chatId = await ensureChatId(store, id)
+        callServer === blockChat ? status === 'blocked' : status !== conversationBefore.status
+      const chatId = await ensureChatId(store, conversationId)
       const reloadStatus = async () =>
-        parseStatus(await fetchOrCreateChat(store, { ...conversation, chatId }).catch(() => {}))
+        parseStatus(
+          await fetchOrCreateChat(store, { ...conversationBefore, chatId }).catch(() => {}),
+        )
       try {
         const response = await callServer(chatId)
-        const result = recordOrEmpty(response).status ? parseStatus(response) : undefined
-        if (!result || showsChange(result)) return result
+        const reportedStatus = recordOrEmpty(response).status ? parseStatus(response) : undefined
+        if (!reportedStatus || showsChange(reportedStatus)) return reportedStatus
         // Still blocked after unblocking: reload the chat, to see whether the response was stale or
         // the other side has blocked it too.
-        return callServer === unblockChat ? ((await reloadStatus()) ?? result) : undefined
+        return callServer === unblockChat ? ((await reloadStatus()) ?? reportedStatus) : undefined
       } catch (error) {
         if (isFinalRefusal(error)) throw error
         // The response may be lost although the server has made the change.
-        const result = await reloadStatus()
-        if (!result || !showsChange(result)) throw error
-        return result
+        const reportedStatus = await reloadStatus()
+        if (!reportedStatus || !showsChange(reportedStatus)) throw error
+        return reportedStatus
       }
     },
   })
-  recordStatusChange(store, id, Date.now())
+  recordStatusChange(store, conversationId, Date.now())
   // Queued messages may be allowed to go out after this change.
-  void flushPendingMessagesForConversation(store, id)
+  void flushPendingMessagesForConversation(store, conversationId)
 }
 
 /** Clears a page's chats and queue from the phone, once the user may not write for it any more. */
@@ -188,17 +192,20 @@ export function markPersonBlocked(userId: string): void {
   }
 }
 
-export const acceptMessageRequestAsync = (id: string): Promise<void> =>
+export const acceptMessageRequestAsync = (conversationId: string): Promise<void> =>
   changeStatus(
-    id,
+    conversationId,
     () => ({ status: 'inbox', previousStatus: undefined, requestDirection: undefined }),
     acceptChatRequest,
   )
 
-export async function setConversationBlockedAsync(id: string, blocked: boolean): Promise<void> {
+export async function setConversationBlockedAsync(
+  conversationId: string,
+  blocked: boolean,
+): Promise<void> {
   if (blocked) {
     return changeStatus(
-      id,
+      conversationId,
       ({ status, previousStatus, requestDirection }) => ({
         status: 'blocked',
         previousStatus: status === 'blocked' ? previousStatus : status,
@@ -208,7 +215,7 @@ export async function setConversationBlockedAsync(id: string, blocked: boolean):
     )
   }
   await changeStatus(
-    id,
+    conversationId,
     ({ previousStatus = 'inbox', requestDirection }) => ({
       status: previousStatus,
       previousStatus: undefined,
@@ -216,7 +223,7 @@ export async function setConversationBlockedAsync(id: string, blocked: boolean):
     }),
     unblockChat,
   )
-  const conversation = messageStore().getConversationById(id)
+  const conversation = messageStore().getConversationById(conversationId)
   if (!conversation || !isBetweenPeople(conversation)) return
   // Unblocking a chat also unblocks the person: put their posts back into the lists.
   const author = authorKey({ userId: conversation.peerUserId })
@@ -248,15 +255,17 @@ function isThreadUpToDate(
  * Marks a chat as read, on this phone and at the server, if its thread is up to date. Not a request
  * or a blocked chat: the other side must not learn that it was read.
  */
-export async function markConversationRead(id: string): Promise<void> {
+export async function markConversationRead(conversationId: string): Promise<void> {
   const store = messageStore()
-  const conversation = store.getConversationById(id)
+  const conversation = store.getConversationById(conversationId)
   if (conversation?.status !== 'inbox') return
   const { chatId, lastMessagePreview, unreadCount, readUpTo } = conversation
-  const isUnread = store.getCachedMessages(id).sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
+  const isUnread = store
+    .getCachedMessages(conversationId)
+    .sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
   if ((!unreadCount && !isUnread) || !isThreadUpToDate(store, conversation)) return
   if (unreadCount || readUpTo !== lastMessagePreview?.at) {
-    store.change(id, (current) => ({
+    store.change(conversationId, (current) => ({
       ...current,
       unreadCount: 0,
       readUpTo: lastMessagePreview?.at,
@@ -264,22 +273,22 @@ export async function markConversationRead(id: string): Promise<void> {
   }
   if (!chatId) return
 
-  const calls = markReadCalls.get(store) ?? new Map<string, 'once' | 'again'>()
-  markReadCalls.set(store, calls)
-  const isRunning = calls.has(id)
-  calls.set(id, isRunning ? 'again' : 'once')
+  const runningCalls = markReadCalls.get(store) ?? new Map<string, 'once' | 'again'>()
+  markReadCalls.set(store, runningCalls)
+  const isRunning = runningCalls.has(conversationId)
+  runningCalls.set(conversationId, isRunning ? 'again' : 'once')
   if (isRunning) return
   try {
     do {
-      calls.set(id, 'once')
+      runningCalls.set(conversationId, 'once')
       await markChatMessagesRead(chatId)
-      store.dispatch(id, { type: 'readHere' })
+      store.dispatch(conversationId, { type: 'readHere' })
       await new Promise((resolve) => setTimeout(resolve, MARK_INTERVAL_MS))
-    } while (calls.get(id) === 'again' && !store.isSignedOut())
+    } while (runningCalls.get(conversationId) === 'again' && !store.isSignedOut())
   } catch (error) {
     // Tried again when the user next views the chat, or when the chat list is loaded.
     console.warn('Marking a chat as read failed:', error)
   } finally {
-    calls.delete(id)
+    runningCalls.delete(conversationId)
   }
 }

@@ -3,7 +3,7 @@ import { updateUser } from '@/Core/Store/userSlice'
 import * as realtime from '@/Services/Realtime/realtime'
 import * as chatCalls from './chatCalls'
 import { startLiveMessages } from './liveMessages'
-import { mergeServerChat, nextLogicalTime } from './mergeChats'
+import { mergeServerChat, tickLogicalClock } from './mergeChats'
 import { messageStore } from './messageStore'
 
 const listeners = new Set<[string, (payload: unknown) => void]>()
@@ -22,7 +22,7 @@ afterEach(() => jest.useRealTimers())
 it('counts what others write until the person has read it, be it on another phone', () => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } } as never))
   const chat = { id: 71, status: 'ACTIVE', userA: { user_id: 'u-me' }, userB: { user_id: 'u-b' } }
-  const { id = '' } = mergeServerChat(messageStore(), chat, nextLogicalTime()) ?? {}
+  const { id = '' } = mergeServerChat(messageStore(), chat, tickLogicalClock()) ?? {}
   const unread = () => messageStore().getConversationById(id)?.unreadCount
   const stop = startLiveMessages()
   const write = (message: number) =>
@@ -90,7 +90,7 @@ it.each<[string, string, [string, object][], boolean]>([
   mergeServerChat(
     messageStore(),
     { ...chat, lastMessage: { ...request, createdAt: '2026-01-05T10:00:00Z' } },
-    nextLogicalTime(),
+    tickLogicalClock(),
   )
   const stop = startLiveMessages()
   for (const [event, payload] of events) emit(event, { chatId: 72, ...payload })

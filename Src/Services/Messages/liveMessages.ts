@@ -8,7 +8,7 @@ import {
 import { maybeSyncServerChats } from './chatList'
 import { isGapPossible, type MessageStore, messageStore, newConnectionState } from './messageStore'
 import { sendAllWaiting } from './outbox'
-import { applyRealtimePresence, clearPresence, expireAllStatuses } from './presence'
+import { applyRealtimePresence, clearPresence, expireAllPresence } from './presence'
 import type { Conversation, ThreadMessage } from './records'
 import { mapServerMessage, trimText } from './serverMessage'
 import { refreshChatInBackground } from './threadPages'
@@ -18,17 +18,17 @@ const BATCH_MS = 100
 let appliedAt = 0
 
 const batch = new Map<string, ThreadMessage[]>()
-let timer: ReturnType<typeof setTimeout> | undefined
+let batchTimer: ReturnType<typeof setTimeout> | undefined
 
 function scheduleBatch() {
   const wait = appliedAt + BATCH_MS - Date.now()
   // `Math.min`: the phone's clock may have been set back since `appliedAt`.
-  timer ??= setTimeout(applyBatch, Math.min(BATCH_MS, Math.max(0, wait)))
+  batchTimer ??= setTimeout(applyBatch, Math.min(BATCH_MS, Math.max(0, wait)))
 }
 
 function applyBatch() {
-  clearTimeout(timer)
-  timer = undefined
+  clearTimeout(batchTimer)
+  batchTimer = undefined
   appliedAt = Date.now()
   const store = messageStore()
   const entries = [...batch]
@@ -36,16 +36,16 @@ function applyBatch() {
   for (const [id, messages] of entries) {
     const conversation = store.getConversationById(id)
     if (!conversation) continue
-    const delta = unreadChange(store, conversation, messages)
+    const unreadDelta = unreadChange(store, conversation, messages)
     const isChatAccepted = messages.some((message) => showsChatAccepted(conversation, message))
     store.dispatch(id, { type: 'live', messages, mayHaveGap: isGapPossible(store, id) })
-    store.connectionState.liveThreads.add(id)
+    store.connectionState.threadsWithLiveMessages.add(id)
     if (isChatAccepted) refreshChatInBackground(store, id)
     // The conversation on the screen gets no unread count.
-    if (!delta || store.visibleId === id) continue
+    if (!unreadDelta || store.visibleConversationId === id) continue
     store.change(id, (current) => ({
       ...current,
-      unreadCount: Math.max(0, current.unreadCount + delta),
+      unreadCount: Math.max(0, current.unreadCount + unreadDelta),
     }))
   }
 }
@@ -83,8 +83,10 @@ function showsChatAccepted(
   message: ThreadMessage,
 ): boolean {
   if (status === 'inbox' || isDeleted(message)) return false
-  const byRequester = message.isOwn === (requestDirection === 'outgoing')
-  return status === 'blocked' || !byRequester || (latest !== undefined && latest.id !== message.id)
+  const isByRequester = message.isOwn === (requestDirection === 'outgoing')
+  return (
+    status === 'blocked' || !isByRequester || (latest !== undefined && latest.id !== message.id)
+  )
 }
 
 const conversationOfEvent = (store: MessageStore, event: AnyRecord) =>
@@ -117,7 +119,7 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', userIdField
   const conversation = conversationOfEvent(store, event)
   if (!conversation || !isPeer(conversation, trimText(event[userIdField]), store.me)) return
   // The receipt may be for a message in the current batch: apply the batch first.
-  if (timer) applyBatch()
+  if (batchTimer) applyBatch()
   store.dispatch(conversation.id, { type, id: trimText(event.messageId) || undefined })
   // A message request is marked as read only once it is accepted: reload its status.
   if (type === 'readByPeer' && conversation.status === 'requested')
@@ -132,7 +134,7 @@ function onReadElsewhere(event: unknown) {
   const isByMe =
     conversation?.senderPageId === undefined && trimText(event.readByUserId) === store.me
   if (!conversation || !isByMe) return
-  if (timer) applyBatch()
+  if (batchTimer) applyBatch()
   if (conversation.status !== 'inbox') refreshChatInBackground(store, conversation.id)
   store.dispatch(conversation.id, { type: 'readHere' })
   store.change(conversation.id, (current) =>
@@ -155,7 +157,7 @@ export function startLiveMessages(): () => void {
     onRealtimeChange(() => {
       if (!isRealtimeAway()) return
       hasMissedEvents = true
-      expireAllStatuses()
+      expireAllPresence()
     }),
     onConnected(() => {
       messageStore().connectionState = newConnectionState()
@@ -166,8 +168,8 @@ export function startLiveMessages(): () => void {
   ]
   return () => {
     for (const unsubscribe of unsubscribers) unsubscribe()
-    clearTimeout(timer)
-    timer = undefined
+    clearTimeout(batchTimer)
+    batchTimer = undefined
     batch.clear()
     clearPresence()
   }

@@ -4,7 +4,7 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { fetchMyPages } from '@/Services/Pages/ownPages'
-import { mergeNewChat, mergeServerChat, nextLogicalTime, recordStatusChange } from './mergeChats'
+import { mergeNewChat, mergeServerChat, recordStatusChange, tickLogicalClock } from './mergeChats'
 import { messageStore } from './messageStore'
 import type { Conversation } from './records'
 
@@ -40,7 +40,7 @@ it.each([15, 9])(
       .mockResolvedValueOnce({ success: true, responseObject: [{ id, name: 'Tea House' }] })
     await fetchMyPages()
     const pages = { userAPageId: 9, userBPageId: 15, userB: person('u-owner') }
-    const result = mergeServerChat(messageStore(), { ...chat, ...pages }, nextLogicalTime())
+    const result = mergeServerChat(messageStore(), { ...chat, ...pages }, tickLogicalClock())
     expect(result).toMatchObject({ senderPageId: id, targetPageId: String(id === 9 ? 15 : 9) })
   },
 )
@@ -84,31 +84,31 @@ it.each<[string, object, Partial<Conversation> | undefined]>([
   ],
   ['without anybody', { userA: null, userB: null }, undefined],
 ])('reads a chat %s', (_, fields, expected) => {
-  const result = mergeServerChat(messageStore(), { ...chat, ...fields }, nextLogicalTime())
+  const result = mergeServerChat(messageStore(), { ...chat, ...fields }, tickLogicalClock())
   if (expected) expect(result).toMatchObject(expected)
   else expect(result).toBeUndefined()
 })
 
 it('a stale response does not undo a block or bring back unread messages', () => {
   const store = messageStore()
-  const { id } = mergeServerChat(store, chat, nextLogicalTime()) ?? { id: '' }
-  const requestedAt = nextLogicalTime()
+  const { id } = mergeServerChat(store, chat, tickLogicalClock()) ?? { id: '' }
+  const requestedAt = tickLogicalClock()
   recordStatusChange(store, id)
   store.change(id, (prev) => ({ ...prev, status: 'blocked', unreadCount: 0, readUpTo: time(5) }))
   expect(mergeServerChat(store, chat, requestedAt)).toMatchObject({
     status: 'blocked',
     unreadCount: 0,
   })
-  expect(mergeServerChat(store, chat, nextLogicalTime())).toMatchObject({
+  expect(mergeServerChat(store, chat, tickLogicalClock())).toMatchObject({
     status: 'inbox',
     unreadCount: 0,
   })
   const next = { ...chat, lastMessage: message('Hello?', 6) }
-  expect(mergeServerChat(store, next, nextLogicalTime())).toMatchObject({
+  expect(mergeServerChat(store, next, tickLogicalClock())).toMatchObject({
     unreadCount: 1,
     lastMessagePreview: { id: '6' },
   })
-  expect(mergeServerChat(store, chat, nextLogicalTime())).toMatchObject({
+  expect(mergeServerChat(store, chat, tickLogicalClock())).toMatchObject({
     lastMessagePreview: { id: '6' },
   })
 })
@@ -127,25 +127,25 @@ it('merges a listed chat into the one started on this phone once both have the s
     unreadCount: 0,
   }
   store.upsertConversation(draft)
-  const listed = mergeServerChat(store, { ...chat, userAPageId: 9 }, nextLogicalTime())
+  const listed = mergeServerChat(store, { ...chat, userAPageId: 9 }, tickLogicalClock())
   expect(store.getCachedConversations()).toHaveLength(2)
-  mergeNewChat(store, { ...chat, userAPageId: 9 }, nextLogicalTime(), draft)
+  mergeNewChat(store, { ...chat, userAPageId: 9 }, tickLogicalClock(), draft)
   expect(store.getCachedConversations().map(({ id }) => id)).toEqual([draft.id])
   expect(listed?.id).not.toBe(draft.id)
 })
 
 it('keeps two chats with one person apart', () => {
   const store = messageStore()
-  mergeServerChat(store, chat, nextLogicalTime())
-  mergeServerChat(store, { ...chat, id: 'a'.repeat(24) }, nextLogicalTime())
+  mergeServerChat(store, chat, tickLogicalClock())
+  mergeServerChat(store, { ...chat, id: 'a'.repeat(24) }, tickLogicalClock())
   expect(store.getCachedConversations().map(({ chatId }) => chatId)).toEqual(['71', 'a'.repeat(24)])
 })
 
 it('gives nothing of one person to the next', () => {
   const oldStore = messageStore()
-  mergeServerChat(oldStore, chat, nextLogicalTime())
+  mergeServerChat(oldStore, chat, tickLogicalClock())
   Store.dispatch(updateUser({ user: { user_id: 'u-next' } }))
   expect(messageStore().getCachedConversations()).toEqual([])
-  mergeServerChat(oldStore, { ...chat, id: 72 }, nextLogicalTime())
+  mergeServerChat(oldStore, { ...chat, id: 72 }, tickLogicalClock())
   expect(messageStore().getCachedConversations()).toEqual([])
 })

@@ -19,19 +19,30 @@ interface StatusChange {
 const LIST_LAG_MS = 10_000
 
 /** Advances the logical clock. Call it before a request: the result is its `requestedAt`. */
-export const nextLogicalTime = (): number => {
+export const tickLogicalClock = (): number => {
   clock += 1
   return clock
 }
 
 /** Call when a chat is accepted, blocked or unblocked, so that stale responses don't undo it. */
-export function recordStatusChange(store: MessageStore, id: string, confirmedAt?: number): void {
+export function recordStatusChange(
+  store: MessageStore,
+  conversationId: string,
+  confirmedAt?: number,
+): void {
   const changes = statusChanges.get(store) ?? new Map<string, StatusChange>()
-  statusChanges.set(store, changes.set(id, { changedAt: nextLogicalTime(), confirmedAt }))
+  statusChanges.set(
+    store,
+    changes.set(conversationId, { changedAt: tickLogicalClock(), confirmedAt }),
+  )
 }
 
-function hasStatusChangedSince(store: MessageStore, id: string, requestedAt: number): boolean {
-  const { changedAt = 0, confirmedAt = 0 } = statusChanges.get(store)?.get(id) ?? {}
+function hasStatusChangedSince(
+  store: MessageStore,
+  conversationId: string,
+  requestedAt: number,
+): boolean {
+  const { changedAt = 0, confirmedAt = 0 } = statusChanges.get(store)?.get(conversationId) ?? {}
   return changedAt > requestedAt || serverMayLagBehind(confirmedAt, LIST_LAG_MS)
 }
 
@@ -49,16 +60,19 @@ export function mergeServerChat(
   store: MessageStore,
   chat: unknown,
   requestedAt: number,
-  localId?: string,
+  localConversationId?: string,
   /** Known data about the other side, used if the conversation is not stored yet. */
-  peer?: Partial<Conversation>,
+  peerFields?: Partial<Conversation>,
 ): Conversation | undefined {
   const chatId = trimText(recordOrEmpty(chat).id)
   const byChatId = store.findByChatId(chatId)
-  const byLocalId = localId === undefined ? undefined : store.getConversationById(localId)
+  const byLocalConversationId =
+    localConversationId === undefined ? undefined : store.getConversationById(localConversationId)
   const stored =
-    byLocalId ?? byChatId ?? findWithoutChat(store, mapServerConversation(chat, store.me, peer)?.id)
-  const mapped = mapServerConversation(chat, store.me, stored ?? peer)
+    byLocalConversationId ??
+    byChatId ??
+    findUnlinkedConversation(store, mapServerConversation(chat, store.me, peerFields)?.id)
+  const mapped = mapServerConversation(chat, store.me, stored ?? peerFields)
   if (!mapped) return undefined
   // Two conversations for one chat: keep the one made here, as the user may have it open.
   if (byChatId && stored && byChatId !== stored) mergeDuplicate(store, byChatId, stored)
@@ -85,8 +99,8 @@ export function mergeNewChat(
   requestedAt: number,
   draft: Conversation,
 ): Conversation | undefined {
-  const { id, isFriend, connectedAt, status, ...peer } = draft
-  const conversation = mergeServerChat(store, chat, requestedAt, id, peer)
+  const { id, isFriend, connectedAt, status, ...peerFields } = draft
+  const conversation = mergeServerChat(store, chat, requestedAt, id, peerFields)
   if (!conversation || conversation.lastMessagePreview) return conversation
   const staysRequest = conversation.status === 'inbox' && draft.requestDirection === 'outgoing'
   return store.upsertConversation({
@@ -106,8 +120,12 @@ function mergeDuplicate(store: MessageStore, from: Conversation, to: Conversatio
 }
 
 /** The conversation with this id, if it is not linked to a server chat yet. */
-function findWithoutChat(store: MessageStore, id: string | undefined): Conversation | undefined {
-  const conversation = id === undefined ? undefined : store.getConversationById(id)
+function findUnlinkedConversation(
+  store: MessageStore,
+  conversationId: string | undefined,
+): Conversation | undefined {
+  const conversation =
+    conversationId === undefined ? undefined : store.getConversationById(conversationId)
   return conversation?.chatId === undefined ? conversation : undefined
 }
 

@@ -5,7 +5,7 @@ import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation, whenQueueDone } from './outbox'
 import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
 import { DELETABLE_MS, EDITABLE_MS, parseSavedMessage } from './serverMessage'
-import { isSkipped } from './threadEvents'
+import { isSkippedByQueue } from './threadEvents'
 import { reloadNewestMessages } from './threadPages'
 
 const isWaiting = ({ delivery }: ThreadMessage) => delivery === 'pending' || delivery === 'failed'
@@ -98,7 +98,7 @@ export async function editMessageInConversation(
   if ('waiting' in result) {
     const { waiting } = result
     store.dispatch(conversationId, { type: 'rewritten', id: waiting.id, content })
-    if (isSkipped(waiting)) resendMessage(conversationId, waiting)
+    if (isSkippedByQueue(waiting)) resendMessage(conversationId, waiting)
     return
   }
   const { sent } = result

@@ -51,24 +51,24 @@ function readQueues(me: string): StoredQueue[] {
 export interface MessageStore {
   readonly me: string
   getCachedConversations(): readonly Conversation[]
-  getConversationById(id: string): Conversation | undefined
+  getConversationById(conversationId: string): Conversation | undefined
   findByChatId(chatId: string): Conversation | undefined
   /** Adds a conversation, or replaces the one with the same id. */
   upsertConversation(conversation: Conversation): Conversation
-  change(id: string, change: (conversation: Conversation) => Conversation): void
-  remove(id: string): void
-  getCachedMessages(id: string): Thread
+  change(conversationId: string, change: (conversation: Conversation) => Conversation): void
+  remove(conversationId: string): void
+  getCachedMessages(conversationId: string): Thread
   /** Ids of the conversations with queued messages. */
-  idsWithQueue(): string[]
-  dispatch(id: string, event: ThreadEvent): void
+  conversationIdsWithQueue(): string[]
+  dispatch(conversationId: string, event: ThreadEvent): void
   /**
    * Stores messages that came with the chat list, and merges them only when their thread is first
    * needed: merging the threads of a whole list at once takes seconds on a phone.
    */
-  mergeMessagesLater(id: string, messages: ThreadMessage[]): void
+  mergeMessagesLater(conversationId: string, messages: ThreadMessage[]): void
   subscribe(listener: () => void): () => void
   /** Id of the conversation on the screen. */
-  visibleId?: string
+  visibleConversationId?: string
   /** State of the live connection. Reset whenever events may have been missed. */
   connectionState: ConnectionState
   isSignedOut(): boolean
@@ -78,20 +78,21 @@ export interface MessageStore {
 interface ConnectionState {
   /** The ids of the threads loaded since the last reset, and of those with live messages since. */
   loadedThreads: Set<string>
-  liveThreads: Set<string>
+  threadsWithLiveMessages: Set<string>
   /** When messages older than a thread's newest page were last checked for edits. */
   olderCheckedAt: Map<string, number>
 }
 
 export const newConnectionState = (): ConnectionState => ({
   loadedThreads: new Set(),
-  liveThreads: new Set(),
+  threadsWithLiveMessages: new Set(),
   olderCheckedAt: new Map(),
 })
 
 /** Whether messages may be missing between the cached ones and the next live one. */
-export const isGapPossible = ({ connectionState }: MessageStore, id: string): boolean =>
-  !connectionState.loadedThreads.has(id) && !connectionState.liveThreads.has(id)
+export const isGapPossible = ({ connectionState }: MessageStore, conversationId: string): boolean =>
+  !connectionState.loadedThreads.has(conversationId) &&
+  !connectionState.threadsWithLiveMessages.has(conversationId)
 
 const previewOf = ({ id, content, isOwn, createdAt }: ThreadMessage): MessagePreview => ({
   id,
@@ -125,19 +126,19 @@ function rebuildConversationPreview(
   const unsentMessage = thread.waiting.findLast((message) => !hasReachedServer(message))
   const unsentPreview = unsentMessage && previewOf(unsentMessage)
   const isPreviewed = ({ id }: ThreadMessage) => id === oldPreview?.id
-  const isThreadUpToDate =
+  const canUpdatePreview =
     (newest && newest.createdAt >= (oldPreview?.at ?? '')) ||
     previousThread.sent.some(isPreviewed) ||
     previousThread.waiting.some(isPreviewed)
-  const newPreview = isThreadUpToDate ? newest && previewOf(newest) : oldPreview
+  const newPreview = canUpdatePreview ? newest && previewOf(newest) : oldPreview
   return isSamePreview(newPreview, conversation.lastMessagePreview) &&
     isSamePreview(unsentPreview, conversation.unsent)
     ? conversation
     : { ...conversation, lastMessagePreview: newPreview, unsent: unsentPreview }
 }
 
-function readThread(id: string): Omit<Thread, 'waiting'> {
-  const stored = readCache<Thread>(CACHE_KEYS.thread + id)
+function readThread(conversationId: string): Omit<Thread, 'waiting'> {
+  const stored = readCache<Thread>(CACHE_KEYS.thread + conversationId)
   if (!isRecord(stored) || !Array.isArray(stored.sent)) return EMPTY_THREAD
   // Local photo files from an earlier run of the app may have been deleted.
   const sent = stored.sent.map((message) =>
@@ -173,21 +174,21 @@ function createMessageStore(me: string): MessageStore {
   const isOwnUnmerged =
     isRecord(storedUnmerged) && storedUnmerged.owner === me && isRecord(storedUnmerged.messages)
   const unmergedMessages = new Map(isOwnUnmerged ? Object.entries(storedUnmerged.messages) : [])
-  const threads = new Map<string, Thread>()
+  const messagesByConversation = new Map<string, Thread>()
   const listeners = createListeners()
   let isSignedOut = me === ''
 
   /** The conversations to cache: the most recent ones, and all with queued messages. */
   function selectForCache(): readonly Conversation[] {
     if (conversations.length <= MAX_CACHED_CONVERSATIONS) return conversations
-    const time = ({ lastMessagePreview }: Conversation) => lastMessagePreview?.at ?? ''
+    const latestMessageTime = ({ lastMessagePreview }: Conversation) => lastMessagePreview?.at ?? ''
     const cutoff =
       conversations
-        .map(time)
+        .map(latestMessageTime)
         .sort()
         .at(-1 - MAX_CACHED_CONVERSATIONS) ?? ''
     return conversations.filter(
-      (conversation) => conversation.unsent || time(conversation) > cutoff,
+      (conversation) => conversation.unsent || latestMessageTime(conversation) > cutoff,
     )
   }
 
@@ -211,13 +212,13 @@ function createMessageStore(me: string): MessageStore {
     storeUnsent('messages', me, Object.fromEntries(unsent))
   }
 
-  function setThread(id: string, next: Thread, previous: Thread) {
-    threads.set(id, next)
+  function setThread(conversationId: string, next: Thread, previous: Thread) {
+    messagesByConversation.set(conversationId, next)
     if (isSignedOut) return
     if (next.waiting !== previous.waiting) {
       const unsent = next.waiting.filter((message) => !hasReachedServer(message))
-      if (unsent.length) queues.set(id, unsent)
-      else queues.delete(id)
+      if (unsent.length) queues.set(conversationId, unsent)
+      else queues.delete(conversationId)
       saveQueues()
     }
     const { sent, hasEarlier, gapBelow } = next
@@ -228,8 +229,8 @@ function createMessageStore(me: string): MessageStore {
       gapBelow,
     }
     // Only a thread that is new in the cache needs `writeCacheEntry`, which also evicts old ones.
-    if (previous.sent.length) writeCache(CACHE_KEYS.thread + id, entry)
-    else if (sent.length) writeCacheEntry(CACHE_KEYS.thread, id, entry)
+    if (previous.sent.length) writeCache(CACHE_KEYS.thread + conversationId, entry)
+    else if (sent.length) writeCacheEntry(CACHE_KEYS.thread, conversationId, entry)
   }
 
   const store: MessageStore = {
@@ -248,43 +249,47 @@ function createMessageStore(me: string): MessageStore {
       )
       return conversation
     },
-    change(id, change) {
-      const previous = store.getConversationById(id)
+    change(conversationId, change) {
+      const previous = store.getConversationById(conversationId)
       if (previous) store.upsertConversation(change(previous))
     },
-    remove(id) {
-      if (unmergedMessages.delete(id)) saveUnmerged()
-      setConversations(conversations.filter((conversation) => conversation.id !== id))
+    remove(conversationId) {
+      if (unmergedMessages.delete(conversationId)) saveUnmerged()
+      setConversations(conversations.filter((conversation) => conversation.id !== conversationId))
     },
-    getCachedMessages(id) {
-      const cached = threads.get(id)
+    getCachedMessages(conversationId) {
+      const cached = messagesByConversation.get(conversationId)
       if (cached) return cached
-      const thread = { ...readThread(id), waiting: queues.get(id) ?? [] }
-      threads.set(id, thread)
-      const messages = unmergedMessages.get(id)
+      const thread = { ...readThread(conversationId), waiting: queues.get(conversationId) ?? [] }
+      messagesByConversation.set(conversationId, thread)
+      const messages = unmergedMessages.get(conversationId)
       if (!messages) return thread
-      unmergedMessages.delete(id)
+      unmergedMessages.delete(conversationId)
       saveUnmerged()
       const next = applyThreadEvent(thread, { type: 'live', messages, mayHaveGap: true })
-      setThread(id, next, thread)
+      setThread(conversationId, next, thread)
       return next
     },
-    idsWithQueue: () => [...queues.keys()],
-    dispatch(id, event) {
-      const previous = store.getCachedMessages(id)
+    conversationIdsWithQueue: () => [...queues.keys()],
+    dispatch(conversationId, event) {
+      const previous = store.getCachedMessages(conversationId)
       const next = applyThreadEvent(previous, event)
       if (next === previous) return
-      setThread(id, next, previous)
-      const conversation = store.getConversationById(id)
+      setThread(conversationId, next, previous)
+      const conversation = store.getConversationById(conversationId)
       const changed = conversation && rebuildConversationPreview(conversation, next, previous)
       if (changed && changed !== conversation) store.upsertConversation(changed)
       else listeners.notify()
     },
-    mergeMessagesLater(id, messages) {
-      if (threads.has(id)) {
-        store.dispatch(id, { type: 'live', messages, mayHaveGap: isGapPossible(store, id) })
+    mergeMessagesLater(conversationId, messages) {
+      if (messagesByConversation.has(conversationId)) {
+        store.dispatch(conversationId, {
+          type: 'live',
+          messages,
+          mayHaveGap: isGapPossible(store, conversationId),
+        })
       } else {
-        unmergedMessages.set(id, messages)
+        unmergedMessages.set(conversationId, messages)
         saveUnmerged()
       }
     },

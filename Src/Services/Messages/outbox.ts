@@ -7,7 +7,7 @@ import { getMessageContentForSync } from './content'
 import { type MessageStore, messageStore } from './messageStore'
 import type { MessageContent, WaitingMessage } from './records'
 import { parseCreatedAt, parseSavedMessage } from './serverMessage'
-import { isSkipped } from './threadEvents'
+import { isSkippedByQueue } from './threadEvents'
 import {
   ensureChatId,
   loadOlderUntil,
@@ -35,63 +35,73 @@ function outboxOf(store: MessageStore): Outbox {
 }
 
 /** Resolves when the conversation's queue has been processed; `undefined` if it is idle. */
-export const whenQueueDone = (store: MessageStore, id: string): Promise<void> | undefined =>
-  outboxOf(store).runningQueues.get(id)
+export const whenQueueDone = (
+  store: MessageStore,
+  conversationId: string,
+): Promise<void> | undefined => outboxOf(store).runningQueues.get(conversationId)
 
 /** Sends the queued messages of a conversation, one at a time and in order. */
 export function flushPendingMessagesForConversation(
   store: MessageStore,
-  id: string,
+  conversationId: string,
 ): Promise<void> {
   const { runningQueues, retryTimers } = outboxOf(store)
-  const running = runningQueues.get(id)
+  const running = runningQueues.get(conversationId)
   if (running) return running
-  clearTimeout(retryTimers.get(id))
+  clearTimeout(retryTimers.get(conversationId))
   const sendQueue = async () => {
     await null // Lets `set` below run before `delete`.
     try {
       const triedIds = new Set<string>()
-      let next = nextToSend(store, id, triedIds)
+      let next = nextToSend(store, conversationId, triedIds)
       // `sendOne` returns whether the next message may follow at once.
-      while (next && (await sendOne(store, id, next)))
-        next = nextToSend(store, id, triedIds.add(next.id))
+      while (next && (await sendOne(store, conversationId, next)))
+        next = nextToSend(store, conversationId, triedIds.add(next.id))
     } finally {
       // At once, not in a `then`: a message written right after the loop has to start a new run.
-      runningQueues.delete(id)
+      runningQueues.delete(conversationId)
     }
   }
   const promise = sendQueue()
-  runningQueues.set(id, promise)
+  runningQueues.set(conversationId, promise)
   return promise
 }
 
 function nextToSend(
   store: MessageStore,
-  id: string,
+  conversationId: string,
   triedIds: ReadonlySet<string>,
 ): WaitingMessage | undefined {
-  if (store.isSignedOut() || !canSend(store, id)) return undefined
+  if (store.isSignedOut() || !canSend(store, conversationId)) return undefined
   return store
-    .getCachedMessages(id)
+    .getCachedMessages(conversationId)
     .waiting.find(
-      (message) => message.delivery !== 'sent' && !isSkipped(message) && !triedIds.has(message.id),
+      (message) =>
+        message.delivery !== 'sent' && !isSkippedByQueue(message) && !triedIds.has(message.id),
     )
 }
 
-function canSend(store: MessageStore, id: string): boolean {
-  const conversation = store.getConversationById(id)
-  return conversation !== undefined && canSendQueued(conversation, store.getCachedMessages(id))
+function canSend(store: MessageStore, conversationId: string): boolean {
+  const conversation = store.getConversationById(conversationId)
+  return (
+    conversation !== undefined &&
+    canSendQueued(conversation, store.getCachedMessages(conversationId))
+  )
 }
 
 /** If the other side requested the chat without writing, the user's first message accepts it. */
-async function acceptEmptyRequest(store: MessageStore, id: string, chatId: string): Promise<void> {
-  const { status, requestDirection } = store.getConversationById(id) ?? {}
+async function acceptEmptyRequest(
+  store: MessageStore,
+  conversationId: string,
+  chatId: string,
+): Promise<void> {
+  const { status, requestDirection } = store.getConversationById(conversationId) ?? {}
   if (status !== 'requested' || requestDirection !== 'incoming') return
   await acceptChatRequest(chatId).catch((error) => {
     // Refused, perhaps as the chat was accepted on another phone: `refreshChat` loads its status.
     if (!isFinalRefusal(error)) throw error
   })
-  await refreshChat(store, id)
+  await refreshChat(store, conversationId)
 }
 
 /** Whether a refusal suggests that the chat was blocked, for example on another phone. */
@@ -103,74 +113,90 @@ const suggestsBlock = ({ statusCode, message }: RequestError): boolean =>
  * refusal, no if offline. After a server error the next one has to wait for the retry, unless this
  * one has failed too often or its photo could not be uploaded.
  */
-async function sendOne(store: MessageStore, id: string, next: WaitingMessage): Promise<boolean> {
+async function sendOne(
+  store: MessageStore,
+  conversationId: string,
+  next: WaitingMessage,
+): Promise<boolean> {
   const findQueued = () =>
-    store.getCachedMessages(id).waiting.find((message) => message.id === next.id)
+    store.getCachedMessages(conversationId).waiting.find((message) => message.id === next.id)
   let message = next
   try {
-    const chatId = await ensureChatId(store, id)
+    const chatId = await ensureChatId(store, conversationId)
     // Before a retry, look for the message at the server: perhaps only the response was lost.
     // Before a first try, update a stale thread: `sentAfter` will be its newest message.
-    if (message.sentAfter !== undefined || !store.connectionState.loadedThreads.has(id)) {
-      await reloadNewestMessages(store, id)
-      if (findQueued()?.sentAfter) await loadOlderUntil(store, id, findQueued()?.sentAfter)
+    if (
+      message.sentAfter !== undefined ||
+      !store.connectionState.loadedThreads.has(conversationId)
+    ) {
+      await reloadNewestMessages(store, conversationId)
+      if (findQueued()?.sentAfter)
+        await loadOlderUntil(store, conversationId, findQueued()?.sentAfter)
     }
     // The other side may have written a message request meanwhile, which has to be accepted first.
-    if (!canSend(store, id)) return true
-    await acceptEmptyRequest(store, id, chatId)
-    if (findQueued()?.file) await uploadPhoto(store, id, findQueued())
+    if (!canSend(store, conversationId)) return true
+    await acceptEmptyRequest(store, conversationId, chatId)
+    if (findQueued()?.file) await uploadPhoto(store, conversationId, findQueued())
     const current = findQueued()
     if (!current || store.isSignedOut()) return true
-    store.dispatch(id, { type: 'trying', id: next.id })
+    store.dispatch(conversationId, { type: 'trying', id: next.id })
     message = findQueued() ?? current
-    const result = await sendChatMessage(chatId, getMessageContentForSync(message.content), message)
-    const conversation = store.getConversationById(id)
+    const response = await sendChatMessage(
+      chatId,
+      getMessageContentForSync(message.content),
+      message,
+    )
+    const conversation = store.getConversationById(conversationId)
     // Ignore a copy without the server's time. If the phone's clock is fast, the copy would seem
     // newer than the next message, which might then be sent twice.
-    const hasServerTime = parseCreatedAt(recordOrEmpty(result)) !== undefined
+    const hasServerTime = parseCreatedAt(recordOrEmpty(response)) !== undefined
     const copy =
       conversation && hasServerTime
-        ? parseSavedMessage(result, message, conversation, store.me)
+        ? parseSavedMessage(response, message, conversation, store.me)
         : undefined
-    store.dispatch(id, { type: 'answered', message, copy })
+    store.dispatch(conversationId, { type: 'answered', message, copy })
     return true
   } catch (error) {
     if (store.isSignedOut()) return false
     console.warn('Sending a message failed:', error)
     if (isFinalRefusal(error)) {
-      store.dispatch(id, {
+      store.dispatch(conversationId, {
         type: 'refused',
         message: findQueued() ?? message,
         reason: error.statusCode === PHOTO_GONE ? '' : extractApiErrorMessage(error),
       })
-      if (suggestsBlock(error)) refreshChatInBackground(store, id)
+      if (suggestsBlock(error)) refreshChatInBackground(store, conversationId)
       return true
     }
     // An error without a status is treated as offline, and does not count as a server error.
     const isOffline = !(error instanceof RequestError && error.statusCode !== undefined)
-    store.dispatch(id, { type: 'unanswered', id: next.id, isOffline })
-    const retry = () => void flushPendingMessagesForConversation(store, id)
-    outboxOf(store).retryTimers.set(id, setTimeout(retry, RETRY_MS))
+    store.dispatch(conversationId, { type: 'unanswered', id: next.id, isOffline })
+    const retry = () => void flushPendingMessagesForConversation(store, conversationId)
+    outboxOf(store).retryTimers.set(conversationId, setTimeout(retry, RETRY_MS))
     const failed = findQueued()
-    return !isOffline && failed !== undefined && (isSkipped(failed) || Boolean(failed.file))
+    return !isOffline && failed !== undefined && (isSkippedByQueue(failed) || Boolean(failed.file))
   }
 }
 
-async function uploadPhoto(store: MessageStore, id: string, message: WaitingMessage | undefined) {
+async function uploadPhoto(
+  store: MessageStore,
+  conversationId: string,
+  message: WaitingMessage | undefined,
+) {
   if (!message?.file) return
   if (!(await fileInfo(message.file.uri))) throw new RequestError('', PHOTO_GONE)
   if (store.isSignedOut()) return
   const url = await uploadChatMedia(message.file)
-  store.dispatch(id, { type: 'uploaded', id: message.id, url })
+  store.dispatch(conversationId, { type: 'uploaded', id: message.id, url })
 }
 
 /** Sends the queued messages of all conversations, for example after a reconnect. */
 export async function sendAllWaiting(): Promise<void> {
   const store = messageStore()
   await Promise.all(
-    store.idsWithQueue().map((id) => {
-      store.dispatch(id, { type: 'freshStart' })
-      return flushPendingMessagesForConversation(store, id)
+    store.conversationIdsWithQueue().map((conversationId) => {
+      store.dispatch(conversationId, { type: 'freshStart' })
+      return flushPendingMessagesForConversation(store, conversationId)
     }),
   )
 }

@@ -49,13 +49,13 @@ function withExpiry(presence: LivePresence): LivePresence {
 }
 
 /** Call when nothing on the screen watches this person any more: their status will expire. */
-export function expireStatus(userId: string): void {
+export function expirePresence(userId: string): void {
   const presence = presenceByUser.get(userId)
   if (presence) setPresence(new Map(presenceByUser).set(userId, withExpiry(presence)))
 }
 
 /** Call when the live connection is lost: every status will expire. */
-export const expireAllStatuses = (): void =>
+export const expireAllPresence = (): void =>
   setPresence(new Map([...presenceByUser].map(([id, presence]) => [id, withExpiry(presence)])))
 
 export const clearPresence = (): void => setPresence(new Map())

@@ -130,10 +130,10 @@ export function mapServerConversation(
 function applyPreview(
   conversation: Conversation,
   latest: MessagePreview | undefined,
-  unread: unknown,
+  serverUnreadCount: unknown,
 ): Conversation {
   const { lastMessagePreview: oldPreview, readUpTo = '' } = conversation
   if (!latest || (oldPreview && oldPreview.at > latest.at)) return conversation
-  const count = latest.at <= readUpTo ? 0 : Number(unread ?? conversation.unreadCount)
+  const count = latest.at <= readUpTo ? 0 : Number(serverUnreadCount ?? conversation.unreadCount)
   return { ...conversation, lastMessagePreview: latest, unreadCount: Math.max(0, count) || 0 }
 }

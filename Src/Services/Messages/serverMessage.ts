@@ -39,21 +39,21 @@ type ChatPageIds = Pick<Conversation, 'senderPageId' | 'targetPageId'>
  */
 function isSentByViewer(
   senderId: string,
-  pageId: number | undefined,
-  chat: ChatPageIds,
+  fromPageId: number | undefined,
+  chatPageIds: ChatPageIds,
   me: string,
 ) {
-  if (pageId === undefined) return senderId === me
-  if (chat.senderPageId !== undefined) return pageId === chat.senderPageId
-  return senderId === me && String(pageId) !== chat.targetPageId
+  if (fromPageId === undefined) return senderId === me
+  if (chatPageIds.senderPageId !== undefined) return fromPageId === chatPageIds.senderPageId
+  return senderId === me && String(fromPageId) !== chatPageIds.targetPageId
 }
 
 /** The sender of a message, and whether it was sent by the viewer's side of the chat. */
-export function parseSender(message: AnyRecord, chat: ChatPageIds, me: string) {
+export function parseSender(message: AnyRecord, chatPageIds: ChatPageIds, me: string) {
   const senderId = trimText(message.senderId) || trimText(recordOrEmpty(message.sender).user_id)
   const senderPageId =
     parsePageId(message.senderPageId) ?? parsePageId(recordOrEmpty(message.senderPage).id)
-  return { senderId, senderPageId, isOwn: isSentByViewer(senderId, senderPageId, chat, me) }
+  return { senderId, senderPageId, isOwn: isSentByViewer(senderId, senderPageId, chatPageIds, me) }
 }
 
 /** The server's timestamp of a message; `undefined` if it is missing or invalid. */
@@ -63,13 +63,13 @@ export const parseCreatedAt = (message: AnyRecord): string | undefined =>
 /** Parses a server message of a chat; `undefined` if it has no id. */
 export function mapServerMessage(
   value: unknown,
-  chat: ChatPageIds,
+  chatPageIds: ChatPageIds,
   me: string,
 ): ThreadMessage | undefined {
   const message = recordOrEmpty(value)
   const id = trimText(message.id)
   if (!id) return undefined
-  const { senderId, senderPageId, isOwn } = parseSender(message, chat, me)
+  const { senderId, senderPageId, isOwn } = parseSender(message, chatPageIds, me)
   const isRead = isOwn
     ? parseBoolean(message.recipientRead) === true
     : parseBoolean(message.viewerRead ?? message.read) !== false
@@ -102,7 +102,7 @@ export function mapServerMessage(
 export function parseSavedMessage(
   value: unknown,
   original: ThreadMessage,
-  chat: ChatPageIds,
+  chatPageIds: ChatPageIds,
   me: string,
 ): ThreadMessage | undefined {
   const response = recordOrEmpty(value)
@@ -116,8 +116,11 @@ export function parseSavedMessage(
     senderPageId,
     senderPage: undefined,
   }
-  return mapServerMessage(copy, chat, me)
+  return mapServerMessage(copy, chatPageIds, me)
 }
 
-export const parseMessages = (values: unknown[], chat: ChatPageIds, me: string): ThreadMessage[] =>
-  values.flatMap((value) => mapServerMessage(value, chat, me) ?? [])
+export const parseMessages = (
+  values: unknown[],
+  chatPageIds: ChatPageIds,
+  me: string,
+): ThreadMessage[] => values.flatMap((value) => mapServerMessage(value, chatPageIds, me) ?? [])

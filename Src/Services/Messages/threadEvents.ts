@@ -1,6 +1,6 @@
 import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
 import {
-  keepQueuedKey,
+  copyWithQueuedKey,
   mergeLive,
   type NewestPage,
   replaceMessagesFromServer,
@@ -36,7 +36,7 @@ export type ThreadEvent =
 const MAX_TROUBLES = 5
 
 /** Whether the queue skips a message: it was refused, lost its photo, or failed too often. */
-export const isSkipped = ({ refusal, troubles = 0 }: WaitingMessage): boolean =>
+export const isSkippedByQueue = ({ refusal, troubles = 0 }: WaitingMessage): boolean =>
   refusal !== undefined || troubles >= MAX_TROUBLES
 
 export function applyThreadEvent(thread: Thread, event: ThreadEvent): Thread {
@@ -77,7 +77,7 @@ export function applyThreadEvent(thread: Thread, event: ThreadEvent): Thread {
       // Two bubbles must not share a key. The server's copy may have arrived before this response,
       // or another message with the same text got the key by mistake.
       const isBubbleFree = !thread.sent.some(({ key }) => key === message.key)
-      const merged = isBubbleFree ? keepQueuedKey(message, copy) : copy
+      const merged = isBubbleFree ? copyWithQueuedKey(message, copy) : copy
       const { sent } = upsertMessages({ ...thread, waiting: [] }, [merged])
       return { ...thread, sent, waiting: without(message.id) }
     }

@@ -30,7 +30,7 @@ export const shownMessages = ({ sent, waiting }: Thread): readonly ThreadMessage
   waiting.length ? [...waiting.toReversed(), ...sent] : sent
 
 /** The server's copy with the queued message's key and local photo, so that its bubble is kept. */
-export const keepQueuedKey = (
+export const copyWithQueuedKey = (
   { key, localUrl }: WaitingMessage,
   copy: ThreadMessage,
 ): ThreadMessage => (localUrl ? { ...copy, key, localUrl } : { ...copy, key })
@@ -48,9 +48,11 @@ export function upsertMessages(thread: Thread, incoming: readonly ThreadMessage[
   if (!oldest) return thread
   // A thread can be long: merge and sort only its part from the oldest received message on.
   const ids = new Set(incoming.map(({ id }) => id))
-  const olderStart =
+  const firstOlderIndex =
     1 + thread.sent.findLastIndex((item) => ids.has(item.id) || sortMessagesDesc(item, oldest) < 0)
-  const sent = new Map(thread.sent.slice(0, olderStart).map((message) => [message.id, message]))
+  const sent = new Map(
+    thread.sent.slice(0, firstOlderIndex).map((message) => [message.id, message]),
+  )
   let { waiting } = thread
   let isChanged = false
   for (const message of oldestFirst) {
@@ -63,7 +65,7 @@ export function upsertMessages(thread: Thread, incoming: readonly ThreadMessage[
     const next = existing
       ? mergeCopy(existing, message)
       : queued
-        ? keepQueuedKey(queued, message)
+        ? copyWithQueuedKey(queued, message)
         : message
     if (next === existing) continue
     isChanged = true
@@ -73,28 +75,28 @@ export function upsertMessages(thread: Thread, incoming: readonly ThreadMessage[
   return {
     ...thread,
     waiting,
-    sent: [...[...sent.values()].sort(sortMessagesDesc), ...thread.sent.slice(olderStart)],
+    sent: [...[...sent.values()].sort(sortMessagesDesc), ...thread.sent.slice(firstOlderIndex)],
   }
 }
 
 /** Merges two versions of a message. A stale one must not undo an edit, a deletion or "read". */
-function mergeCopy(existing: ThreadMessage, message: ThreadMessage): ThreadMessage {
+function mergeCopy(existing: ThreadMessage, incoming: ThreadMessage): ThreadMessage {
   const isStale =
-    message.content.kind !== 'deleted' &&
-    (existing.content.kind === 'deleted' || (existing.editedAt ?? '') > (message.editedAt ?? ''))
+    incoming.content.kind !== 'deleted' &&
+    (existing.content.kind === 'deleted' || (existing.editedAt ?? '') > (incoming.editedAt ?? ''))
   const isSameText =
-    message.content.kind === existing.content.kind &&
-    isSameContent(message.content, existing.content)
-  const next = {
+    incoming.content.kind === existing.content.kind &&
+    isSameContent(incoming.content, existing.content)
+  const merged = {
     ...existing,
-    content: isStale || isSameText ? existing.content : message.content,
-    editedAt: isStale ? existing.editedAt : message.editedAt,
-    isRead: existing.isRead || message.isRead,
-    delivery: existing.delivery === 'delivered' ? existing.delivery : message.delivery,
-    mayChange: (existing.mayChange && message.mayChange) || undefined,
+    content: isStale || isSameText ? existing.content : incoming.content,
+    editedAt: isStale ? existing.editedAt : incoming.editedAt,
+    isRead: existing.isRead || incoming.isRead,
+    delivery: existing.delivery === 'delivered' ? existing.delivery : incoming.delivery,
+    mayChange: (existing.mayChange && incoming.mayChange) || undefined,
   }
   const fields = ['content', 'editedAt', 'isRead', 'delivery', 'mayChange'] as const
-  return fields.every((field) => next[field] === existing[field]) ? existing : next
+  return fields.every((field) => merged[field] === existing[field]) ? existing : merged
 }
 
 export interface NewestPage {

@@ -2,7 +2,7 @@ import { recordOrEmpty } from '@/Core/readers'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
 import { isRealtimeAway } from '@/Services/Realtime/realtime'
 import { createOrGetChat, fetchChatMessages, fetchChats } from './chatCalls'
-import { mergeNewChat, mergeServerChat, nextLogicalTime } from './mergeChats'
+import { mergeNewChat, mergeServerChat, tickLogicalClock } from './mergeChats'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, MessagePosition, ThreadMessage } from './records'
 import { mapServerConversation } from './serverChat'
@@ -11,7 +11,7 @@ import { sortMessagesDesc } from './threadMerge'
 
 const PAGE_SIZE = 20
 
-const conversationMissing = () => new Error('This conversation is not on this phone.')
+const conversationMissingError = () => new Error('This conversation is not on this phone.')
 
 const inFlight = new WeakMap<MessageStore, Map<string, Promise<unknown>>>()
 
@@ -27,12 +27,12 @@ function shareInFlight<T>(store: MessageStore, key: string, start: () => Promise
 }
 
 /** The server's chat id of a conversation. Creates the chat if there is none yet. */
-export async function ensureChatId(store: MessageStore, id: string): Promise<string> {
-  const conversation = store.getConversationById(id)
-  if (!conversation) throw conversationMissing()
+export async function ensureChatId(store: MessageStore, conversationId: string): Promise<string> {
+  const conversation = store.getConversationById(conversationId)
+  if (!conversation) throw conversationMissingError()
   if (conversation.chatId) return conversation.chatId
-  await shareInFlight(store, `chat ${id}`, () => refreshChat(store, id))
-  const chatId = store.getConversationById(id)?.chatId
+  await shareInFlight(store, `chat ${conversationId}`, () => refreshChat(store, conversationId))
+  const chatId = store.getConversationById(conversationId)?.chatId
   if (!chatId) throw new Error('The server has made no chat.')
   return chatId
 }
@@ -56,12 +56,12 @@ export async function fetchOrCreateChat(store: MessageStore, conversation: Conve
 }
 
 /** Reloads a chat's status, such as whether a request was accepted. Creates a missing chat. */
-export async function refreshChat(store: MessageStore, id: string): Promise<void> {
-  const conversation = store.getConversationById(id)
-  if (!conversation) throw conversationMissing()
-  const requestedAt = nextLogicalTime()
+export async function refreshChat(store: MessageStore, conversationId: string): Promise<void> {
+  const conversation = store.getConversationById(conversationId)
+  if (!conversation) throw conversationMissingError()
+  const requestedAt = tickLogicalClock()
   const chat = await fetchOrCreateChat(store, conversation)
-  if (conversation.chatId) mergeServerChat(store, chat, requestedAt, id)
+  if (conversation.chatId) mergeServerChat(store, chat, requestedAt, conversationId)
   else mergeNewChat(store, chat, requestedAt, conversation)
 }
 
@@ -69,8 +69,10 @@ export async function refreshChat(store: MessageStore, id: string): Promise<void
  * Reloads a chat's status in the background, as the server sends no event when a chat is accepted,
  * blocked or unblocked.
  */
-export function refreshChatInBackground(store: MessageStore, id: string): void {
-  refreshChat(store, id).catch((error) => console.warn('Asking about a chat failed:', error))
+export function refreshChatInBackground(store: MessageStore, conversationId: string): void {
+  refreshChat(store, conversationId).catch((error) =>
+    console.warn('Asking about a chat failed:', error),
+  )
 }
 
 interface MessageThreadPage {
@@ -82,21 +84,21 @@ interface MessageThreadPage {
  * Fetches one page of messages. A page without valid messages, or one that ends with the message
  * `before`, is treated as the last: otherwise loading would never end.
  */
-async function fetchPage(
+async function fetchMessagePage(
   store: MessageStore,
-  id: string,
+  conversationId: string,
   query: { limit: number; before?: string },
 ): Promise<{ messages: ThreadMessage[]; hasMore: boolean }> {
-  const chatId = await ensureChatId(store, id)
+  const chatId = await ensureChatId(store, conversationId)
   const { messages: rawMessages, hasMore } = await fetchChatMessages(chatId, query).catch(
     (error) => {
       // Without any message, "not found" only means that the chat is empty.
-      if (store.getConversationById(id)?.lastMessagePreview) throw error
+      if (store.getConversationById(conversationId)?.lastMessagePreview) throw error
       return { messages: emptyIfNotFound(error), hasMore: false }
     },
   )
-  const conversation = store.getConversationById(id)
-  if (!conversation) throw conversationMissing()
+  const conversation = store.getConversationById(conversationId)
+  if (!conversation) throw conversationMissingError()
   const messages = parseMessages(rawMessages, conversation, store.me)
   const oldest = messages.at(-1)?.id
   return { messages, hasMore: hasMore && oldest !== undefined && oldest !== query.before }
@@ -115,40 +117,52 @@ const OLDER_CHECK_MS = 2 * 60_000
  * Loads the newest messages, and from time to time older ones that may have been edited: the server
  * sends no event for edits. Queued messages found among them are dequeued.
  */
-export function loadNewestMessages(store: MessageStore, id: string): Promise<MessageThreadPage> {
-  return shareInFlight(store, `newest ${id}`, async () => {
-    const threadAtRequest = store.getCachedMessages(id)
+export function loadNewestMessages(
+  store: MessageStore,
+  conversationId: string,
+): Promise<MessageThreadPage> {
+  return shareInFlight(store, `newest ${conversationId}`, async () => {
+    const threadAtRequest = store.getCachedMessages(conversationId)
     const { loadedThreads, olderCheckedAt } = store.connectionState
     // Without live events the thread may be stale: it counts as loaded only after this request.
-    if (isRealtimeAway()) loadedThreads.delete(id)
+    if (isRealtimeAway()) loadedThreads.delete(conversationId)
     // `Math.abs`: the phone's clock may have been set back since.
-    const checksOlder = Math.abs(Date.now() - (olderCheckedAt.get(id) ?? 0)) >= OLDER_CHECK_MS
+    const checksOlder =
+      Math.abs(Date.now() - (olderCheckedAt.get(conversationId) ?? 0)) >= OLDER_CHECK_MS
     const messages: ThreadMessage[] = []
     let oldest: ThreadMessage | undefined
     let hasMore = true
     do {
       const limit = oldest ? 2 * PAGE_SIZE : PAGE_SIZE
-      const page = await fetchPage(store, id, { limit, before: oldest?.id })
+      const page = await fetchMessagePage(store, conversationId, { limit, before: oldest?.id })
       messages.push(...page.messages)
       oldest = page.messages.at(-1)
       hasMore = page.hasMore
-      store.dispatch(id, { type: 'newestPage', messages: [...messages], hasMore, threadAtRequest })
+      store.dispatch(conversationId, {
+        type: 'newestPage',
+        messages: [...messages],
+        hasMore,
+        threadAtRequest,
+      })
     } while (checksOlder && hasMore && oldest && mayHaveOlderChanges(threadAtRequest.sent, oldest))
-    if (checksOlder) olderCheckedAt.set(id, Date.now())
-    loadedThreads.add(id)
-    const { sent, hasEarlier } = store.getCachedMessages(id)
+    if (checksOlder) olderCheckedAt.set(conversationId, Date.now())
+    loadedThreads.add(conversationId)
+    const { sent, hasEarlier } = store.getCachedMessages(conversationId)
     return { rows: [...sent], hasMore: hasEarlier }
   })
 }
 
 /** Loads new and edited messages. Waits for a load in flight first, as that one may be stale. */
-export async function reloadNewestMessages(store: MessageStore, id: string): Promise<void> {
+export async function reloadNewestMessages(
+  store: MessageStore,
+  conversationId: string,
+): Promise<void> {
   await inFlight
     .get(store)
-    ?.get(`newest ${id}`)
+    ?.get(`newest ${conversationId}`)
     ?.catch(() => {})
-  store.connectionState.olderCheckedAt.delete(id)
-  await loadNewestMessages(store, id)
+  store.connectionState.olderCheckedAt.delete(conversationId)
+  await loadNewestMessages(store, conversationId)
 }
 
 /** How many pages to search for a message whose response was lost: many newer ones may follow. */
@@ -156,28 +170,28 @@ const MAX_PAGES_BACK = 10
 
 export async function loadOlderUntil(
   store: MessageStore,
-  id: string,
+  conversationId: string,
   target?: MessagePosition,
 ): Promise<void> {
   for (let page = 0; target && page < MAX_PAGES_BACK; page += 1) {
-    const { sent, hasEarlier } = store.getCachedMessages(id)
+    const { sent, hasEarlier } = store.getCachedMessages(conversationId)
     const oldest = sent.at(-1)
     if (!hasEarlier || !oldest || sortMessagesDesc(oldest, target) >= 0) return
-    await loadEarlierMessages(id)
+    await loadEarlierMessages(conversationId)
   }
 }
 
 /** Loads the page before the oldest cached message; the newest page if none is cached. */
-export function loadEarlierMessages(id: string): Promise<MessageThreadPage> {
+export function loadEarlierMessages(conversationId: string): Promise<MessageThreadPage> {
   const store = messageStore()
-  return shareInFlight(store, `earlier ${id}`, async () => {
-    const oldest = store.getCachedMessages(id).sent.at(-1)
-    if (!oldest) return loadNewestMessages(store, id)
-    const { messages, hasMore } = await fetchPage(store, id, {
+  return shareInFlight(store, `earlier ${conversationId}`, async () => {
+    const oldest = store.getCachedMessages(conversationId).sent.at(-1)
+    if (!oldest) return loadNewestMessages(store, conversationId)
+    const { messages, hasMore } = await fetchMessagePage(store, conversationId, {
       limit: 2 * PAGE_SIZE,
       before: oldest.id,
     })
-    store.dispatch(id, { type: 'olderPage', before: oldest.id, messages, hasMore })
-    return { rows: messages, hasMore: store.getCachedMessages(id).hasEarlier }
+    store.dispatch(conversationId, { type: 'olderPage', before: oldest.id, messages, hasMore })
+    return { rows: messages, hasMore: store.getCachedMessages(conversationId).hasEarlier }
   })
 }

@@ -73,8 +73,8 @@ const SOUND_PATHS = {
 const readText = (record: unknown, paths: FieldPaths): string =>
   paths.map((path) => textOrEmpty(readField(record, [path])).trim()).find(Boolean) ?? ''
 
-function readOwner(track: unknown): SoundOwner | undefined {
-  const owner = readField(track, SOUND_PATHS.owner)
+function readOwner(sound: unknown): SoundOwner | undefined {
+  const owner = readField(sound, SOUND_PATHS.owner)
   if (!isRecord(owner)) return undefined
   return {
     userId: parseId(readField(owner, PERSON_PATHS.id)),
@@ -94,22 +94,22 @@ function parseSeconds(length: unknown): number {
 
 /** Parses a sound from the server or from route parameters. */
 export function mapMusicItemToDisplay(
-  track: unknown,
+  sound: unknown,
   fallbackCover = DEFAULT_MUSIC_IMAGE,
 ): MusicDisplayItem {
-  const { id, duration, timeFrame, status } = recordOrEmpty(track)
-  const owner = readOwner(track)
+  const { id, duration, timeFrame, status } = recordOrEmpty(sound)
+  const owner = readOwner(sound)
   return {
     id: parseId(id),
-    musicKey: readText(track, SOUND_PATHS.key) || undefined,
-    audio: resolveImageUrl(readText(track, SOUND_PATHS.audio)),
-    title: readText(track, SOUND_PATHS.title),
-    cover: resolveImageUrl(readText(track, SOUND_PATHS.cover) || fallbackCover),
-    timeFrame: parseId(readField(track, SOUND_PATHS.time)) ?? '0:00',
+    musicKey: readText(sound, SOUND_PATHS.key) || undefined,
+    audio: resolveImageUrl(readText(sound, SOUND_PATHS.audio)),
+    title: readText(sound, SOUND_PATHS.title),
+    cover: resolveImageUrl(readText(sound, SOUND_PATHS.cover) || fallbackCover),
+    timeFrame: parseId(readField(sound, SOUND_PATHS.time)) ?? '0:00',
     durationSec: parseSeconds(duration ?? timeFrame),
     artist: owner?.name ?? '',
     status: textOrEmpty(status) || undefined,
-    isOriginalAudio: Boolean(readField(track, SOUND_PATHS.isOriginal)),
+    isOriginalAudio: Boolean(readField(sound, SOUND_PATHS.isOriginal)),
     owner,
   }
 }
@@ -122,7 +122,7 @@ const LIST_PATHS = fieldPaths('responseObject.music responseObject data items tr
 const NESTED_LIST_PATHS = fieldPaths('results list music')
 
 /** The list of sounds in a response, under any of the names that the server uses. */
-export function findTracks(response: unknown): unknown[] {
+export function findSoundRecords(response: unknown): unknown[] {
   const payload = Array.isArray(response) ? response : readField(response, LIST_PATHS)
   const list = Array.isArray(payload) ? payload : readField(payload, NESTED_LIST_PATHS)
   return Array.isArray(list) ? list : []
@@ -130,7 +130,7 @@ export function findTracks(response: unknown): unknown[] {
 
 /** Parses a list of sounds, without those that have no audio to play. */
 export const parseSounds = (list: readonly unknown[]): MusicDisplayItem[] =>
-  list.map((track) => mapMusicItemToDisplay(track)).filter(({ audio }) => audio)
+  list.map((record) => mapMusicItemToDisplay(record)).filter(({ audio }) => audio)
 
 export function mapMusicDetails(details: unknown): MusicDetails {
   const { music, usagePosts, usageCount } = recordOrEmpty(details)

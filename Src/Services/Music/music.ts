@@ -2,7 +2,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { type Query, rawServer, server } from '@/Services/server'
 import {
-  findTracks,
+  findSoundRecords,
   type MusicDetails,
   type MusicList,
   mapMusicDetails,
@@ -35,11 +35,11 @@ export async function fetchMusicList({
   for (const path of PATHS) {
     try {
       const response = await rawServer.get(path, query)
-      const list = findTracks(response)
+      const soundRecords = findSoundRecords(response)
       return {
-        sounds: parseSounds(list),
-        receivedCount: list.length,
-        hasMore: readHasMore(response) ?? list.length >= (limit || DEFAULT_LIMIT),
+        sounds: parseSounds(soundRecords),
+        receivedCount: soundRecords.length,
+        hasMore: readHasMore(response) ?? soundRecords.length >= (limit || DEFAULT_LIMIT),
       }
     } catch (error) {
       if (isSignedOut(error)) throw error

@@ -13,10 +13,10 @@ export async function fetchNotifications({
   page?: number
   limit?: number
 }): Promise<{ rows: NotificationRecord[]; receivedCount: number }> {
-  const response = findList(await server.get(notifications.base, { page, limit }))
+  const records = findList(await server.get(notifications.base, { page, limit }))
   return {
-    rows: response.flatMap((record) => parseNotification(record) ?? []),
-    receivedCount: response.length,
+    rows: records.flatMap((record) => parseNotification(record) ?? []),
+    receivedCount: records.length,
   }
 }
 

@@ -7,7 +7,7 @@ export const placeholderEmailForPhone = (phone: string): string =>
   `phone_${phone.replace(/[^0-9]/g, '')}${SUFFIX}`
 
 /** The email address, or "" for a placeholder. */
-export function realEmail(email?: string | null): string {
+export function emailUnlessPlaceholder(email?: string | null): string {
   const trimmed = email?.trim() ?? ''
   return trimmed.toLowerCase().endsWith(SUFFIX) ? '' : trimmed
 }

@@ -64,7 +64,7 @@ export async function loadPerson(identifier: Id): Promise<AnyRecord | null> {
 const pageIdOf = (page: AnyRecord) => [page.page_id, page.id, page.pageId].find(isId)
 
 /** Searches for a page. Only an exact match counts: the search also returns similar pages. */
-async function findPage(name: string): Promise<Id | undefined> {
+async function findPageId(name: string): Promise<Id | undefined> {
   const { found } = await searchFor('pages', name, 1)
   return found.pages?.find(({ id, username }) =>
     [username, id].some((text) => lowerCaseText(text) === lowerCaseText(name)),
@@ -88,7 +88,7 @@ async function resolvePageIdentifier(identifier: Id | undefined) {
       error instanceof NotFoundError || (error as RequestError).statusCode !== undefined
     if (!hasResponse || /^\d+$/.test(name)) throw error
   }
-  const id = await findPage(name)
+  const id = await findPageId(name)
   if (id === undefined) throw new NotFoundError('Page not found')
   return fetchExistingPage(id)
 }

@@ -5,7 +5,7 @@ import type { PrivacySettings } from '@/Services/Users/privacy'
 import { cachedOwnProfile, saveCurrentUser } from './ownProfile'
 
 /** Applies saved privacy settings to the stored profile, and makes the feed and Dodar reload. */
-export async function applyPrivacy(saved: PrivacySettings): Promise<void> {
+export async function applySavedPrivacy(saved: PrivacySettings): Promise<void> {
   clearCachedFeed()
   markFeedRefreshNeeded()
   markFeelsRefreshNeeded()

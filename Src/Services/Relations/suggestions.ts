@@ -25,14 +25,14 @@ export function refreshSuggestions(): void {
 }
 onPersonBlocked(refreshSuggestions)
 
-const pickShownSuggestions = (people: ConnectionUser[]): ConnectionUser[] =>
+const sanitizeSuggestions = (people: ConnectionUser[]): ConnectionUser[] =>
   people
     .filter(({ name, username, user_id }) => (name ?? username)?.trim() && user_id)
     .slice(0, MAX_SHOWN)
 
 /** The cached suggestions; empty if there are none. */
 export const cachedSuggestions = (): ConnectionUser[] =>
-  pickShownSuggestions(getCachedSuggestions<ConnectionUser>() ?? [])
+  sanitizeSuggestions(getCachedSuggestions<ConnectionUser>() ?? [])
 
 /** People whom the viewer may know, nearest first if `place` is known; cached for five minutes. */
 export async function fetchSuggestions(place: {
@@ -44,5 +44,5 @@ export async function fetchSuggestions(place: {
   const people = parsePeople(response, 'suggestions')
   cacheSuggestions(people)
   loadedAt = Date.now()
-  return pickShownSuggestions(people)
+  return sanitizeSuggestions(people)
 }

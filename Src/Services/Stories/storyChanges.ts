@@ -3,7 +3,7 @@ import { isRecord } from '@/Core/records'
 import { patchCachedStories } from '@/Core/Storage/caches/stories'
 import type { StoryGroup, StoryItem } from './story'
 import { deleteStory } from './storyCalls'
-import { changeStories, refreshStories } from './storyRows'
+import { changeShownStories, refreshStories } from './storyRows'
 
 /** Applies `update` to each story; `null` removes it. Authors without stories are removed, too. */
 function updateEachStory(
@@ -23,7 +23,7 @@ function updateEachStory(
 /** Marks stories as seen in the story row. Pass all at once: each call may re-render the row. */
 export function markSeen(ids: ReadonlySet<string>): void {
   if (!ids.size) return
-  changeStories((groups) =>
+  changeShownStories((groups) =>
     updateEachStory(groups, (story) =>
       ids.has(story.id) && !story.isSeen ? { ...story, isSeen: true } : story,
     ),
@@ -35,7 +35,9 @@ export function markSeen(ids: ReadonlySet<string>): void {
 
 /** Hides one of the user's own stories at once and deletes it. If that fails, the row reloads. */
 export async function removeStory(id: string): Promise<void> {
-  changeStories((groups) => updateEachStory(groups, (story) => (story.id === id ? null : story)))
+  changeShownStories((groups) =>
+    updateEachStory(groups, (story) => (story.id === id ? null : story)),
+  )
   try {
     await deleteStory(id)
     patchCachedStories((story) => (isRecord(story) && textOrEmpty(story.id) === id ? null : story))

@@ -89,10 +89,10 @@ it.each([
 
 it('goes on after a story that could not be shown, without counting it as seen', () => {
   const broken = applyActions(0, [0, { type: 'loaded', run: 1, isBroken: true }])
-  expect([broken.isShown, elapsedAt(broken, 500)]).toEqual([false, 500])
+  expect([broken.hasLoaded, elapsedAt(broken, 500)]).toEqual([false, 500])
 })
 
 it('ignores late events of an earlier story', () => {
   const clock = applyActions(0, [0, loaded], [100, { type: 'next' }], [200, loaded])
-  expect(clock).toMatchObject({ story: 1, media: 'loading', runningSince: undefined })
+  expect(clock).toMatchObject({ storyIndex: 1, media: 'loading', runningSince: undefined })
 })

@@ -16,7 +16,7 @@ export interface StoryClock {
   run: number
   media: MediaState
   /** Whether the story has loaded without an error. Otherwise it does not count as seen. */
-  isShown: boolean
+  hasLoaded: boolean
   lengthMs: number
   /** How much of the story had played at `runningSince`, or in total while it is not running. */
   elapsedMs: number
@@ -53,7 +53,7 @@ export const startClock = (
   storyIndex,
   run: 1,
   media: 'loading',
-  isShown: false,
+  hasLoaded: false,
   lengthMs: DEFAULT_LENGTH_MS,
   elapsedMs: 0,
   pauseReasons: [],
@@ -70,7 +70,7 @@ const startStory = (clock: StoryClock, authorIndex: number, storyIndex: number):
   storyIndex,
   run: clock.run + 1,
   media: 'loading',
-  isShown: false,
+  hasLoaded: false,
   lengthMs: DEFAULT_LENGTH_MS,
   elapsedMs: 0,
   runningSince: undefined,
@@ -115,8 +115,8 @@ function applyAction(clock: StoryClock, action: ClockAction, now: number): Story
       return setPause(clock, action.reason, action.isPaused)
     case 'loaded': {
       const { lengthMs = DEFAULT_LENGTH_MS, isBroken = false } = action
-      const isShown = clock.isShown || !isBroken
-      return { ...clock, media: 'ready', isShown, lengthMs: Math.max(MIN_LENGTH_MS, lengthMs) }
+      const hasLoaded = clock.hasLoaded || !isBroken
+      return { ...clock, media: 'ready', hasLoaded, lengthMs: Math.max(MIN_LENGTH_MS, lengthMs) }
     }
     case 'waiting':
       if (clock.media === 'loading') return clock

@@ -19,7 +19,7 @@ export function onStoryChange(row: StoryRow): () => void {
   }
 }
 
-export function changeStories(update: GroupsUpdate): void {
+export function changeShownStories(update: GroupsUpdate): void {
   for (const row of [...rows]) row.update(update)
 }
 
@@ -30,7 +30,7 @@ export function refreshStories(): void {
 onPersonBlocked((userId) => {
   const isByBlocked = ({ author }: StoryGroup) =>
     isByViewer(author, { isPage: false, ids: [userId] })
-  changeStories((groups) => groups.filter((group) => !isByBlocked(group)))
+  changeShownStories((groups) => groups.filter((group) => !isByBlocked(group)))
   const cached = getCachedStories()
   if (cached) cacheStories(cached.filter((group) => !mapStoryGroups([group]).some(isByBlocked)))
 })

@@ -8,7 +8,7 @@ import { fileInfo, saveBlob } from '@/Platform/files/files.web'
 import {
   dismissTask,
   getTasks,
-  onUploadTasks,
+  onUploadTasksChange,
   postOutsideContest,
   restoreUploads,
   retryTask,
@@ -133,11 +133,11 @@ it('finishes an interrupted upload by itself if its final call had been sent alr
   const runs = registerJob()
   startUpload()
   await settle()
-  runs[0]?.context.setExistingKeys(['po-0'])
+  runs[0]?.context.storePreviousItemKeys(['po-0'])
   await runSignOutTasks('clear', leaving)
   restoreUploads()
   await settle()
-  expect(runs[1]?.context.existingKeys()).toEqual(['po-0'])
+  expect(runs[1]?.context.previousItemKeys()).toEqual(['po-0'])
   runs[1]?.end()
   await settle()
   expect(getTasks()).toMatchObject([{ status: 'success' }])
@@ -149,7 +149,7 @@ it('tells of the percentage twice a second, and at once of what is done', async 
   await settle()
   const now = jest.spyOn(Date, 'now')
   const shown: unknown[] = []
-  const unsubscribe = onUploadTasks(([task]) => shown.push(task?.progress))
+  const unsubscribe = onUploadTasksChange(([task]) => shown.push(task?.progress))
   for (let percent = 1; percent <= 100; percent++) {
     now.mockReturnValue(1_800_000_000_000 + percent * 10)
     runs[0]?.context.report({ text: 'sending', percent })

@@ -13,7 +13,7 @@ import {
 import { createListeners } from '@/Platform/listeners'
 import { importWithRetry } from '@/Platform/network/importWithRetry'
 import { waitUntilOnline } from './untilOnline'
-import { uploadFeatures } from './uploadFeatures'
+import { waitForUploadFeatures } from './uploadFeatures'
 import { toUploadMessage, UploadError } from './uploadProblem'
 import { readUploads, writeUploads } from './uploadStore'
 import type {
@@ -38,10 +38,10 @@ const isDone = ({ status }: UploadTask) => status === 'success'
 export const getTasks = (): readonly UploadTask[] => tasks
 
 /** Subscribes to all changes. Returns the function that unsubscribes. */
-export const onUploadTasks = listeners.add
+export const onUploadTasksChange = listeners.add
 
 export const useUploadTasks = (): readonly UploadTask[] =>
-  useSyncExternalStore(onUploadTasks, getTasks)
+  useSyncExternalStore(onUploadTasksChange, getTasks)
 
 function setTasks(next: readonly UploadTask[]): void {
   // Only finished tasks are limited in number: an unfinished one may hold the only copy of a post.
@@ -142,7 +142,7 @@ async function runTask(id: string): Promise<void> {
   running.set(id, abortController)
   updateTask(id, { status: 'uploading', message: { text: 'starting' }, progress: undefined })
   try {
-    await storeMedia(id)
+    await storeMediaPermanently(id)
     const task = findTask(id)
     if (!task || abortController.signal.aborted) return
     const context = createContext(task, abortController.signal)
@@ -150,7 +150,7 @@ async function runTask(id: string): Promise<void> {
     await waitUntilOnline(abortController.signal, () =>
       context.report({ text: 'waitingForNetwork' }),
     )
-    const { jobs } = await uploadFeatures()
+    const { jobs } = await waitForUploadFeatures()
     const job = await importWithRetry(jobs[task.kind])
     const { postId } = await job(context)
     if (abortController.signal.aborted) return
@@ -169,7 +169,7 @@ async function runTask(id: string): Promise<void> {
 }
 
 /** Puts media into permanent storage: pickers leave them in the cache, which Android may clear. */
-async function storeMedia(id: string): Promise<void> {
+async function storeMediaPermanently(id: string): Promise<void> {
   for (const item of findTask(id)?.media ?? []) {
     // Files from a draft or an earlier try are in permanent storage already.
     if (isLasting(item.address)) continue
@@ -235,13 +235,13 @@ function createContext(
       updateTask(id, { memory: { ...findTask(id)?.memory, [name]: value } })
       storeTasks()
     },
-    existingKeys: () => findTask(id)?.former,
-    setExistingKeys(keys) {
+    previousItemKeys: () => findTask(id)?.former,
+    storePreviousItemKeys(keys) {
       if (signal.aborted) return
       updateTask(id, { former: keys })
       storeTasks()
     },
-    claimKey(key) {
+    claimItemKey(key) {
       const addKey = (task: UploadTask) =>
         task.id !== id && task.former ? { ...task, former: [...task.former, key] } : task
       setTasks(tasks.map(addKey))
@@ -271,7 +271,7 @@ export function restoreUploads(): void {
 
 /** Deletes old files from permanent storage that no task, draft or other feature needs. */
 async function deleteUnusedFiles(): Promise<void> {
-  const features = await uploadFeatures()
+  const features = await waitForUploadFeatures()
   const fileLists = await Promise.all(features.keptFileLists.map((load) => load()))
   // No `await` between listing and deleting: files stored meanwhile would be missing in the list.
   const files = tasks.flatMap(({ media }) => media.map(({ address }) => address))

@@ -25,12 +25,12 @@ export async function sendOnce<T>(task: UploadTaskContext, options: SendOnce<T>)
   const { send, keyOf, matches = () => true } = options
   const list = () => options.list().catch(emptyIfNotFound)
   const claim = (item: T) => {
-    task.claimKey(keyOf(item))
+    task.claimItemKey(keyOf(item))
     return item
   }
   /** The oldest new match: later ones probably come from other tasks or phones. */
   const findCreated = (items: T[]) =>
-    findNewItems(task.existingKeys(), items, keyOf).findLast(matches)
+    findNewItems(task.previousItemKeys(), items, keyOf).findLast(matches)
   for (;;) {
     await waitUntilOnline(signal, () => task.report({ text: 'waitingForNetwork' }))
     throwIfAborted(signal)
@@ -39,14 +39,14 @@ export async function sendOnce<T>(task: UploadTaskContext, options: SendOnce<T>)
       const existing = await list()
       const created = findCreated(existing)
       if (created) return claim(created)
-      if (!task.existingKeys()) task.setExistingKeys(existing.map(keyOf))
+      if (!task.previousItemKeys()) task.storePreviousItemKeys(existing.map(keyOf))
       wasSent = true
       return claim(await send())
     } catch (failure) {
       if (isFinalRefusal(failure)) {
         // A refused `send` created nothing: forget the existing keys. Keep them if only `list` was
         // refused, as an earlier try may have worked.
-        if (wasSent) task.setExistingKeys(undefined)
+        if (wasSent) task.storePreviousItemKeys(undefined)
         throw failure
       }
       await sleep(RETRY_DELAY_MS, signal)

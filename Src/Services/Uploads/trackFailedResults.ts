@@ -7,23 +7,26 @@ import type { UploadTask, UploadTaskContext } from './uploadTask.types'
  * Remembers a post or story that was created without usable media, and deletes it before a retry or
  * when the task is discarded. `memoryKey`: where the task's memory has its id.
  */
-export function trackFailedResults(memoryKey: string, deleteResult: (id: Id) => Promise<unknown>) {
-  const removeIfExists = async (id: Id) => {
+export function trackFailedResults(
+  memoryKey: string,
+  deleteResult: (resultId: Id) => Promise<unknown>,
+) {
+  const removeIfExists = async (resultId: Id) => {
     try {
-      await deleteResult(id)
+      await deleteResult(resultId)
     } catch (failure) {
       if ((failure as RequestError).statusCode !== 404) throw failure
     }
   }
   return {
-    remember: (task: UploadTaskContext, id: Id): void => task.remember(memoryKey, id),
+    remember: (task: UploadTaskContext, resultId: Id): void => task.remember(memoryKey, resultId),
     /** Call it as a job starts: deletes an unusable result of the last try, to upload all again. */
     async deleteBeforeRetry(task: UploadTaskContext): Promise<void> {
-      const id = task.recall<Id>(memoryKey)
-      if (id === undefined) return
-      await removeIfExists(id)
+      const resultId = task.recall<Id>(memoryKey)
+      if (resultId === undefined) return
+      await removeIfExists(resultId)
       forgetSentMedia(task)
-      task.setExistingKeys(undefined)
+      task.storePreviousItemKeys(undefined)
       task.remember(memoryKey, undefined)
     },
     /** Call it before a task is discarded: deletes the unusable post or story. */

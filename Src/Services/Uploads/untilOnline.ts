@@ -19,11 +19,11 @@ export const sleep = (ms: number, signal: AbortSignal): Promise<void> =>
 export async function waitUntilOnline(signal: AbortSignal, onOffline: () => void): Promise<void> {
   while (!signal.aborted && (await isOffline())) {
     onOffline()
-    const backOnline = new AbortController()
-    const stopWaiting = () => backOnline.abort()
+    const waitController = new AbortController()
+    const stopWaiting = () => waitController.abort()
     const unsubscribe = onReconnect(stopWaiting)
     signal.addEventListener('abort', stopWaiting)
-    await sleep(CHECK_INTERVAL_MS, backOnline.signal)
+    await sleep(CHECK_INTERVAL_MS, waitController.signal)
     unsubscribe()
     signal.removeEventListener('abort', stopWaiting)
   }

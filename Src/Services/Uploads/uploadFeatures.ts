@@ -26,4 +26,4 @@ export function setUploadFeatures(newFeatures: UploadFeatures): void {
 }
 
 /** Resolves once `setUploadFeatures` has been called. */
-export const uploadFeatures = (): Promise<UploadFeatures> => features
+export const waitForUploadFeatures = (): Promise<UploadFeatures> => features

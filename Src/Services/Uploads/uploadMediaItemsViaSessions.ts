@@ -52,32 +52,32 @@ async function uploadFiles(
   files: MediaUploadSource[],
   media: UploadMediaItem[],
 ) {
-  const sessions = [...(task.recall<(string | null)[]>(SESSIONS_KEY) ?? [])]
+  const storedSessionIds = [...(task.recall<(string | null)[]>(SESSIONS_KEY) ?? [])]
   const totalBytes = files.reduce((sum, { size }) => sum + size, 0)
-  const ids: string[] = []
+  const sessionIds: string[] = []
   let completedBytes = 0
   for (const [index, file] of files.entries()) {
-    const reportProgress = (bytes: number, text: UploadStep) => {
+    const reportOffsetProgress = (bytes: number, text: UploadStep) => {
       const percent = percentOf(completedBytes + bytes, totalBytes)
       task.report({ text, percent, values: { percent } })
     }
     try {
-      const id = await uploadMediaItemViaSession(file, {
+      const sessionId = await uploadMediaItemViaSession(file, {
         signal: task.signal,
-        sessionId: sessions[index] ?? undefined,
-        onSession(id) {
-          sessions[index] = id
-          task.remember(SESSIONS_KEY, sessions)
+        sessionId: storedSessionIds[index] ?? undefined,
+        onSession(newSessionId) {
+          storedSessionIds[index] = newSessionId
+          task.remember(SESSIONS_KEY, storedSessionIds)
         },
-        onSent: reportProgress,
+        onSent: reportOffsetProgress,
         onOffline: () => task.report({ text: 'waitingForNetwork' }),
       })
-      ids.push(id)
+      sessionIds.push(sessionId)
     } catch (failure) {
       const isVideo = media[index]?.kind === 'video'
       throw buildMeaningfulResumableUploadError(failure, { isVideo, size: file.size })
     }
     completedBytes += file.size
   }
-  return ids
+  return sessionIds
 }

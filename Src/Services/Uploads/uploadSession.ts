@@ -72,10 +72,10 @@ const toError = ({ status, body, fallback, isFromServer }: ParsedResponse) => {
   return new RequestError(text, isFromServer ? status : 503)
 }
 
-function parseSession(response: ParsedResponse, id = ''): UploadSession {
+function parseSession(response: ParsedResponse, fallbackId = ''): UploadSession {
   const fields = payloadFields(response)
   return {
-    id: String(fields.sessionId ?? id).trim(),
+    id: String(fields.sessionId ?? fallbackId).trim(),
     chunkSize: integerAtLeast(MIN_CHUNK_SIZE, fields.chunkSize, DEFAULT_CHUNK_SIZE),
     offset: integerAtLeast(0, fields.uploadedBytes, 0),
     fileSize: integerAtLeast(0, fields.fileSize, 0),
@@ -101,13 +101,13 @@ export async function createUploadSessionRequest(
 
 /** `null`: the server no longer has the session. Only its own 404 counts, not that of a proxy. */
 export async function fetchUploadSessionState(
-  id: string,
+  sessionId: string,
   signal: AbortSignal,
 ): Promise<UploadSession | null> {
-  const response = await sendJson('GET', API_ENDPOINTS.uploads.session(id), signal)
+  const response = await sendJson('GET', API_ENDPOINTS.uploads.session(sessionId), signal)
   if (response.isFromServer && response.status === 404) return null
   if (!isAccepted(response)) throw toError(response)
-  return parseSession(response, id)
+  return parseSession(response, sessionId)
 }
 
 /** A file name for headers, which must be ASCII. Other calls send the real name in their body. */

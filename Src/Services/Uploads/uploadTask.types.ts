@@ -109,10 +109,10 @@ export interface UploadTaskContext {
   /** Stored at once; `undefined` deletes the value. */
   remember(name: string, value: unknown): void
   /** Keys of what existed before the first try, and of what other tasks have created since. */
-  existingKeys(): readonly string[] | undefined
-  setExistingKeys(keys: readonly string[] | undefined): void
+  previousItemKeys(): readonly string[] | undefined
+  storePreviousItemKeys(keys: readonly string[] | undefined): void
   /** Tells the other tasks that this one created `key`, so that none takes it for its own. */
-  claimKey(key: string): void
+  claimItemKey(key: string): void
 }
 
 /** Resolves when everything is done. If it throws, the task has failed and the person sees why. */

@@ -23,7 +23,7 @@ let inFlight: { token: string; result: Promise<CurrentUser> } | undefined
 
 let latestRequestNumber = 0
 /** Requests are numbered: responses up to this number may be stale and are not cached. */
-let ignoredUpTo = 0
+let lastIgnoredRequest = 0
 
 async function requestMe(token: string): Promise<CurrentUser> {
   latestRequestNumber += 1
@@ -38,8 +38,8 @@ async function requestMe(token: string): Promise<CurrentUser> {
   const { reaction_mode: reactionMode } = recordOrEmpty(response.app_config)
   if (!personId(person)) return { reactionMode }
   const me = { person, reactionMode }
-  if (requestNumber > ignoredUpTo) {
-    ignoredUpTo = requestNumber
+  if (requestNumber > lastIgnoredRequest) {
+    lastIgnoredRequest = requestNumber
     cached = { token, fetchedAt: Date.now(), me }
     syncAppLock(person, lockChangeCount)
   }
@@ -68,14 +68,14 @@ export function patchFetchMeCache(fields: Partial<CurrentUserProfile>): void {
   if (!cached || !isRecord(fields)) return
   const person = { ...cached.me.person, ...fields }
   cached = { ...cached, fetchedAt: Date.now(), me: { ...cached.me, person } }
-  ignoredUpTo = latestRequestNumber
+  lastIgnoredRequest = latestRequestNumber
 }
 
 /** Call it after a change on the server. Responses in flight may be stale and are not cached. */
 export function clearFetchMeCache(): void {
   cached = undefined
   inFlight = undefined
-  ignoredUpTo = latestRequestNumber
+  lastIgnoredRequest = latestRequestNumber
 }
 
 onSignOut('clear', clearFetchMeCache)

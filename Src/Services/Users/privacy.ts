@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, failAsNotSent } from '@/Core/Network'
+import { API_ENDPOINTS, throwNotSentIfFails } from '@/Core/Network'
 import { normalizePermission } from '@/Core/person'
 import { listParser, parseBoolean, parseId, parseText } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
@@ -72,7 +72,7 @@ export const getPrivacySettings = async (): Promise<PrivacySettings> =>
 export async function updatePrivacySettings(
   update: (prev: PrivacySettings) => PrivacySettings,
 ): Promise<PrivacySettings> {
-  const settings = update(await failAsNotSent(getPrivacySettings()))
+  const settings = update(await throwNotSentIfFails(getPrivacySettings()))
   await server.patch(API_ENDPOINTS.user.privacySettings, settings)
   return settings
 }

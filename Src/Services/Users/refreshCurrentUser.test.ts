@@ -4,7 +4,7 @@ import { Store } from '@/Core/Store/store'
 import { updateUser, updateUserData } from '@/Core/Store/userSlice'
 import { saveBlob } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
-import { applyPrivacy } from '@/Services/Profiles/ownPrivacy'
+import { applySavedPrivacy } from '@/Services/Profiles/ownPrivacy'
 import { clearFetchMeCache } from './currentUser'
 import { removeUnsentProfile, storeUnsentProfile } from './keptProfile'
 import type { PrivacySettings } from './privacy'
@@ -78,7 +78,7 @@ test.each([
 test('an account that was made private here is open to all once another phone has made it so', async () => {
   Store.dispatch(updateUser({ token: 't1', user: { user_id: 'u-1' } }))
   removeUnsentProfile()
-  await applyPrivacy({ is_private_profile: true } as PrivacySettings)
+  await applySavedPrivacy({ is_private_profile: true } as PrivacySettings)
   const isPrivate = () => readPersonFields(Store.getState().user.user).isPrivate
   expect(isPrivate()).toBe(true)
   clearFetchMeCache()

@@ -3,7 +3,7 @@ import {
   badgeState,
   canPayBadge,
   isCovered,
-  recommendedTopup,
+  recommendedRecharge,
   requiresIdPhotos,
   walletPrice,
   yearlySaving,
@@ -92,7 +92,7 @@ it.each([
   (currency, monthlyAmount, yearlyAmount, balance, missing, saving) => {
     const prices = { currency, monthlyAmount, yearlyAmount }
     const price = walletPrice(prices, 'YEARLY')
-    expect(recommendedTopup(price, balance)).toBe(missing)
+    expect(recommendedRecharge(price, balance)).toBe(missing)
     expect(isCovered(price, balance, missing)).toBe(true)
     expect(isCovered(price, balance, missing - 1)).toBe(false)
     expect(yearlySaving(prices)).toBe(saving)

@@ -74,14 +74,14 @@ export const needsNewIdPhotos = (state: BadgeState): boolean =>
   state === 'refused' || state === 'papersAgain'
 
 /** Whether the page may have paid already. It can pay again, but only after a confirmation. */
-export const mayBePaid = (state: BadgeState): state is 'pageAwaiting' | 'pageUnclear' =>
+export const mayAlreadyBePaid = (state: BadgeState): state is 'pageAwaiting' | 'pageUnclear' =>
   state === 'pageAwaiting' || state === 'pageUnclear'
 
 const PAYABLE_STATES: readonly BadgeState[] = ['refused', 'expired', 'none', 'pageNone']
 
 /** Whether a plan can be chosen and paid. */
 export const canPayBadge = (state: BadgeState): boolean =>
-  PAYABLE_STATES.includes(state) || mayBePaid(state)
+  PAYABLE_STATES.includes(state) || mayAlreadyBePaid(state)
 
 const PAID_STATES: readonly BadgeState[] = [
   'lifetime',
@@ -134,7 +134,7 @@ export const isCovered = (price: number, ...balances: number[]): boolean =>
   missingCents(price, balances) <= 0
 
 /** How much to recharge to cover a price: at least one dollar, the smallest recharge. */
-export const recommendedTopup = (price: number, ...balances: number[]): number =>
+export const recommendedRecharge = (price: number, ...balances: number[]): number =>
   Math.max(100, missingCents(price, balances)) / 100
 
 /** How much cheaper the yearly plan is than twelve monthly payments, in per cent. */

@@ -1,10 +1,10 @@
 import { getApiErrorFallbackMessage, mayHaveSucceeded, RequestError } from '@/Core/Network'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
 import {
-  createSessionKeyStore,
+  createItemKeyStore,
   findNewItems,
   idempotentCreate,
-  isCreating,
+  isCreateInFlight,
 } from '@/Services/idempotentCreate'
 import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import type { WithdrawalRequest } from './records'
@@ -16,7 +16,7 @@ const LIST_LIMIT = 20
  * The ids of the payout requests from before a try. If its response is lost, a new id in the list
  * shows that the try succeeded. Kept outside the screen, which may be closed before a retry.
  */
-const previousKeys = createSessionKeyStore()
+const previousIdStore = createItemKeyStore()
 
 /** When a response was last lost. For a while, the history may still lack that request. */
 let responseLostAt = 0
@@ -32,7 +32,7 @@ interface WithdrawalResult {
 /** One payout request at a time: another tap joins it, even with a different amount or account. */
 const requestOnce = dedupeInFlight(
   async (withdrawal: NewWithdrawal) => {
-    const isRetry = previousKeys.read() !== undefined
+    const isRetry = previousIdStore.read() !== undefined
     let created: WithdrawalRequest | undefined
     const create = idempotentCreate<NewWithdrawal, WithdrawalRequest>({
       list: async () => (await getMyWithdrawals({ limit: LIST_LIMIT })).rows,
@@ -48,7 +48,7 @@ const requestOnce = dedupeInFlight(
         })
         return created
       },
-      previousKeys,
+      previousKeys: previousIdStore,
     })
     const request = await create(withdrawal)
     return { wish: withdrawal, request, isEarlier: isRetry && request !== created }
@@ -73,9 +73,9 @@ export async function requestWithdrawal(withdrawal: NewWithdrawal): Promise<With
 export function findLostRequest(
   history: readonly WithdrawalRequest[],
 ): WithdrawalRequest | undefined {
-  const [request] = isCreating(previousKeys)
+  const [request] = isCreateInFlight(previousIdStore)
     ? []
-    : findNewItems(previousKeys.read(), history, keyOf)
-  if (request) previousKeys.write(undefined)
+    : findNewItems(previousIdStore.read(), history, keyOf)
+  if (request) previousIdStore.write(undefined)
   return request
 }

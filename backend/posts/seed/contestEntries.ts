@@ -21,7 +21,7 @@ const unrankedEntries: SamplePost[] = [
   {
     key: 'po-rain-13',
     by: 228,
-    ago: 34,
+    minutesAgo: 34,
     contest: 'co-rain',
     text: 'এইমাত্র। ছাতা ভুলে গেছি।',
     photos: ['paper-boat'],
@@ -31,7 +31,7 @@ const unrankedEntries: SamplePost[] = [
   {
     key: 'po-rain-14',
     by: 237,
-    ago: 53,
+    minutesAgo: 53,
     contest: 'co-rain',
     text: 'Is it too late to enter?',
     photos: ['kadam'],
@@ -46,7 +46,7 @@ export const contestEntries: SamplePost[] = [
     ([by, text, photo, otherVotes], index): SamplePost => ({
       key: `po-rain-${index + 1}`,
       by,
-      ago: days(1) + index * 431,
+      minutesAgo: days(1) + index * 431,
       contest: 'co-rain',
       text,
       photos: [photo],

@@ -97,7 +97,7 @@ export function createEverydayPosts(count: number): SamplePost[] {
     return {
       key: `po-day-${index + 1}`,
       by: isNabila ? nabila : 201 + randomInt(50),
-      ago: days(2) + index * 487 + randomInt(300),
+      minutesAgo: days(2) + index * 487 + randomInt(300),
       text: text + (suffixes[(repetition * 2 + index) % suffixes.length] ?? ''),
       categorySlug,
       photos,

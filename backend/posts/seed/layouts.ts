@@ -5,7 +5,7 @@ export const layoutPosts: SamplePost[] = [
   {
     key: 'po-four',
     by: 209,
-    ago: days(14),
+    minutesAgo: days(14),
     text: 'Four corners of one garden.',
     photos: ['balcony-garden', 'kadam', 'mangoes', 'ginger-cat'],
     likes: 12,
@@ -14,7 +14,7 @@ export const layoutPosts: SamplePost[] = [
   {
     key: 'po-five',
     by: 206,
-    ago: days(14) + 60,
+    minutesAgo: days(14) + 60,
     text: 'বৈশাখের পাঁচ রং।',
     photos: ['alpona', 'kites', 'rickshaw-art', 'mustard-field', 'fuchka'],
     likes: 19,
@@ -23,7 +23,7 @@ export const layoutPosts: SamplePost[] = [
   {
     key: 'po-classic-film',
     by: 233,
-    ago: days(14) + 180,
+    minutesAgo: days(14) + 180,
     layout: 'classic',
     text: 'চা হতে যতক্ষণ লাগে।',
     clip: 'tea-time',
@@ -33,7 +33,7 @@ export const layoutPosts: SamplePost[] = [
   {
     key: 'po-modern-six',
     by: 236,
-    ago: days(14) + 240,
+    minutesAgo: days(14) + 240,
     layout: 'modern',
     text: 'Six stops on the way to the north.',
     photos: [
@@ -50,7 +50,7 @@ export const layoutPosts: SamplePost[] = [
   {
     key: 'po-modern-one',
     by: 236,
-    ago: days(14) + 300,
+    minutesAgo: days(14) + 300,
     layout: 'modern',
     text: 'Only this one was in focus.',
     photos: ['sundarbans'],
@@ -60,7 +60,7 @@ export const layoutPosts: SamplePost[] = [
   {
     key: 'po-long-colour',
     by: 229,
-    ago: days(14) + 360,
+    minutesAgo: days(14) + 360,
     layout: 'background',
     categoryMetadata: { backgroundColor: '#fde68a', textColor: '#1e293b' },
     text: 'ছোটবেলায় ভাবতাম বড়রা সব জানে। বড় হয়ে দেখলাম, বড়রাও গুগল করে। তবু আম্মাকে জিজ্ঞেস করলে উত্তরটা তাড়াতাড়ি আসে, আর সাথে এক কাপ চা-ও আসে। Some search engines are better than others.',
@@ -70,7 +70,7 @@ export const layoutPosts: SamplePost[] = [
   {
     key: 'po-share-adult',
     by: 224,
-    ago: days(14) + 420,
+    minutesAgo: days(14) + 420,
     text: 'Read it after dinner, not before.',
     sharedKey: 'po-adult-photo',
     likes: 2,

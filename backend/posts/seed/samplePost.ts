@@ -8,7 +8,7 @@ export type SamplePost = {
   /** `id` of a person, or "page:" and the `id` of a page. */
   by: number | `page:${number}`
   /** How old it is when the sample data is created, in minutes. */
-  ago: number
+  minutesAgo: number
   text?: string
   photos?: PhotoName[]
   /** Its video. "hill-clouds" is streamed as a playlist. */
@@ -25,7 +25,7 @@ export type SamplePost = {
   /** The key of the post that this one shares. */
   sharedKey?: string
   /** In how many days a request ends. */
-  endsIn?: number
+  endsInDays?: number
 } & Partial<
   Pick<
     Post,

@@ -1,5 +1,5 @@
 import { videos } from '../../dodar/seedVideos'
-import { clip, photo, playlist } from '../../media/catalogue'
+import { clip, photo, streamedClip } from '../../media/catalogue'
 import { pagesOf } from '../../state/pages'
 import { peopleOf } from '../../state/people'
 import { type ServerState, seededRandom } from '../../state/serverState'
@@ -51,7 +51,7 @@ export function seedPosts(state: ServerState): Post[] {
     .map(({ id }) => id)
   const fixedPosts = [...writtenPosts, ...layoutPosts, ...contestEntries, ...sponsoredPosts]
   const samples = [...fixedPosts, ...createEverydayPosts(state.options.posts - fixedPosts.length)]
-    .sort((a, b) => a.ago - b.ago)
+    .sort((a, b) => a.minutesAgo - b.minutesAgo)
     .slice(0, state.options.posts)
     .reverse()
   const idsByKey = new Map([
@@ -69,9 +69,9 @@ export function seedPosts(state: ServerState): Post[] {
           }
         : {},
     )
-    const start = Math.floor(random() * sampleUsers.length)
+    const firstIndex = Math.floor(random() * sampleUsers.length)
     for (let index = 0; index < Math.min(likes, sampleUsers.length); index += 1) {
-      const person = sampleUsers[(start + index * 7) % sampleUsers.length] as number
+      const person = sampleUsers[(firstIndex + index * 7) % sampleUsers.length] as number
       const kind = reactionPool[Math.floor(random() * reactionPool.length)]
       if (person !== by) reactions.set(personActor(person), kind)
     }
@@ -81,13 +81,13 @@ export function seedPosts(state: ServerState): Post[] {
 
   let lastMediaId = 0
   const createMedia = ({ photos = [], clip: clipName, likes = 0 }: SamplePost): PostMedia[] => {
-    const createEntry = () => {
+    const newMediaFields = () => {
       lastMediaId += 1
       return { id: lastMediaId, caption: '', reactions: new Reactions() }
     }
     const photoMedia = photos.map((name) => ({
       ...photo(name),
-      ...createEntry(),
+      ...newMediaFields(),
       kind: 'PHOTO' as const,
     }))
     if (!clipName) {
@@ -96,15 +96,15 @@ export function seedPosts(state: ServerState): Post[] {
       return photoMedia
     }
     const { url, thumbnailUrl, width, height } =
-      clipName === 'hill-clouds' ? playlist : clip(clipName)
-    return [{ ...createEntry(), url, thumbnailUrl, width, height, kind: 'VIDEO' }]
+      clipName === 'hill-clouds' ? streamedClip : clip(clipName)
+    return [{ ...newMediaFields(), url, thumbnailUrl, width, height, kind: 'VIDEO' }]
   }
 
   const createPost = (sample: SamplePost): Post => {
     const {
       key,
       by,
-      ago,
+      minutesAgo: ago,
       text = '',
       background,
       sharedKey,
@@ -112,7 +112,13 @@ export function seedPosts(state: ServerState): Post[] {
       otherLikes: _otherLikes,
       ...rest
     } = sample
-    const { photos: _photos, clip: _clip, categorySlug: _categorySlug, endsIn, ...fields } = rest
+    const {
+      photos: _photos,
+      clip: _clip,
+      categorySlug: _categorySlug,
+      endsInDays: endsIn,
+      ...fields
+    } = rest
     const { blood_request: blood, product_request: offer } = fields
     const deadline = endsIn && toDhakaTime(state.ago({ days: -endsIn }))
     const page = typeof by === 'string' ? pagesOf(state).pages.get(by.slice(5)) : undefined
@@ -133,7 +139,7 @@ export function seedPosts(state: ServerState): Post[] {
       category: categoryOf(sample),
       media: createMedia(sample),
       reactions: createReactions({ ...sample, likes }),
-      shared: sharedKey ? idsByKey.get(sharedKey) : undefined,
+      sharedPostId: sharedKey ? idsByKey.get(sharedKey) : undefined,
     })
   }
   const posts = samples.map(createPost)

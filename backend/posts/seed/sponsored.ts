@@ -51,11 +51,11 @@ const keyOf = (cta: Button) => `po-ad-${cta.toLowerCase().replace('_', '-')}`
 export const sponsoredPosts: SamplePost[] = ads.map(([cta, _ctaUrl, text, photo], index) => ({
   key: keyOf(cta),
   by: index % 2 ? 107 : 'page:302',
-  ago: days(2) + index * 97,
+  minutesAgo: days(2) + index * 97,
   text,
   photos: [photo],
   likes: 6 + index * 3,
-  others: 40 * index,
+  otherLikes: 40 * index,
   shares: index,
   views: 4000 + index * 911,
 }))

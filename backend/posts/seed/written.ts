@@ -33,7 +33,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-monsoon',
     by: tanvir,
-    ago: 18,
+    minutesAgo: 18,
     text: 'বৃষ্টি নামলেই ঢাকা অন্য একটা শহর হয়ে যায়। Shot from under a tea stall near New Market, phone wrapped in a polythene bag 😅 #ঢাকা #monsoon',
     photos: ['monsoon-street'],
     categorySlug: 'photography',
@@ -45,7 +45,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-kacchi',
     by: rannaghor,
-    ago: 41,
+    minutesAgo: 41,
     text: kacchi,
     photos: ['biryani', 'fuchka', 'ilish'],
     categorySlug: 'home-cooking',
@@ -57,7 +57,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-colours',
     by: ayesha,
-    ago: 66,
+    minutesAgo: 66,
     text: 'রক্ত দেওয়ার পর এক কাপ চা। এর চেয়ে ভালো বিকেল আর হয় না।',
     background: '#7c3aed',
     categorySlug: 'donors',
@@ -68,7 +68,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-kites',
     by: farzana,
-    ago: 95,
+    minutesAgo: 95,
     text: 'Shakrain practice on our roof. ভোকাট্টা!!',
     clip: 'kite-sky',
     likes: 38,
@@ -79,7 +79,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-sunset',
     by: nabila,
-    ago: 130,
+    minutesAgo: 130,
     text: 'Sadarghat to Keraniganj. Ten taka, one sunset, no filter. মাঝি ভাই বললেন, “আপা, ছবি পরে তুইলেন, আগে দেখেন।”',
     photos: ['river-boats'],
     categorySlug: 'rivers',
@@ -90,8 +90,8 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-blood-tanvir',
     by: tanvir,
-    ago: 150,
-    endsIn: 1,
+    minutesAgo: 150,
+    endsInDays: 1,
     type: 'BLOOD_REQUEST',
     text: 'আমার খালার জরুরি অপারেশন, আজ রাতের মধ্যে রক্ত দরকার। Please call, day or night.',
     likes: 12,
@@ -114,7 +114,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-modern',
     by: 209,
-    ago: 185,
+    minutesAgo: 185,
     layout: 'modern',
     text: 'Sreemangal in two days, for people who think they have no time. Night bus Thursday, back by Saturday dinner. Ask me anything about the seven-layer tea (it is mostly for the photo).',
     photos: ['tea-garden', 'hill-sunrise', 'ginger-cat', 'mustard-field'],
@@ -126,7 +126,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-flick',
     by: tanvir,
-    ago: 215,
+    minutesAgo: 215,
     type: 'FLICK_THE_MOMENT',
     text: 'Last over, six needed. আমার মুখ দেখেই বোঝা যাচ্ছে কী হলো।',
     photos: ['selfie-tanvir', 'cricket'],
@@ -138,7 +138,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-classic',
     by: 233,
-    ago: 260,
+    minutesAgo: 260,
     layout: 'classic',
     text: 'পুরান ঢাকার বারান্দাগুলো একদিন থাকবে না। তাই প্রতি শুক্রবার একটা করে গলি হাঁটি, একটা করে ছবি তুলি। #oldtown #ঐতিহ্য',
     photos: ['old-town', 'kites', 'rickshaw-art'],
@@ -151,7 +151,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-cat',
     by: 204,
-    ago: 300,
+    minutesAgo: 300,
     text: 'এর নাম মন্টু। ভাড়া দেয় না, তবু বাড়িওয়ালা।',
     photos: ['ginger-cat'],
     likes: 41,
@@ -162,7 +162,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-share-photo',
     by: nabila,
-    ago: 325,
+    minutesAgo: 325,
     text: 'This is the picture I describe to people when they ask why I stay.',
     sharedKey: 'po-monsoon-old',
     likes: 14,
@@ -171,8 +171,8 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-rice',
     by: nabila,
-    ago: 350,
-    endsIn: 1,
+    minutesAgo: 350,
+    endsInDays: 1,
     type: 'DONATION_REQUEST',
     text: 'গতকালের অনুষ্ঠানের খাবার\n\nTwenty boxes of khichuri and egg from a family programme, packed this morning. Bring a bag.',
     categorySlug: 'food',
@@ -196,7 +196,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-bridge',
     by: 227,
-    ago: 390,
+    minutesAgo: 390,
     text: 'Hatirjheel at 2 a.m. Nobody honks. শহরটা তখন আমাদের।',
     photos: ['night-lake'],
     likes: 26,
@@ -207,7 +207,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-rain-clip',
     by: 215,
-    ago: 430,
+    minutesAgo: 430,
     text: 'Ten minutes in the rain with the calmest rickshawala in Mohammadpur.',
     clip: 'rain-rickshaw',
     categorySlug: 'travel',
@@ -219,7 +219,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-seven',
     by: nabila,
-    ago: 480,
+    minutesAgo: 480,
     text: 'One year, seven places, one pair of sandals. কোনটায় আবার যাব?',
     photos: [
       'coxs-bazar',
@@ -238,7 +238,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-letter',
     by: arif,
-    ago: hours(9),
+    minutesAgo: hours(9),
     text: letterHome,
     likes: 36,
     otherLikes: 3400,
@@ -248,7 +248,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-two-wheels',
     by: padma,
-    ago: hours(10),
+    minutesAgo: hours(10),
     text: 'Friday ride: Rajshahi college gate, 6:00. Flat road, easy speed, tea at the river. হেলমেট আনবেন।\nRoute and list: https://padmapedal.example/friday',
     photos: ['mustard-field', 'sundarbans'],
     categorySlug: 'travel',
@@ -259,7 +259,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-share-colours',
     by: 218,
-    ago: hours(11),
+    minutesAgo: hours(11),
     text: 'আপুর কথাই ঠিক ❤️',
     sharedKey: 'po-colours-old',
     likes: 8,
@@ -268,7 +268,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-awake',
     by: 230,
-    ago: hours(12),
+    minutesAgo: hours(12),
     text: 'Anyone awake?',
     likes: 0,
     views: 21,
@@ -276,8 +276,8 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-books',
     by: 212,
-    ago: hours(13),
-    endsIn: 12,
+    minutesAgo: hours(13),
+    endsInDays: 12,
     type: 'DONATION_REQUEST',
     text: 'HSC physics and chemistry, full set\n\nMarked in pencil only. My brother passed, so they are lucky.',
     photos: ['rainy-window'],
@@ -302,7 +302,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-art',
     by: moushumi,
-    ago: hours(15),
+    minutesAgo: hours(15),
     text: 'আলপনা আঁকতে আঁকতে রাত তিনটা। হাতে রঙ, পিঠে ব্যথা, মনে শান্তি। #বৈশাখ',
     photos: ['alpona'],
     categorySlug: 'art',
@@ -314,7 +314,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-share-film',
     by: 206,
-    ago: hours(17),
+    minutesAgo: hours(17),
     text: 'The sound of this 😌',
     sharedKey: 'po-river-film',
     likes: 11,
@@ -323,7 +323,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-exam',
     by: 224,
-    ago: hours(19),
+    minutesAgo: hours(19),
     text: 'Admission test in nine days. My desk has three books, four cups and one sleeping cat. পরামর্শ দিন, শুধু “পড়ো” বলবেন না। #study #admission',
     photos: ['rainy-window'],
     categorySlug: 'admission',
@@ -334,7 +334,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-share-flick',
     by: ayesha,
-    ago: hours(21),
+    minutesAgo: hours(21),
     text: 'ভাই, তোমার সেলফি ফ্রেম করে রাখা উচিত।',
     sharedKey: 'po-flick-old',
     likes: 9,
@@ -343,7 +343,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-mangoes',
     by: 206,
-    ago: hours(23),
+    minutesAgo: hours(23),
     text: 'রাজশাহীর হিমসাগর নেমেছে। গাছ থেকে সকালে, ঢাকায় রাতে। Order by message, no advance.',
     photos: ['mangoes'],
     categorySlug: 'food',
@@ -355,7 +355,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-share-classic',
     by: 219,
-    ago: hours(26),
+    minutesAgo: hours(26),
     text: 'My grandfather’s house is the one on the left. It was.',
     sharedKey: 'po-classic-old',
     likes: 21,
@@ -365,7 +365,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-share-modern',
     by: 236,
-    ago: hours(28),
+    minutesAgo: hours(28),
     text: 'Who is coming? Four seats left in the microbus.',
     sharedKey: 'po-modern-old',
     likes: 6,
@@ -374,7 +374,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-balcony',
     by: baranda,
-    ago: hours(30),
+    minutesAgo: hours(30),
     text: 'Six square feet, eleven pots. মরিচ গাছটা এ বছর বাজারের খরচ বাঁচিয়েছে।',
     photos: ['balcony-garden'],
     likes: 17,
@@ -384,7 +384,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-friends',
     by: nabila,
-    ago: hours(33),
+    minutesAgo: hours(33),
     text: 'শুধু তোমাদের জন্য: the interview went well. Cake at ours on Friday, nobody tell Amma yet.',
     visibility: 'FRIENDS',
     likes: 3,
@@ -393,7 +393,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-adult-photo',
     by: 223,
-    ago: hours(36),
+    minutesAgo: hours(36),
     text: 'এই বারান্দায় ১৯৮৭ সালে যা হয়েছিল। The whole story is in the newspaper archive and it is not for children, so I marked it.',
     photos: ['old-town'],
     is_18_plus: true,
@@ -404,7 +404,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-adult-film',
     by: 208,
-    ago: hours(38),
+    minutesAgo: hours(38),
     text: 'ঘাটের সেই রাতের গল্প, মাঝির মুখে। My niece did not sleep after this, so: 18+.',
     clip: 'river-evening',
     is_18_plus: true,
@@ -415,7 +415,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-metadata',
     by: 229,
-    ago: hours(42),
+    minutesAgo: hours(42),
     text: 'একটা মানুষ কতবার “আসতেছি” বললে সত্যি আসে?',
     layout: 'background',
     categoryMetadata: { backgroundColor: '#0f766e', textColor: '#ffffff' },
@@ -427,7 +427,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-private',
     by: sumaiya,
-    ago: hours(45),
+    minutesAgo: hours(45),
     text: 'Home, finally. Nobody needs to know.',
     photos: ['tea-garden'],
     likes: 2,
@@ -436,7 +436,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-rickshaw',
     by: 213,
-    ago: days(2),
+    minutesAgo: days(2),
     text: 'ময়ূর, পদ্ম আর সিনেমার নায়িকা: তিন দিনের কাজ, সাতশ টাকা। My uncle has painted rickshaws since 1981 and still signs every one at the back. #rickshawart',
     photos: ['rickshaw-art'],
     categorySlug: 'rickshaw-art',
@@ -448,7 +448,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-removed',
     by: nabila,
-    ago: days(3),
+    minutesAgo: days(3),
     text: 'Earn from home!! Message me for the link!!',
     moderation_status: 'REJECTED',
     content_removal_reason: 'This post looks like spam.',
@@ -457,7 +457,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-links',
     by: jahid,
-    ago: days(3) + 90,
+    minutesAgo: days(3) + 90,
     text: 'Second-hand phones, tested, with box. https://bazar.example/phones or call +8801700000108 #khulna #phone #deal',
     likes: 1,
     views: 88,
@@ -465,8 +465,8 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-blood-nabila',
     by: nabila,
-    ago: days(4),
-    endsIn: 3,
+    minutesAgo: days(4),
+    endsInDays: 3,
     type: 'BLOOD_REQUEST',
     text: 'A colleague’s daughter, four years old, needs blood every three weeks. ছোট্ট একটা মেয়ে, বড় একটা হাসি।',
     likes: 15,
@@ -489,7 +489,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-blood-done',
     by: rafiq,
-    ago: days(5),
+    minutesAgo: days(5),
     type: 'BLOOD_REQUEST',
     text: 'পাওয়া গেছে, আলহামদুলিল্লাহ। Thank you, all three of you.',
     likes: 20,
@@ -508,7 +508,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-iftar-over',
     by: 220,
-    ago: days(6),
+    minutesAgo: days(6),
     type: 'DONATION_REQUEST',
     text: 'Iftar boxes\n\nThirty boxes, until the call to prayer.',
     categorySlug: 'food',
@@ -531,7 +531,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-blankets-off',
     by: 240,
-    ago: days(7),
+    minutesAgo: days(7),
     type: 'DONATION_REQUEST',
     text: 'Ten blankets\n\nNew, still in the bag.',
     categorySlug: 'essentials',
@@ -554,7 +554,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-pinned',
     by: nabila,
-    ago: days(40),
+    minutesAgo: days(40),
     text: 'Hello, I am Nabila. I write down what the city says: on buses, in queues, over tea. আপনার গল্প থাকলে পাঠান, নাম লিখব না।',
     photos: ['selfie-farzana'],
     is_pinned: true,
@@ -568,7 +568,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-monsoon-old',
     by: 225,
-    ago: days(8),
+    minutesAgo: days(8),
     text: 'The first drops on hot asphalt.',
     photos: ['paper-boat'],
     likes: 18,
@@ -578,7 +578,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-colours-old',
     by: ayesha,
-    ago: days(9),
+    minutesAgo: days(9),
     text: 'Be the reason somebody’s mother sleeps tonight.',
     background: '#be123c',
     categorySlug: 'donors',
@@ -589,7 +589,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-river-film',
     by: farzana,
-    ago: days(10),
+    minutesAgo: days(10),
     text: 'পদ্মার বিকেল, কোনো কথা নেই।',
     clip: 'river-evening',
     likes: 28,
@@ -600,7 +600,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-flick-old',
     by: farzana,
-    ago: days(11),
+    minutesAgo: days(11),
     type: 'FLICK_THE_MOMENT',
     contest: 'co-tea',
     text: 'She said the tea was “not that hot”.',
@@ -612,7 +612,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-classic-old',
     by: 233,
-    ago: days(12),
+    minutesAgo: days(12),
     layout: 'classic',
     contest: 'co-dawn',
     text: 'শাঁখারীবাজার, সকাল সাতটা।',
@@ -625,7 +625,7 @@ export const writtenPosts: SamplePost[] = [
   {
     key: 'po-modern-old',
     by: 209,
-    ago: days(13),
+    minutesAgo: days(13),
     layout: 'modern',
     text: 'Sajek, above the clouds. Leaving again on the 14th.',
     photos: ['hill-sunrise', 'tea-garden', 'sundarbans'],

@@ -13,7 +13,7 @@ const TEXTS = [
  * Tanvir's chat with Nabila: its id, and functions that send a message as him and read all
  * messages.
  */
-async function tanvirsChat(bench) {
+async function openTanvirsChat(bench) {
   const { token } = await bench.control('sign-in', { person: 'u-tanvir', deviceId: 'rn-other' })
   const call = async (method, path, body) => {
     const response = await fetch(`${bench.app}/api/v2/chats${path}`, {
@@ -30,12 +30,12 @@ async function tanvirsChat(bench) {
   const sendMessage = (content) => call('POST', `/${id}/messages`, { content })
   const readMessages = async () => {
     const messages = []
-    let more = true
-    while (more) {
-      const before = messages.length ? `&before=${messages.at(-1).id}` : ''
-      const page = await call('GET', `/${id}/messages?limit=100${before}`)
-      messages.push(...page.messages)
-      more = page.pagination.hasMore
+    let hasMore = true
+    while (hasMore) {
+      const beforeParameter = messages.length ? `&before=${messages.at(-1).id}` : ''
+      const messagePage = await call('GET', `/${id}/messages?limit=100${beforeParameter}`)
+      messages.push(...messagePage.messages)
+      hasMore = messagePage.pagination.hasMore
     }
     return messages
   }
@@ -83,16 +83,16 @@ const BUBBLES = '[data-testid="thread"] [tabindex]'
 /** Measures how fast a long conversation opens from the inbox. */
 export default async function chat(bench) {
   await bench.control('reset')
-  const tanvir = await tanvirsChat(bench)
+  const tanvirsChat = await openTanvirsChat(bench)
   for (let index = 0; index < MESSAGE_COUNT; index++)
-    await tanvir.sendMessage(TEXTS[index % TEXTS.length])
-  const messages = await tanvir.readMessages()
+    await tanvirsChat.sendMessage(TEXTS[index % TEXTS.length])
+  const messages = await tanvirsChat.readMessages()
   const openingTimes = []
   let framesWithoutBubbles = 0
   for (let index = 0; index < bench.repeat; index++) {
     const { context, page } = await bench.phone({
       ...(await bench.storedSession()),
-      ...storedThread(tanvir.id, messages),
+      ...storedThread(tanvirsChat.id, messages),
     })
     await page.goto('/')
     await page.getByRole('button', { name: 'Messages' }).click()

@@ -51,23 +51,23 @@ export default async function data(bench) {
   const { context, page, devtools } = await bench.phone(await bench.storedSession())
   await devtools.send('Network.enable')
   const countTraffic = createTrafficCounter(page, devtools)
-  const start = await countTraffic(async () => {
+  const startTraffic = await countTraffic(async () => {
     await page.goto('/')
     await page.waitForSelector('[data-testid^="post-"]')
     await page.waitForTimeout(10_000)
   })
-  const idle = await countTraffic(() => page.waitForTimeout(IDLE_MS))
-  const seen = new Set()
+  const idleTraffic = await countTraffic(() => page.waitForTimeout(IDLE_MS))
+  const seenPostIds = new Set()
   const scrollOn = async () => {
     for (const post of await page.getByTestId(/^post-/).all()) {
-      seen.add(await post.getAttribute('data-testid'))
+      seenPostIds.add(await post.getAttribute('data-testid'))
     }
     await swipe(devtools, -500)
   }
-  const posts = await countTraffic(() =>
-    stepUntil(() => seen.size >= POST_COUNT, scrollOn, 5 * 60_000),
+  const postTraffic = await countTraffic(() =>
+    stepUntil(() => seenPostIds.size >= POST_COUNT, scrollOn, 5 * 60_000),
   )
-  const videos = await countTraffic(async () => {
+  const videoTraffic = await countTraffic(async () => {
     await page.getByRole('tab', { name: 'Dodar', exact: true }).click()
     await page.waitForSelector('[data-testid="dodar-pages"] video')
     for (let video = 0; video < VIDEO_COUNT; video++) {
@@ -76,5 +76,12 @@ export default async function data(bench) {
     }
   })
   await context.close()
-  return { data: { start, tenIdleMinutes: idle, fiftyPosts: posts, tenVideos: videos } }
+  return {
+    data: {
+      start: startTraffic,
+      tenIdleMinutes: idleTraffic,
+      fiftyPosts: postTraffic,
+      tenVideos: videoTraffic,
+    },
+  }
 }

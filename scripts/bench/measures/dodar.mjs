@@ -12,12 +12,12 @@ function watchSwipes(listSelector) {
   let current
   listView.addEventListener('scroll', () => {
     const position = listView.scrollTop / listView.clientHeight
-    const page = Math.round(position)
-    if (current?.page !== page) {
-      current = { page }
+    const videoIndex = Math.round(position)
+    if (current?.page !== videoIndex) {
+      current = { page: videoIndex }
       swipes.push(current)
     }
-    if (Math.abs(position - page) < 0.25) current.inViewAt ??= performance.now()
+    if (Math.abs(position - videoIndex) < 0.25) current.inViewAt ??= performance.now()
     if (!current.isOver) current.stillAt = performance.now()
   })
   listView.addEventListener('scrollend', () => {
@@ -115,12 +115,13 @@ async function measureSkippedKb(bench, session) {
   // The sample videos share a few files: with a cache, each would be loaded only once.
   await devtools.send('Network.setCacheDisabled', { cacheDisabled: true })
   let bytes = 0
-  const media = new Set()
+  const videoRequestIds = new Set()
   devtools.on('Network.responseReceived', ({ requestId, response }) => {
-    if (/\/media\/(clips|playlists)\/.*\.(mp4|m4s)/.test(response.url)) media.add(requestId)
+    if (/\/media\/(clips|playlists)\/.*\.(mp4|m4s)/.test(response.url))
+      videoRequestIds.add(requestId)
   })
   devtools.on('Network.dataReceived', ({ requestId, encodedDataLength }) => {
-    if (media.has(requestId)) bytes += encodedDataLength
+    if (videoRequestIds.has(requestId)) bytes += encodedDataLength
   })
   await page.goto('/')
   await page.click(TAB)

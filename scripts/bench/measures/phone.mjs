@@ -13,9 +13,12 @@ export default async function phone() {
   const exportFolder = path.join(root, 'dist/android')
   const { args, env } = exportCommand(exportFolder)
   await run('expo', args, { env, onOutput: () => {} })
-  const costs = Object.values(await runBenchmarks(exportFolder))
-  const figures = Object.assign({ 'the start of an empty app': emptyAppCost }, ...costs)
-  const results = Object.entries(figures).map(([name, { why, ms, ...cost }]) => [
+  const benchmarkCosts = Object.values(await runBenchmarks(exportFolder))
+  const costsByName = Object.assign(
+    { 'the start of an empty app': emptyAppCost },
+    ...benchmarkCosts,
+  )
+  const results = Object.entries(costsByName).map(([name, { why, ms, ...cost }]) => [
     name,
     ms === undefined ? cost : { ...cost, time: Number((ms / emptyAppCost.ms).toFixed(2)) },
   ])

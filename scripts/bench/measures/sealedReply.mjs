@@ -4,7 +4,7 @@ import { buildSync } from 'esbuild'
 import { root } from '../../run.mjs'
 
 /** Measures how fast the app decrypts a reply. Runs without a JIT compiler, as on a phone. */
-export default function sealedReply() {
+export default function measureDecryption() {
   const outfile = path.join(root, 'dist/sealedReply.cjs')
   buildSync({
     entryPoints: [path.join(root, 'scripts/bench/sealedReply.ts')],

@@ -30,12 +30,12 @@ export default async function start(bench) {
     for (const [name, run] of Object.entries(starts)) times[name].push(await run())
   }
   const emptyMs = median(times.empty)
-  const compared = Object.entries(times).map(([name, all]) => {
-    const ms = median(all)
+  const results = Object.entries(times).map(([name, startTimes]) => {
+    const ms = median(startTimes)
     return [name, { ms: Math.round(ms), timesEmpty: Number((ms / emptyMs).toFixed(2)) }]
   })
   return {
     bundleKb: { app: bundleKilobytes('dist/web'), empty: bundleKilobytes('dist/empty') },
-    ...Object.fromEntries(compared),
+    ...Object.fromEntries(results),
   }
 }

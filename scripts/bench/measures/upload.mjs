@@ -34,14 +34,14 @@ async function createCameraPhoto(bench) {
 /** Uploads `size` bytes with plain requests, for comparison. Runs in the page, returns the time. */
 async function uploadPlain({ size, token }) {
   const headers = { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }
-  const base = '/api/v1/upload/sessions'
+  const sessionsUrl = '/api/v1/upload/sessions'
   const fileInfo = JSON.stringify({ fileName: 'bare.jpg', mimeType: 'image/jpeg', fileSize: size })
   const file = new Blob([new Uint8Array(size)])
   const startedAt = performance.now()
-  const response = await fetch(base, { method: 'POST', headers, body: fileInfo })
+  const response = await fetch(sessionsUrl, { method: 'POST', headers, body: fileInfo })
   const { sessionId, chunkSize } = (await response.json()).responseObject
   for (let offset = 0; offset < size; offset += chunkSize) {
-    const response = await fetch(`${base}/${sessionId}`, {
+    const response = await fetch(`${sessionsUrl}/${sessionId}`, {
       method: 'PATCH',
       headers: {
         Authorization: `Bearer ${token}`,
@@ -52,7 +52,7 @@ async function uploadPlain({ size, token }) {
     })
     await response.json()
   }
-  await fetch(`${base}/${sessionId}/complete`, { method: 'POST', headers, body: fileInfo })
+  await fetch(`${sessionsUrl}/${sessionId}/complete`, { method: 'POST', headers, body: fileInfo })
   return performance.now() - startedAt
 }
 

@@ -6,10 +6,10 @@ const [ACTIVE, END] = [4, 5]
 
 /** The app's gestures by tag: configuration, and the view they belong to. */
 const gestures = new Map()
-let pressedTag
+let activeGestureTag
 
 function reportState(state, oldState) {
-  emit('onGestureHandlerStateChange', { handlerTag: pressedTag, state, oldState })
+  emit('onGestureHandlerStateChange', { handlerTag: activeGestureTag, state, oldState })
 }
 
 module.exports = {
@@ -29,12 +29,12 @@ module.exports = {
      */
     hold(views) {
       const longPresses = [...gestures].filter(([, { config }]) => config.activateAfterLongPress)
-      const tags = views.map(
+      const gestureTags = views.map(
         (view) => longPresses.find(([, gesture]) => gesture.view === view)?.[0],
       )
-      pressedTag = tags.find(Boolean)
-      if (pressedTag) reportState(ACTIVE, 0)
-      return !!pressedTag
+      activeGestureTag = gestureTags.find(Boolean)
+      if (activeGestureTag) reportState(ACTIVE, 0)
+      return !!activeGestureTag
     },
     letGo: () => reportState(END, ACTIVE),
   },

@@ -1,6 +1,6 @@
 import { member } from '../people.mjs'
 
-const MESSAGES = 200
+const MESSAGE_COUNT = 200
 /** Time between two messages: less than anybody needs to read one. */
 const STEP_MS = 10
 
@@ -12,8 +12,8 @@ const createMessage = (number) => ({
   content: `Message ${number}`,
   createdAt: new Date(Date.UTC(2026, 0, 5, 2) + number * 1000).toISOString(),
 })
-const earlier = Array.from({ length: 20 }, (_, i) => createMessage(20 - i))
-const chat = { id: 'c-1', userA: member.user, userB: tanvir, messages: [earlier[0]] }
+const earlierMessages = Array.from({ length: 20 }, (_, i) => createMessage(20 - i))
+const chat = { id: 'c-1', userA: member.user, userB: tanvir, messages: [earlierMessages[0]] }
 
 /** Measures the arrival of 200 messages in quick succession while their chat is open. */
 export default async function burst(createPhone) {
@@ -21,7 +21,7 @@ export default async function burst(createPhone) {
     ...member,
     answers: {
       ...member.answers,
-      '/chats/c-1/messages': { messages: earlier },
+      '/chats/c-1/messages': { messages: earlierMessages },
       '/chats/unread-count': { count: 0 },
       '/chats': { chats: [chat] },
     },
@@ -33,11 +33,11 @@ export default async function burst(createPhone) {
   await phone.see('Message 20')
   await phone.wait(5000)
   const cost = await phone.count(async () => {
-    for (let number = 21; number <= 20 + MESSAGES; number++) {
+    for (let number = 21; number <= 20 + MESSAGE_COUNT; number++) {
       phone.receive('new_message', createMessage(number))
       await phone.wait(STEP_MS)
     }
-    await phone.see(`Message ${20 + MESSAGES}`)
+    await phone.see(`Message ${20 + MESSAGE_COUNT}`)
   })
   return { '200 messages in the open chat': cost }
 }

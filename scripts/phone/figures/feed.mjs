@@ -9,26 +9,26 @@ export default async function feed(createPhone) {
   await phone.open()
   await phone.wait(10_000)
 
-  const layers = phone.layersAround('post-po-0')
-  const love = await phone.count(async () => {
+  const componentCount = phone.layersAround('post-po-0')
+  const loveCost = await phone.count(async () => {
     await phone.press('post-po-0', 'Love')
     await phone.wait(3000)
   })
 
   // Not counted: the first rows are rendered before anybody scrolls.
   await phone.scroll(LIST, { to: 4 * ROW_HEIGHT })
-  const next = await phone.count(() =>
+  const nextPostCost = await phone.count(() =>
     phone.scroll(LIST, { from: 4 * ROW_HEIGHT, to: 5 * ROW_HEIGHT }),
   )
   await phone.scroll(LIST, { from: 5 * ROW_HEIGHT, to: 8 * ROW_HEIGHT })
   await phone.scroll(LIST, { from: 8 * ROW_HEIGHT, to: 6 * ROW_HEIGHT })
-  const previous = await phone.count(() =>
+  const previousPostCost = await phone.count(() =>
     phone.scroll(LIST, { from: 6 * ROW_HEIGHT, to: 5 * ROW_HEIGHT }),
   )
   return {
-    'around a post': layers,
-    'a press on "Love"': love,
-    'the next post': next,
-    'a former post': previous,
+    'around a post': componentCount,
+    'a press on "Love"': loveCost,
+    'the next post': nextPostCost,
+    'a former post': previousPostCost,
   }
 }

@@ -1,6 +1,6 @@
 import { member } from '../people.mjs'
 
-const STEPS = 20
+const STEP_COUNT = 20
 /** Time between two positions of the slider. */
 const STEP_MS = 16
 
@@ -32,11 +32,11 @@ export default async function promotion(createPhone) {
   await phone.see('to-pay')
   await phone.wait(5000)
   const cost = await phone.count(async () => {
-    for (let step = 1; step <= STEPS; step++) {
+    for (let step = 1; step <= STEP_COUNT; step++) {
       phone.send(['daily-budget'], 'topRNCSliderValueChange', { value: 280 + 10 * step })
       await phone.wait(STEP_MS)
     }
     await phone.see('৳3,864')
   })
-  return { [`${STEPS} steps of the budget's slider`]: cost }
+  return { [`${STEP_COUNT} steps of the budget's slider`]: cost }
 }

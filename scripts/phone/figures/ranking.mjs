@@ -1,9 +1,9 @@
 import { member } from '../people.mjs'
 
-const ENTRIES = 100
+const ENTRY_COUNT = 100
 const LIST = 'contest-ranking'
 /** A scroll position beyond the last row. */
-const END = 24_000
+const LIST_END = 24_000
 
 const contest = {
   id: 'co-1',
@@ -13,7 +13,7 @@ const contest = {
   endDate: '2100-01-01T00:00:00.000Z',
   creator: { id: 2, name: 'Tanvir Hossain' },
 }
-const items = Array.from({ length: ENTRIES }, (_, i) => ({
+const items = Array.from({ length: ENTRY_COUNT }, (_, i) => ({
   id: `po-${i}`,
   content: `Entry ${i}`,
   user: { id: `u-${i}`, name: `Person ${i}` },
@@ -38,8 +38,10 @@ export default async function ranking(createPhone) {
   await phone.see('#1 Position, Person 0, 1000 pts')
   await phone.wait(3000)
   const cost = await phone.count(async () => {
-    await phone.scroll(LIST, { to: END })
-    await phone.see(`#${ENTRIES} Position, Person ${ENTRIES - 1}, ${1001 - ENTRIES} pts`)
+    await phone.scroll(LIST, { to: LIST_END })
+    await phone.see(
+      `#${ENTRY_COUNT} Position, Person ${ENTRY_COUNT - 1}, ${1001 - ENTRY_COUNT} pts`,
+    )
   })
   return { '100 entries of a ranking': cost }
 }

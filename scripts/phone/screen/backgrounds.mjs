@@ -35,8 +35,8 @@ export function createBackgroundFinder(screen, views) {
     const isBehind = ({ index, left, top, right, bottom }) =>
       index >= textIndex && x > left && x < right && y > top && y < bottom
     const colours = paintedViews.filter(isBehind).map(({ colour }) => colour)
-    const end = colours.findIndex((colour) => !colour || colour.alpha === 1)
-    return colours.slice(0, end + 1)
+    const lastVisibleIndex = colours.findIndex((colour) => !colour || colour.alpha === 1)
+    return colours.slice(0, lastVisibleIndex + 1)
   }
 }
 
@@ -44,15 +44,15 @@ export function createBackgroundFinder(screen, views) {
  * The lowest contrast of a text, from 1 (unreadable) to 21. Also 21 if the colour behind it is not
  * known, as on a picture.
  */
-export function contrastOf(screen, text, background) {
-  if (!background.at(-1)) return 21
+export function contrastOf(screen, text, backgroundColours) {
+  if (!backgroundColours.at(-1)) return 21
   const colours = screen
     .partsOf(text)
     .filter((piece) => piece.text.trim())
     .map(({ style }) => effectiveColour(screen, text, style.color ?? 0xff000000))
   return Math.min(
     ...colours.map((colour) =>
-      contrast(blendColours([colour, ...background]), blendColours(background)),
+      contrast(blendColours([colour, ...backgroundColours]), blendColours(backgroundColours)),
     ),
   )
 }

@@ -215,7 +215,7 @@ export function renderScreen(screen, serverUrl) {
     const position = screen.placeOf(view.tag)
     const { x, y } = isScrollView(view) ? screen.scrolledTo(view) : { x: 0, y: 0 }
     const childViews = isText(view) ? [] : visibleChildren(view)
-    const children = childViews.map((part) => drawView(part)).join('')
+    const children = childViews.map((child) => drawView(child)).join('')
     const radius = cssCorners(props)
     const isClipped = props.overflow === 'hidden' || isScrollView(view) || /Image/.test(view.type)
     const border = cssBorders(props)

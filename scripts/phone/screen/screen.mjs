@@ -286,11 +286,11 @@ export class Screen {
         children: [],
       }
     }
-    const contentEnd = toRow(content)
+    const contentRow = toRow(content)
     scroller.layOut(
       [
         ...content.children.map(toRow),
-        { view: 'end', top: contentEnd.height, height: 0, children: [] },
+        { view: 'end', top: contentRow.height, height: 0, children: [] },
       ],
       view.props,
     )

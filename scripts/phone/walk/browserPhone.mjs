@@ -27,19 +27,21 @@ export class BrowserPhone {
     this.page = await this.context.newPage()
     this.page.setDefaultTimeout(20_000)
     this.page.on('filechooser', (chooser) => chooser.setFiles(this.#chosen.splice(0)))
-    const { 'tarnivel-auth': session, default: settings } = this.stored
+    const { 'tarnivel-auth': authEntries, default: settingEntries } = this.stored
     await this.page.addInitScript(
-      ([session, settings]) => {
+      ([authEntries, settingEntries]) => {
         if (localStorage.length > 0) return
-        for (const name in session) localStorage.setItem(`tarnivel-auth/${name}`, session[name])
-        for (const name in settings) localStorage.setItem(`tarnivel-phone/${name}`, settings[name])
+        for (const name in authEntries)
+          localStorage.setItem(`tarnivel-auth/${name}`, authEntries[name])
+        for (const name in settingEntries)
+          localStorage.setItem(`tarnivel-phone/${name}`, settingEntries[name])
       },
-      [session, settings],
+      [authEntries, settingEntries],
     )
     // Waits until the app has registered for push messages: the server sends none before.
-    const isRegistered = session?.user && this.page.waitForResponse(/fcm-token/)
+    const registration = authEntries?.user && this.page.waitForResponse(/fcm-token/)
     await this.page.goto(this.address)
-    await isRegistered
+    await registration
     await pause(3 * PAUSE_MS)
   }
 
@@ -91,10 +93,10 @@ export class BrowserPhone {
   hold = (...names) => this.#click(names, { delay: HOLD_MS })
 
   async #click(names, options) {
-    const all = this.find(...names)
-    await all.first().waitFor()
-    const button = all.and(this.page.getByRole('button'))
-    const matches = (await button.count()) > 0 ? button : all
+    const candidates = this.find(...names)
+    await candidates.first().waitFor()
+    const button = candidates.and(this.page.getByRole('button'))
+    const matches = (await button.count()) > 0 ? button : candidates
     // Presses the last match: covered screens stay in the page, before the top one. Inside a named
     // view, presses the first.
     await (names.length > 1 ? matches.first() : matches.last()).click(options)

@@ -29,10 +29,10 @@ export class ScenarioPhone extends SimulatedPhone {
    * the app's language; `colours`: 'light' or 'dark'.
    */
   constructor(app, { id, address: serverUrl, language, fontScale, colours, stored }) {
-    const later = (run) => this.clock.start(run)
-    const screen = new Screen({ later, fontScale })
-    const onPush = (message) => later(() => this.system.receive(message, !this.#isAway))
-    const server = connectToServer({ address: serverUrl, later, arrive: onPush })
+    const runOnPhoneClock = (run) => this.clock.start(run)
+    const screen = new Screen({ later: runOnPhoneClock, fontScale })
+    const onPush = (message) => runOnPhoneClock(() => this.system.receive(message, !this.#isAway))
+    const server = connectToServer({ address: serverUrl, later: runOnPhoneClock, arrive: onPush })
     const [chosenFiles, days] = [[], []]
     const settings = { androidId: id, fontScale, colours, startedAt: Date.now() }
     super(app, {
@@ -72,8 +72,8 @@ export class ScenarioPhone extends SimulatedPhone {
       if (await this.clock.run(STEP_MS, isOver)) return true
       // Gives messages from the server time to arrive.
       await pause(1)
-      while (this.#outside.isBusy()) await this.#outside.settled()
-      this.check()
+      while (this.#outside.hasPendingResponses()) await this.#outside.waitForResponses()
+      this.throwAppErrors()
     }
     return false
   }
@@ -93,12 +93,12 @@ export class ScenarioPhone extends SimulatedPhone {
     return this.#find(names)
   }
 
-  #find(names, isAllowed = () => true) {
+  #find(names, isCandidate = () => true) {
     const patterns = names.map((name) => namePattern(this.language, name))
     const isNamed = (view, pattern) => this.namesOf(view).some((name) => pattern.test(name))
     let [best, bestScore] = [undefined, -1]
     for (const view of this.screen.visible()) {
-      if (!isAllowed(view) || !isNamed(view, patterns.at(-1))) continue
+      if (!isCandidate(view) || !isNamed(view, patterns.at(-1))) continue
       const ancestors = [...this.screen.around(view)]
       if (
         !patterns
@@ -120,13 +120,13 @@ export class ScenarioPhone extends SimulatedPhone {
     return this.#see(names)
   }
 
-  async #see(names, isAllowed) {
+  async #see(names, isCandidate) {
     let found
     let checkedChange
     const isThere = () => {
       if (checkedChange === this.screen.changes) return false
       checkedChange = this.screen.changes
-      found = this.#find(names, isAllowed)
+      found = this.#find(names, isCandidate)
       return !!found
     }
     if (await this.wait(TIMEOUT_MS, isThere)) return found

@@ -1,6 +1,6 @@
 import { cacheStorage } from '@/Platform/stores/stores'
 import { patchAuthorInCachedPosts } from './authors'
-import { clearSessionCaches, readCache, saveCaches, writeCache } from './cacheStorage'
+import { clearSessionCaches, readCache, saveCachesNow, writeCache } from './cacheStorage'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from './feed'
 import { cacheFeels, getCachedFeels, getWatchedFeelIds, trackWatchedFeelIds } from './feels'
 import {
@@ -56,7 +56,7 @@ describe('the store', () => {
   it('writes nothing back after a sign-out', () => {
     writeCache('a', 1)
     clearSessionCaches()
-    saveCaches()
+    saveCachesNow()
     expect(cacheStorage.keys()).toEqual([])
     expect(readCache('a')).toBeNull()
   })
@@ -97,7 +97,7 @@ describe('the feed', () => {
     if (value !== undefined) storeOldValue('feed_cache', value)
     for (const [scope, posts] of Object.entries(scopes)) expect(getCachedFeed(scope)).toEqual(posts)
     cacheFeed([9], 'new')
-    saveCaches()
+    saveCachesNow()
     expect(readStored('feed_cache')).toEqual({ version: 2, scopes: { ...scopes, new: [9] } })
     clearCachedFeed()
     expect(getCachedFeed('new')).toBeNull()
@@ -176,7 +176,7 @@ describe('a change between two people', () => {
     })
     storeOldValue('connections_cache_b', { users: [{ user_id: '5', id: 6 }], hasMore: true })
     patchConnectionUserInCachedLists('5', { friendship_status: 'none', friendship_id: undefined })
-    saveCaches()
+    saveCachesNow()
     expect(readStored('connections_cache_a')).toEqual({
       users: [{ id: 5, friendship_status: 'none' }, { id: 6 }],
       offset: 2,

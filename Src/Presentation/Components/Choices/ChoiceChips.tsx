@@ -28,7 +28,7 @@ const PEEK_WIDTH = 80
 export function ChoiceChips<T extends string | number | boolean>(props: ChoiceChipsProps<T>) {
   const { label, options, chosen, onChoose, isScrollable = false, isSmall = false } = props
   const scrollView = useRef<ScrollView>(null)
-  const [initial] = useState(chosen)
+  const [initialValue] = useState(chosen)
   const chips = options.map((option) => (
     <Chip
       key={String(option.value)}
@@ -41,7 +41,7 @@ export function ChoiceChips<T extends string | number | boolean>(props: ChoiceCh
       onPress={() => onChoose(option.value)}
       // Scroll to the initially chosen chip, which may be off screen.
       onLayout={({ nativeEvent }) => {
-        if (option.value !== initial) return
+        if (option.value !== initialValue) return
         const x = Math.max(0, nativeEvent.layout.x - PEEK_WIDTH)
         scrollView.current?.scrollTo({ x, animated: false })
       }}

@@ -87,7 +87,7 @@ test.each<[string, Error, string | undefined, 'done' | 'failed']>([
     callback === 'done' ? [1, 0] : [0, 1],
   )
   if (callback === 'failed') {
-    expect(failed.mock.calls[0][1]).toMatchObject({ isUnclear: error.message === 'Lost.' })
+    expect(failed.mock.calls[0][1]).toMatchObject({ isOutcomeUnknown: error.message === 'Lost.' })
   }
 })
 

@@ -35,7 +35,7 @@ export interface SubmitOptions<Name extends string, Result> {
   /** The dialog for an unknown outcome: tells the user whether it is safe to press again. */
   unknownOutcomeDialog?: readonly [title: string, message: string]
   /** Replaces the dialogs. `isUnclear`: the server may have received the call all the same. */
-  onFailure?(reason: string, details: { error: unknown; isUnclear: boolean }): void
+  onFailure?(reason: string, details: { error: unknown; isOutcomeUnknown: boolean }): void
 }
 
 interface SubmitAttempt<Name extends string> {
@@ -90,7 +90,7 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
   const showError = (error: unknown) => {
     if (error instanceof FieldError && isMounted()) return showFieldErrors([], error.fieldErrors)
     const reason = extractApiErrorMessage(error)
-    if (onFailure) onFailure(reason, { error, isUnclear: mayHaveSucceeded(error) })
+    if (onFailure) onFailure(reason, { error, isOutcomeUnknown: mayHaveSucceeded(error) })
     else if (unknownOutcomeDialog && mayHaveSucceeded(error))
       void showAlert(...unknownOutcomeDialog)
     else void showAlert(failureTitle ?? reason, failureTitle && reason)
@@ -108,12 +108,12 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
         result = await send()
       } catch (error) {
         if (isSessionOver()) return
-        const found = mayHaveSucceeded(error)
+        const foundResult = mayHaveSucceeded(error)
           ? await findResult?.().catch(() => undefined)
           : undefined
         if (isSessionOver()) return
-        if (found === undefined) return showError(error)
-        result = found
+        if (foundResult === undefined) return showError(error)
+        result = foundResult
       }
       if (!isSessionOver()) await onSuccess?.(result)
     })

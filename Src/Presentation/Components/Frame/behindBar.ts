@@ -31,12 +31,12 @@ export function useCoverBehindStatusBar({ height, isDark }: Cover) {
   const { top } = useSafeAreaInsets()
   const state = useRef({
     scrollTop: 0,
-    height: height ?? Number.POSITIVE_INFINITY,
+    coverBottom: height ?? Number.POSITIVE_INFINITY,
     backdrop: undefined as StatusBarBackdrop,
   })
   const update = () => {
-    const { scrollTop, height, backdrop } = state.current
-    const newBackdrop = scrollTop > height - top ? 'rows' : isDark ? 'cover' : undefined
+    const { scrollTop, coverBottom, backdrop } = state.current
+    const newBackdrop = scrollTop > coverBottom - top ? 'rows' : isDark ? 'cover' : undefined
     // Runs on every scroll event: report only changes.
     if (newBackdrop === backdrop) return
     state.current.backdrop = newBackdrop
@@ -57,7 +57,7 @@ export function useCoverBehindStatusBar({ height, isDark }: Cover) {
     },
     onCoverLayout({ nativeEvent }: LayoutChangeEvent) {
       const { y, height } = nativeEvent.layout
-      state.current.height = y + height
+      state.current.coverBottom = y + height
       update()
     },
   }

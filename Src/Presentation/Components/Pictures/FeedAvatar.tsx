@@ -30,11 +30,16 @@ const firstLetters = (word: string, count: number) =>
 export function FeedAvatar({ image, name, size, ...colours }: FeedAvatarProps) {
   const palette = useDravikTheme()
   const { backgroundColor = `${palette.primary}26`, textColor = palette.primary } = colours
-  const [failed, setFailed] = useFailedUrl()
+  const [failedUrl, setFailedUrl] = useFailedUrl()
   const circle = { width: size, height: size, borderRadius: size / 2, backgroundColor }
-  if (image?.trim() && image !== failed) {
+  if (image?.trim() && image !== failedUrl) {
     return (
-      <Picture source={image} recycleKey={image} onError={() => setFailed(image)} style={circle} />
+      <Picture
+        source={image}
+        recycleKey={image}
+        onError={() => setFailedUrl(image)}
+        style={circle}
+      />
     )
   }
   return (

@@ -41,7 +41,7 @@ export function FullScreenImageViewer({
       <Viewer
         key={imageUrl}
         pictures={pictures && index >= 0 ? pictures : [{ imageUrl, caption }]}
-        start={Math.max(0, index)}
+        initialIndex={Math.max(0, index)}
         onClose={onClose}
       />
     </FullScreen>
@@ -50,15 +50,15 @@ export function FullScreenImageViewer({
 
 interface ViewerProps {
   pictures: ViewedPicture[]
-  start: number
+  initialIndex: number
   onClose(): void
 }
 
-function Viewer({ pictures, start, onClose }: ViewerProps) {
+function Viewer({ pictures, initialIndex, onClose }: ViewerProps) {
   const { top, bottom } = useSafeAreaInsets()
   const { RWidth } = useResponsiveSize()
   const { t, language } = useTranslation()
-  const [position, setPosition] = useState(start)
+  const [position, setPosition] = useState(initialIndex)
   const [isZoomed, setZoomed] = useState(false)
   const list = useRef<FlatList<ViewedPicture>>(null)
   const caption = pictures[position]?.caption
@@ -75,7 +75,7 @@ function Viewer({ pictures, start, onClose }: ViewerProps) {
           pagingEnabled
           data={pictures}
           keyExtractor={(_, index) => String(index)}
-          initialScrollIndex={start}
+          initialScrollIndex={initialIndex}
           initialNumToRender={1}
           maxToRenderPerBatch={1}
           windowSize={3}

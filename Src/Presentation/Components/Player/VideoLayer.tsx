@@ -80,7 +80,7 @@ export function VideoLayer({
     if (mayHavePlayer) return onReconnect(() => player.dispatch({ type: 'reconnected' }))
   }, [mayHavePlayer, player])
   useEffect(() => {
-    player.dispatch({ type: 'wanted', on: shouldPlay })
+    player.dispatch({ type: 'wanted', shouldPlay })
   }, [shouldPlay, player])
   useEffect(() => {
     if (mayHavePlayer) return () => player.dispatch({ type: 'released' })

@@ -6,7 +6,7 @@ import {
   type PlayerState,
 } from './playerState'
 
-const play: PlayerEvent = { type: 'wanted', on: true }
+const play: PlayerEvent = { type: 'wanted', shouldPlay: true }
 const firstFrame: PlayerEvent = { type: 'pictured' }
 const mediaError: PlayerEvent = { type: 'failed', kind: 'media' }
 const networkError: PlayerEvent = { type: 'failed', kind: 'network' }
@@ -73,7 +73,7 @@ it.each<[string, (number | PlayerEvent)[], Partial<PlayerState>]>([
   ],
   [
     'a paused video never counts as slow',
-    [play, firstFrame, { type: 'wanted', on: false }, 99],
+    [play, firstFrame, { type: 'wanted', shouldPlay: false }, 99],
     { playerNumber: 0, isSlow: false },
   ],
   [

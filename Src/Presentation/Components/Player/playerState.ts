@@ -27,7 +27,7 @@ export interface PlayerState {
 }
 
 export type PlayerEvent =
-  | { type: 'wanted'; on: boolean }
+  | { type: 'wanted'; shouldPlay: boolean }
   | { type: 'loaded'; durationSec: number }
   | { type: 'pictured' }
   | { type: 'at'; sec: number }
@@ -111,7 +111,7 @@ export function nextPlayerState(state: PlayerState, event: PlayerEvent, now: num
   if (state.phase === 'gone') return state
   switch (event.type) {
     case 'wanted':
-      return { ...state, shouldPlay: event.on, progressAt: now, isSlow: false }
+      return { ...state, shouldPlay: event.shouldPlay, progressAt: now, isSlow: false }
     case 'loaded':
       return { ...state, durationSec: event.durationSec, progressAt: now }
     case 'pictured':

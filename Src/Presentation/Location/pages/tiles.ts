@@ -8,7 +8,7 @@ interface TileService {
   attribution: string
 }
 
-const OSM = '&copy; OpenStreetMap contributors'
+const OSM_ATTRIBUTION = '&copy; OpenStreetMap contributors'
 
 /** The map tile services, in the order in which they are tried. */
 const listServices = ({ cartoTilesUrl, osmTilesUrl }: MapServiceUrls): TileService[] => [
@@ -16,15 +16,15 @@ const listServices = ({ cartoTilesUrl, osmTilesUrl }: MapServiceUrls): TileServi
     name: 'cartoLight',
     url: `${cartoTilesUrl}/light_all/{z}/{x}/{y}{r}.png`,
     maxZoom: 20,
-    attribution: `${OSM} &copy; CARTO`,
+    attribution: `${OSM_ATTRIBUTION} &copy; CARTO`,
   },
   {
     name: 'cartoVoyager',
     url: `${cartoTilesUrl}/rastertiles/voyager/{z}/{x}/{y}{r}.png`,
     maxZoom: 20,
-    attribution: `${OSM} &copy; CARTO`,
+    attribution: `${OSM_ATTRIBUTION} &copy; CARTO`,
   },
-  { name: 'osm', url: `${osmTilesUrl}/{z}/{x}/{y}.png`, maxZoom: 19, attribution: OSM },
+  { name: 'osm', url: `${osmTilesUrl}/{z}/{x}/{y}.png`, maxZoom: 19, attribution: OSM_ATTRIBUTION },
 ]
 
 const FAILURES_TO_SWITCH = 2
@@ -49,28 +49,28 @@ export function addTiles(map: L.Map, serviceUrls: MapServiceUrls, events: TileEv
     const { name, url, maxZoom, attribution } = service
     const isLast = index === services.length - 1
     const layer = L.tileLayer(url, { maxZoom, attribution, subdomains: 'abcd' })
-    let failures = 0
-    let hasTiles = false
-    let retry: ReturnType<typeof setTimeout> | undefined
+    let failureCount = 0
+    let hasNewTiles = false
+    let retryTimer: ReturnType<typeof setTimeout> | undefined
 
     layer.on('tileload', () => {
-      hasTiles = true
+      hasNewTiles = true
     })
     layer.on('load', () => {
-      events.onLoaded?.(name, !hasTiles)
-      clearTimeout(retry)
+      events.onLoaded?.(name, !hasNewTiles)
+      clearTimeout(retryTimer)
       // Without a network all services fail: retry until tiles load again.
-      if (!hasTiles) retry = setTimeout(() => layer.redraw(), RETRY_MS)
-      hasTiles = false
+      if (!hasNewTiles) retryTimer = setTimeout(() => layer.redraw(), RETRY_MS)
+      hasNewTiles = false
     })
     layer.on('tileerror', () => {
-      failures += 1
-      if (!isLast && failures >= FAILURES_TO_SWITCH) {
+      failureCount += 1
+      if (!isLast && failureCount >= FAILURES_TO_SWITCH) {
         events.onFailure?.(false)
-        clearTimeout(retry)
+        clearTimeout(retryTimer)
         layer.remove()
         addLayer(index + 1)
-      } else if (isLast && failures >= FAILURES_TO_GIVE_UP) {
+      } else if (isLast && failureCount >= FAILURES_TO_GIVE_UP) {
         events.onFailure?.(true)
       }
     })

@@ -106,15 +106,25 @@ function SinglePhoto({
   handleRemove,
   handleEdit,
 }: DefaultPostProps & { url: string }) {
-  const isFull = postMode || showFullSingleImage
-  const [ratio, setRatio] = useState(isPositive(primaryAspectRatio) ? primaryAspectRatio : 16 / 9)
+  const showsWholePhoto = postMode || showFullSingleImage
+  const [photoRatio, setPhotoRatio] = useState(
+    isPositive(primaryAspectRatio) ? primaryAspectRatio : 16 / 9,
+  )
   return (
-    <View style={{ aspectRatio: isFull ? ratio : normalizeFeedAspectRatio(primaryAspectRatio) }}>
+    <View
+      style={{
+        aspectRatio: showsWholePhoto ? photoRatio : normalizeFeedAspectRatio(primaryAspectRatio),
+      }}
+    >
       <PhotoTile
         url={url}
         number={1}
         onPress={onImagePress}
-        onSize={isFull ? ({ width, height }) => setRatio(width / height || 16 / 9) : undefined}
+        onSize={
+          showsWholePhoto
+            ? ({ width, height }) => setPhotoRatio(width / height || 16 / 9)
+            : undefined
+        }
         style={styles.tile}
       />
       {postMode && <EditLabel onPress={() => handleEdit?.(0)} />}

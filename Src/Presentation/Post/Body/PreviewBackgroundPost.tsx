@@ -3,13 +3,13 @@ import { LinkableText } from '@/Presentation/DeepLinks/LinkableText'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { fontStyle } from '@/Presentation/Theme/typography'
 
-const LONG_TEXT = 140
+const LONG_TEXT_LENGTH = 140
 
 interface PreviewBackgroundPostProps {
   caption?: string
   backgroundColor?: string
   textColor?: string
-  isOpenAtFirst?: boolean
+  isInitiallyExpanded?: boolean
 }
 
 /** The text of a post in large letters on a coloured background. */
@@ -17,10 +17,10 @@ export function PreviewBackgroundPost({
   caption = '',
   backgroundColor = 'teal',
   textColor = '#ffffff',
-  isOpenAtFirst,
+  isInitiallyExpanded,
 }: PreviewBackgroundPostProps) {
   const { OrientationRS } = useResponsiveSize()
-  const fontSize = OrientationRS(caption.length > LONG_TEXT ? 24 : 28)
+  const fontSize = OrientationRS(caption.length > LONG_TEXT_LENGTH ? 24 : 28)
   return (
     <View
       style={[
@@ -35,7 +35,7 @@ export function PreviewBackgroundPost({
     >
       <LinkableText
         expandable
-        isOpenAtFirst={isOpenAtFirst}
+        isInitiallyExpanded={isInitiallyExpanded}
         text={caption}
         // The default link colour would be unreadable on some backgrounds.
         linkColor={textColor}

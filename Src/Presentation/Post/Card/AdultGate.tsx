@@ -5,16 +5,20 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface AdultGateProps {
   /** Size and margins of the gate. If absent, it is as high as its own text. */
-  frame?: ViewStyle
+  frameStyle?: ViewStyle
   onReveal(): void
 }
 
 /** Shown in place of adult content until the viewer asks to see it. */
-export function AdultGate({ frame, onReveal }: AdultGateProps) {
+export function AdultGate({ frameStyle, onReveal }: AdultGateProps) {
   const { t } = useTranslation()
   return (
-    <View style={[styles.frame, frame]}>
-      <Pressable role="button" onPress={onReveal} style={[styles.gate, !frame && styles.textOnly]}>
+    <View style={[styles.frame, frameStyle]}>
+      <Pressable
+        role="button"
+        onPress={onReveal}
+        style={[styles.gate, !frameStyle && styles.textOnly]}
+      >
         <Icon name="eye-off-outline" size={48} color="white" />
         <CommonTypography fontFamily="Bold" textStyle={styles.text}>
           {t('postCard.adultTitle')}

@@ -55,7 +55,7 @@ function Layout({
     return (
       <PreviewBackgroundPost
         caption={post.postDetails}
-        isOpenAtFirst={showFullText}
+        isInitiallyExpanded={showFullText}
         {...backgroundPostData}
       />
     )

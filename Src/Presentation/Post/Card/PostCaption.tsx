@@ -6,12 +6,12 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface PostCaptionProps {
   text: string
-  isOpenAtFirst?: boolean
+  isInitiallyExpanded?: boolean
   onPress?(): void
 }
 
 /** The text of a post. A long press copies it. */
-export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) {
+export function PostCaption({ text, isInitiallyExpanded, onPress }: PostCaptionProps) {
   const { t } = useTranslation()
   const isLongPress = useRef(false)
   const copyCaption = async () => {
@@ -37,7 +37,7 @@ export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) 
     >
       <LinkableText
         expandable
-        isOpenAtFirst={isOpenAtFirst}
+        isInitiallyExpanded={isInitiallyExpanded}
         text={text}
         onLinkPressIn={resetLongPress}
         onLinkLongPress={copyCaption}

@@ -90,7 +90,7 @@ export function ResharedBox({ original, postId, onOpenVideo }: ResharedBoxProps)
         {author?.is_verified && <VerifiedBadge size={OrientationRS(12)} />}
       </View>
       {isGated ? (
-        <AdultGate frame={styles.gate} onReveal={() => setAdultContentRevealed(true)} />
+        <AdultGate frameStyle={styles.gate} onReveal={() => setAdultContentRevealed(true)} />
       ) : (
         <Content original={original} postId={postId} onOpenVideo={onOpenVideo} />
       )}

@@ -42,12 +42,12 @@ import { useHidePost } from './useHidePost'
  */
 export const SinglePost = memo(function SinglePost(props: SinglePostProps) {
   const { post, callbacks } = props
-  const { isJustHidden, hide, undo } = useHidePost(
+  const { isNotInterested, hide, undo } = useHidePost(
     getFeedItemStableKey(post),
     callbacks?.onNotInterested,
   )
   if (isRemoved(post)) return <RemovedPost reason={post.content_removal_reason} />
-  if (isJustHidden) return <HiddenPost onUndo={undo} />
+  if (isNotInterested) return <HiddenPost onUndo={undo} />
   return <Card {...props} onHide={hide} />
 })
 
@@ -150,14 +150,18 @@ function Card({
           </CommonTypography>
         )}
         {!isColoured && !isGated && !!post.postDetails && (
-          <PostCaption text={post.postDetails} isOpenAtFirst={showFullText} onPress={openPost} />
+          <PostCaption
+            text={post.postDetails}
+            isInitiallyExpanded={showFullText}
+            onPress={openPost}
+          />
         )}
         {!isColoured && !isGated && original && (
           <ResharedBox original={original} postId={post.id} onOpenVideo={openSharedFeels} />
         )}
         {isGated && (
           <AdultGate
-            frame={estimateBodySize(post, sizes)}
+            frameStyle={estimateBodySize(post, sizes)}
             onReveal={() => setAdultContentRevealed(true)}
           />
         )}
@@ -235,7 +239,7 @@ function Card({
               post: getCurrentPost(),
               engagement,
               callbacks,
-              page: actor.page,
+              actingPage: actor.page,
               onShare: openShare,
               onHide,
             })

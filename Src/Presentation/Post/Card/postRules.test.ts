@@ -2,7 +2,7 @@ import { initialsOf } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { postInsights } from '@/Presentation/Post/Owner/postInsights'
 import { compactCount } from '@/Presentation/Translations/numbers'
 import type { FeedUserDetails, SponsoredMeta } from '@/Services/Posts/reading/records'
-import { countsWatchTime, getCallToAction, isOwnPost } from './postRules'
+import { getCallToAction, isOwnPost, isWatchTimeRecorded } from './postRules'
 
 const person = { name: 'Nabila', userId: '103' }
 const page = { name: 'Rannaghor Diary', userId: 103, pageId: 103, is_page: true }
@@ -48,7 +48,7 @@ test.each([
   ['feels', undefined, false],
   ['default', '2026-04-01T00:00:00.000Z', false],
 ] as const)('watch time of a %s post from %s', (postTemplateType, createdAt, counts) => {
-  expect(countsWatchTime({ postTemplateType, createdAt })).toBe(counts)
+  expect(isWatchTimeRecorded({ postTemplateType, createdAt })).toBe(counts)
 })
 
 test.each([

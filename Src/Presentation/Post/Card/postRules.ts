@@ -9,10 +9,10 @@ import type { FeedItem, FeedUserDetails } from '@/Services/Posts/reading/records
  */
 export function isOwnPost(
   author: FeedUserDetails,
-  { userId, isPage, ids }: Pick<Actor, 'userId' | 'isPage' | 'ids'>,
+  { userId, isPage, ids: actorIds }: Pick<Actor, 'userId' | 'isPage' | 'ids'>,
 ): boolean {
   const pageId = pageIdOf(author)
-  if (pageId) return isPage && ids.includes(pageId)
+  if (pageId) return isPage && actorIds.includes(pageId)
   return !!userId && String(author.userId ?? '') === userId
 }
 
@@ -55,7 +55,7 @@ export const isEmptyShare = (post: FeedItem): boolean =>
 /** Watch time is recorded only for short videos that were posted since this date. */
 const WATCH_TIME_SINCE = Date.parse('2026-03-01T00:00:00.000Z')
 
-export const countsWatchTime = ({
+export const isWatchTimeRecorded = ({
   postTemplateType,
   createdAt = '',
 }: Pick<FeedItem, 'postTemplateType' | 'createdAt'>): boolean =>

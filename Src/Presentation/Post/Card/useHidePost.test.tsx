@@ -8,8 +8,8 @@ test('all cards of a post are hidden together, and come back together', () => {
     renderHook(() => useHidePost(key)),
   )
   act(() => first?.result.current.hide())
-  expect(second?.result.current.isJustHidden).toBe(true)
-  expect(other?.result.current.isJustHidden).toBe(false)
+  expect(second?.result.current.isNotInterested).toBe(true)
+  expect(other?.result.current.isNotInterested).toBe(false)
   act(() => second?.result.current.undo())
-  expect(first?.result.current.isJustHidden).toBe(false)
+  expect(first?.result.current.isNotInterested).toBe(false)
 })

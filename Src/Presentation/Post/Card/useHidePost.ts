@@ -13,7 +13,7 @@ const listeners = createListeners<string>()
 
 // Otherwise these posts would also be hidden for the next person on this phone.
 onSignOut('clear', () => {
-  for (const undoTimer of undoTimers.values()) clearTimeout(undoTimer)
+  for (const notInterestedTimer of undoTimers.values()) clearTimeout(notInterestedTimer)
   undoTimers.clear()
 })
 
@@ -22,7 +22,7 @@ onSignOut('clear', () => {
  * stays hidden after a restart.
  */
 export function useHidePost(key: string, onHidden?: (key: string) => void) {
-  const [isJustHidden, setJustHidden] = useState(() => undoTimers.has(key))
+  const [isNotInterested, setJustHidden] = useState(() => undoTimers.has(key))
   useEffect(
     () => listeners.add((changedKey) => changedKey === key && setJustHidden(undoTimers.has(key))),
     [key],
@@ -32,7 +32,7 @@ export function useHidePost(key: string, onHidden?: (key: string) => void) {
     undoTimers.delete(key)
   }
   return {
-    isJustHidden,
+    isNotInterested,
     hide() {
       clearTimer()
       const finish = () => {

@@ -89,8 +89,8 @@ export function ReactionButton({
         holdMs={LONG_PRESS_MS}
         holdLabel={t('reactions.choose')}
         onHold={openTray}
-        onSlide={(finger) => tray.current?.slide(finger)}
-        onLift={(shouldChoose) => tray.current?.lift(shouldChoose)}
+        onSlide={(finger) => tray.current?.moveFinger(finger)}
+        onLift={(shouldChoose) => tray.current?.liftFinger(shouldChoose)}
         style={isSmall ? styles.small : actionStyles.button}
       >
         <Picture

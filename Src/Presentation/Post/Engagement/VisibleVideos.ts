@@ -53,16 +53,16 @@ const firstVideoUrl = (posts: readonly FeedItem[]): string | undefined =>
 export function usePlayingVideo(initialVideoId?: string): PlayingVideo {
   const navigation = useNavigation()
   const isLocked = useAppLocked()
-  const [playing] = useState(
+  const [playingVideo] = useState(
     () => new PlayingVideo(initialVideoId, navigation.isFocused() && !isLocked),
   )
   useFocusEffect(
     useCallback(() => {
-      playing.setShown(!isLocked)
-      return () => playing.setShown(false)
-    }, [playing, isLocked]),
+      playingVideo.setListShown(!isLocked)
+      return () => playingVideo.setListShown(false)
+    }, [playingVideo, isLocked]),
   )
-  return playing
+  return playingVideo
 }
 
 /**
@@ -73,14 +73,14 @@ export function useVisibleVideos(
   posts: readonly FeedItem[],
   keyOf: (post: FeedItem) => string = getFeedItemStableKey,
 ) {
-  const playing = usePlayingVideo()
+  const playingVideo = usePlayingVideo()
   useFocusEffect(useCallback(() => () => schedulePreload(undefined), []))
   return {
-    playing,
-    onVisible(visibleKeys: string[], mostVisibleFirst: string[]) {
+    playingVideo,
+    onVisible(visibleKeys: string[], keysByVisibility: string[]) {
       const postsByKey = new Map(posts.map((post) => [keyOf(post), post]))
-      const picked = pickVideoToPlay(mostVisibleFirst.flatMap((key) => postsByKey.get(key) ?? []))
-      playing.switchTo(picked?.id, picked?.url === nextVideo())
+      const picked = pickVideoToPlay(keysByVisibility.flatMap((key) => postsByKey.get(key) ?? []))
+      playingVideo.switchTo(picked?.id, picked?.url === nextVideo())
       if (!Store.getState().user.autoplayEnabled) return
       // Once the list stands still, the next video below is preloaded.
       const lastVisible = posts.findLastIndex((post) => visibleKeys.includes(keyOf(post)))

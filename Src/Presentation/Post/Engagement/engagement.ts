@@ -85,16 +85,18 @@ function moveReaction(
 /** The reactions after the viewer has chosen `kind`; `null` removes their reaction. */
 export function applyReaction(
   { liked, likeCount, reactionType, reactionCounts }: ReactionState,
-  kind: string | null,
+  newType: string | null,
 ): ReactionState {
   const previousType = liked ? reactionType : null
-  const change = Number(kind !== null) - Number(liked)
+  const change = Number(newType !== null) - Number(liked)
   return {
-    liked: kind !== null,
+    liked: newType !== null,
     likeCount: Math.max(0, likeCount + change),
-    reactionType: kind,
+    reactionType: newType,
     reactionCounts:
-      previousType === kind ? reactionCounts : moveReaction(reactionCounts, previousType, kind),
+      previousType === newType
+        ? reactionCounts
+        : moveReaction(reactionCounts, previousType, newType),
   }
 }
 

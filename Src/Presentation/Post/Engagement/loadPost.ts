@@ -11,7 +11,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { forgetSavedPost } from '@/Services/SavedPosts/savedPosts'
 
 /** Removes a post from all lists and the saved posts, as this person can no longer see it. */
-function removePost(postId: Id) {
+function removePostEverywhere(postId: Id) {
   const matches = ({ id, post_id }: FeedItem) => [id, post_id].map(String).includes(String(postId))
   changeInLists((posts) => removePosts(posts, matches))
   void forgetSavedPost(matches)
@@ -43,7 +43,7 @@ export async function loadPost(postId: Id, shownPost?: FeedItem): Promise<FeedIt
   // The server may not find a new post yet.
   const justPublished = findRecentPost(postId)
   if (justPublished) return justPublished
-  removePost(postId)
+  removePostEverywhere(postId)
   return null
 }
 

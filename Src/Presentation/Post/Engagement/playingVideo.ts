@@ -12,7 +12,7 @@ export class PlayingVideo {
   /** `picked`: a video that may play at once. `isShown`: no video plays while this is false. */
   constructor(
     private picked: string | undefined,
-    private isShown: boolean,
+    private isListShown: boolean,
   ) {
     this.playing = picked
   }
@@ -20,7 +20,7 @@ export class PlayingVideo {
   readonly subscribe = this.listeners.add
 
   mayPlay(id: string): boolean {
-    return this.isShown && this.playing === id
+    return this.isListShown && this.playing === id
   }
 
   /** Stops the last video at once. The new one plays after a delay, unless `isPreloaded`. */
@@ -32,9 +32,9 @@ export class PlayingVideo {
     if (!isPreloaded) this.timer = setTimeout(() => this.play(id), PLAY_DELAY_MS)
   }
 
-  setShown(isShown: boolean): void {
-    if (isShown === this.isShown) return
-    this.isShown = isShown
+  setListShown(isListShown: boolean): void {
+    if (isListShown === this.isListShown) return
+    this.isListShown = isListShown
     this.listeners.notify()
   }
 

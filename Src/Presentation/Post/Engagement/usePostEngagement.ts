@@ -3,7 +3,7 @@ import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { parseNumber } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
-import { mayComment, requireSignIn } from '@/Presentation/Relations/guardedActions'
+import { mayCommentOrReact, requireSignIn } from '@/Presentation/Relations/guardedActions'
 import { setContestPostVote } from '@/Services/Contests/vote'
 import { optimisticUpdate } from '@/Services/optimisticUpdate'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
@@ -32,7 +32,7 @@ export interface PostEngagement {
    */
   personalState: Engagement
   /** Sets the viewer's reaction; `null` removes it. Never rejects: a failure only undoes it. */
-  chooseReaction(kind: string | null): Promise<void>
+  chooseReaction(newType: string | null): Promise<void>
   toggleLike(): Promise<void>
   /** Resolves to whether the viewer now follows the author; `undefined` if the change failed. */
   toggleFollow(): Promise<boolean | undefined>
@@ -40,7 +40,7 @@ export interface PostEngagement {
   toggleVote(): Promise<void>
   /** Rejects if the change fails. */
   togglePin(): Promise<void>
-  showViews(viewCount: number): void
+  showViewCount(viewCount: number): void
 }
 
 interface Options {
@@ -99,16 +99,16 @@ export function usePostEngagement(
     else callbacks.onLikeSuccess?.(key, toPostFields(listReaction))
   }
 
-  const chooseReaction = async (kind: string | null) => {
+  const chooseReaction = async (newType: string | null) => {
     const { liked, likeCount, reactionType, reactionCounts } = state
-    if (!mayComment(actor)) return
+    if (!mayCommentOrReact(actor)) return
     // Sending the same reaction to a photo again would remove it.
-    if (mediaId && liked && kind === reactionType) return
+    if (mediaId && liked && newType === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
     const sendReaction = mediaId
-      ? () => likeMedia(mediaId, { next: kind, current: reactionType }, pageId)
-      : () => likePost(post.id, kind, pageId, post.postDetails)
-    const after = applyReaction(before, kind)
+      ? () => likeMedia(mediaId, { next: newType, current: reactionType }, pageId)
+      : () => likePost(post.id, newType, pageId, post.postDetails)
+    const after = applyReaction(before, newType)
     await optimisticUpdate({
       key: `reaction ${reactionTargetId} ${pageId ?? ''}`,
       before,
@@ -191,6 +191,6 @@ export function usePostEngagement(
     toggleFollow,
     toggleVote,
     togglePin,
-    showViews: (viewCount) => updateState({ viewCount }),
+    showViewCount: (viewCount) => updateState({ viewCount }),
   }
 }

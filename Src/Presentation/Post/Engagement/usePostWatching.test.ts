@@ -15,7 +15,10 @@ test('a view of a promoted post is reported even if the viewer has just seen the
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-tanvir' } }))
   const plain = mapBackendPostToFeedItem(serverPost()) as FeedItem
   const promoted = { ...plain, isSponsored: true, sponsoredMeta: { campaignId: 'ca-1' } }
-  const engagement = { state: readEngagement(plain), showViews() {} } as unknown as PostEngagement
+  const engagement = {
+    state: readEngagement(plain),
+    showViewCount() {},
+  } as unknown as PostEngagement
   const recordView = (viewed: FeedItem) =>
     renderHook(() => usePostWatching(viewed, engagement)).result.current.recordCardView()
   const sent = () => post.mock.calls.map(([path]) => path.replace(/^.*v\d/, ''))

@@ -7,7 +7,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/reading/records'
-import { contestEnd } from './contestEnd'
+import { daysToContestEnd } from './contestEnd'
 
 /** Shown on a contest entry. A press opens the contest. */
 export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'contestId'> }) {
@@ -16,13 +16,13 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
   const navigation = useAppNavigation()
   const { contest, contestId } = post
   const id = contest?.id || contestId
-  const end = contestEnd(contest?.endDate)
+  const daysToEnd = daysToContestEnd(contest?.endDate)
   const contestEndsLabel =
-    end === 'ended'
+    daysToEnd === 'ended'
       ? t('postCard.contestEnded')
-      : end === 0
+      : daysToEnd === 0
         ? t('postCard.contestEndsToday')
-        : end && t('postCard.contestEnds', { count: formatDigits(end, language) })
+        : daysToEnd && t('postCard.contestEnds', { count: formatDigits(daysToEnd, language) })
 
   const openContestDetails = () => {
     if (!id || !requireSignIn()) return
@@ -63,7 +63,7 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
           </CommonTypography>
         )}
       </View>
-      {end !== 'ended' && (
+      {daysToEnd !== 'ended' && (
         <View style={[styles.pill, { backgroundColor: palette.primary }]}>
           <CommonTypography variant="small" fontFamily="Bold" color="on_primary">
             {t('postCard.joinContest')}

@@ -1,4 +1,4 @@
-import { contestEnd } from './contestEnd'
+import { daysToContestEnd } from './contestEnd'
 
 const noon = new Date(2026, 4, 10, 12, 0)
 const dateAt = (day: number, hour: number) => new Date(2026, 4, day, hour).toISOString()
@@ -13,5 +13,5 @@ it.each([
   ['no date', 'someday', undefined],
   ['nothing', undefined, undefined],
 ])('a contest that ends %s', (_, endDate, expected) => {
-  expect(contestEnd(endDate, noon.getTime())).toBe(expected)
+  expect(daysToContestEnd(endDate, noon.getTime())).toBe(expected)
 })

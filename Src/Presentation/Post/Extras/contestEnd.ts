@@ -7,7 +7,10 @@ const DAY_MS = 24 * 60 * 60 * 1000
 const startOfDay = (time: number) => new Date(time).setHours(0, 0, 0, 0)
 
 /** In how many days a contest ends, 0 being today; `undefined` if its end is unknown. */
-export function contestEnd(endDate?: string, now = serverNow()): number | 'ended' | undefined {
+export function daysToContestEnd(
+  endDate?: string,
+  now = serverNow(),
+): number | 'ended' | undefined {
   const dateText = endDate?.trim()
   const isWholeDay = dateText?.length === '2026-01-31'.length
   // A date without a time is a whole day in the phone's time zone.

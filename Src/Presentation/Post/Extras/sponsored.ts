@@ -48,13 +48,13 @@ async function resolveMessagePeer(post: FeedItem): Promise<ConversationPeer | un
   const profile = { name, image, isVerified }
   const targetPageId = pageIdOf(post.userDetails)
   if (!targetPageId) {
-    const person = idToString(userId)
-    return person ? { ...profile, userId: person } : undefined
+    const authorId = idToString(userId)
+    return authorId ? { ...profile, userId: authorId } : undefined
   }
   const page = await fetchPage(targetPageId).catch(() => undefined)
-  const owner = page?.ownerUserId
-  return owner
-    ? { ...profile, userId: owner, targetPageId, allowMessagesFrom: 'EVERYONE' }
+  const ownerId = page?.ownerUserId
+  return ownerId
+    ? { ...profile, userId: ownerId, targetPageId, allowMessagesFrom: 'EVERYONE' }
     : undefined
 }
 

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { countsWatchTime } from '@/Presentation/Post/Card/postRules'
+import { isWatchTimeRecorded } from '@/Presentation/Post/Card/postRules'
 import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
@@ -30,7 +30,7 @@ export function OwnerButtons({ post, engagement, watchedSeconds }: OwnerButtonsP
     navigation.navigate('PostAnalyticsScreen', {
       postId,
       ...insights,
-      isNewerWatchTimePost: countsWatchTime(post),
+      isNewerWatchTimePost: isWatchTimeRecorded(post),
       canPromote: mayPromote,
     })
   }

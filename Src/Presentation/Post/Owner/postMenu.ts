@@ -100,7 +100,7 @@ async function toggleSaved(post: FeedItem, callbacks?: PostCallbacks): Promise<v
 }
 
 /** How many donors or takers the author has accepted: if the post is deleted, they come in vain. */
-async function countAcceptedRequests(post: FeedItem): Promise<number> {
+async function countAcceptedResponses(post: FeedItem): Promise<number> {
   if (!post.blood_request && !post.product_request) return 0
   const key = getFeedItemStableKey(post)
   const requests = cachedDonorRequests(key) ?? (await loadOwnerDonorRequests(key).catch(() => []))
@@ -118,7 +118,7 @@ export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): 
   // Another phone may have started promotions: load them while the person reads the question.
   const campaignsLoaded = fetchAdCampaigns().catch(() => {})
   const getLiveCampaigns = () => listLiveCampaigns(isForPost([post.post_id, post.id]))
-  const acceptedCount = await countAcceptedRequests(post)
+  const acceptedCount = await countAcceptedResponses(post)
   const message = acceptedCount
     ? t('postMenu.awaited', { count: formatDigits(acceptedCount, translator.language) })
     : t('postMenu.deleteMessage')
@@ -191,13 +191,13 @@ export async function blockAuthor(
 }
 
 /** Edits a post as its author: while acting as a page, people can also edit their own posts. */
-function editPost(post: FeedItem, page?: ActivePage): void {
+function editPost(post: FeedItem, actingPage?: ActivePage): void {
   if (!appNavigationRef.isReady()) return
   appNavigationRef.navigate('CreatePostStack', {
     screen: 'CreatePostScreen',
     params: {
       editing: postRouteCache.put(getFeedItemStableKey(post), post),
-      actsAs: pageIdOf(post.userDetails) ? page?.id : 'oneself',
+      actsAs: pageIdOf(post.userDetails) ? actingPage?.id : 'oneself',
     },
   })
 }
@@ -208,7 +208,7 @@ interface MenuContext {
   engagement: PostEngagement
   callbacks?: PostCallbacks
   /** The page that the viewer acts as. */
-  page?: ActivePage
+  actingPage?: ActivePage
   onShare(): void
   onHide(): void
 }
@@ -216,12 +216,12 @@ interface MenuContext {
 /** Does what was chosen in the menu of a post. */
 export function handleMenuAction(
   action: ReportSheetAction,
-  { post, engagement, callbacks, page, onShare, onHide }: MenuContext,
+  { post, engagement, callbacks, actingPage, onShare, onHide }: MenuContext,
 ): void {
   if (action === 'share') onShare()
-  else if (action === 'edit') editPost(post, page)
+  else if (action === 'edit') editPost(post, actingPage)
   else if (action === 'delete') void deleteOwnPost(post, callbacks)
-  else if (action === 'block') void blockAuthor(post, callbacks, page?.name)
+  else if (action === 'block') void blockAuthor(post, callbacks, actingPage?.name)
   else if (action === 'not_interested') onHide()
   else if (action === 'save') void toggleSaved(post, callbacks)
   else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)

@@ -22,8 +22,8 @@ import { isInside, placeTray, reactionIndexAt } from './trayRules'
 const MIN_SLIDE = 10
 
 export interface ReactionTrayHandle {
-  slide(finger: Finger): void
-  lift(shouldChoose: boolean): void
+  moveFinger(finger: Finger): void
+  liftFinger(shouldChoose: boolean): void
 }
 
 interface ReactionTrayProps {
@@ -108,7 +108,7 @@ export function ReactionTray({
     y: y - (layerFrame?.y ?? 0),
   })
 
-  const slide = (finger: Finger) => {
+  const moveFinger = (finger: Finger) => {
     if (!trayMetrics) return
     const position = toLayerPosition(finger)
     gesture.current.slide ??= { start: position, hasBegun: false, openedTray: true }
@@ -120,7 +120,7 @@ export function ReactionTray({
     highlightReaction(index === null ? null : (reactionTypes[index] ?? null))
   }
 
-  const lift = (shouldChoose: boolean) => {
+  const liftFinger = (shouldChoose: boolean) => {
     const { pointed: chosen, slide: lastSlide } = gesture.current
     gesture.current.slide = undefined
     highlightReaction(null)
@@ -132,10 +132,10 @@ export function ReactionTray({
   const startTouch = (finger: Finger) => {
     const hasBegun = !!trayMetrics && isInside(trayMetrics, toLayerPosition(finger))
     gesture.current.slide = { start: toLayerPosition(finger), hasBegun, openedTray: false }
-    if (hasBegun) slide(finger)
+    if (hasBegun) moveFinger(finger)
   }
 
-  useImperativeHandle(ref, () => ({ slide, lift }))
+  useImperativeHandle(ref, () => ({ moveFinger, liftFinger }))
 
   const closeTray = useEffectEvent(onClose)
   useEffect(
@@ -163,13 +163,13 @@ export function ReactionTray({
         }}
         onStartShouldSetResponderCapture={() => true}
         onResponderGrant={(event) => startTouch(readFinger(event))}
-        onResponderMove={(event) => slide(readFinger(event))}
+        onResponderMove={(event) => moveFinger(readFinger(event))}
         onResponderRelease={(event) => {
           // Otherwise the tray closes and a browser clicks what was behind it.
           event.preventDefault()
-          lift(true)
+          liftFinger(true)
         }}
-        onResponderTerminate={() => lift(false)}
+        onResponderTerminate={() => liftFinger(false)}
       >
         {trayMetrics && (
           <Animated.View

@@ -52,7 +52,7 @@ function BottomSheet({ openCount, ...props }: FrameProps) {
         <ReportSteps
           key={openCount}
           {...props}
-          onStep={(isFirstStep) => sheet.current?.jumpTo(isFirstStep ? 0 : 1)}
+          onStepChange={(isFirstStep) => sheet.current?.jumpTo(isFirstStep ? 0 : 1)}
         />
       </SheetScroll>
     </Sheet>
@@ -90,7 +90,7 @@ function InlineBody(props: CommentReportSheetProps) {
       <View style={[styles.sheet, sheetStyle]}>
         <View style={[styles.handle, { backgroundColor: palette.base_400 }]} />
         <ScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false}>
-          <ReportSteps {...props} onStep={setFirstStep} />
+          <ReportSteps {...props} onStepChange={setFirstStep} />
         </ScrollView>
       </View>
     </KeyboardLift>
@@ -98,10 +98,16 @@ function InlineBody(props: CommentReportSheetProps) {
 }
 
 interface StepsProps extends CommentReportSheetProps {
-  onStep(isFirstStep: boolean): void
+  onStepChange(isFirstStep: boolean): void
 }
 
-function ReportSteps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: StepsProps) {
+function ReportSteps({
+  commentId,
+  commentOwnerName,
+  onSuccess,
+  onClose,
+  onStepChange,
+}: StepsProps) {
   const { t } = useTranslation()
   const [reason, setReason] = useState<ReportReason>()
   const [text, setText] = useState('')
@@ -109,7 +115,7 @@ function ReportSteps({ commentId, commentOwnerName, onSuccess, onClose, onStep }
 
   const choose = (chosen?: ReportReason) => {
     setReason(chosen)
-    onStep(!chosen)
+    onStepChange(!chosen)
   }
 
   const send = async (chosenReason: ReportReason) => {

@@ -57,7 +57,7 @@ export function ReportSheet({
         postId={postId}
         onAction={onAction}
         onClose={onClose}
-        onStep={(isFirstStep) => sheet.current?.jumpTo(isFirstStep ? 0 : 1)}
+        onStepChange={(isFirstStep) => sheet.current?.jumpTo(isFirstStep ? 0 : 1)}
       />
     </Sheet>
   )
@@ -72,16 +72,16 @@ const PERSONAL_ACTIONS: ReportSheetAction[] = ['follow', 'unfollow', 'block']
 
 interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onClose'> {
   menuState: PostMenuState
-  onStep(isFirstStep: boolean): void
+  onStepChange(isFirstStep: boolean): void
 }
 
-function MenuSteps({ menuState, postId, onAction, onClose, onStep }: StepsProps) {
+function MenuSteps({ menuState, postId, onAction, onClose, onStepChange }: StepsProps) {
   const { t } = useTranslation()
   const asYourselfText = useAsYourselfText()
   const [step, setStep] = useState<Step>('options')
   const goTo = (nextStep: Step) => {
     setStep(nextStep)
-    onStep(nextStep === 'options')
+    onStepChange(nextStep === 'options')
   }
 
   const choose = (action: ReportSheetAction) => {

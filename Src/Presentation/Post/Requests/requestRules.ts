@@ -65,11 +65,11 @@ export function offerState(
   { status, available_until }: Pick<ProductRequest, 'status' | 'available_until'>,
   now = toDhakaClock(),
 ): OfferState {
-  const state = (status || 'ACTIVE').toUpperCase()
+  const upperStatus = (status || 'ACTIVE').toUpperCase()
   const isExpired = parseRequestTime(available_until).getTime() < now
-  const isOpen = state === 'ACTIVE' && !isExpired
-  if (state === 'FULFILLED' || state === 'CANCELLED') {
-    const label = state === 'FULFILLED' ? 'fulfilled' : 'cancelled'
+  const isOpen = upperStatus === 'ACTIVE' && !isExpired
+  if (upperStatus === 'FULFILLED' || upperStatus === 'CANCELLED') {
+    const label = upperStatus === 'FULFILLED' ? 'fulfilled' : 'cancelled'
     return {
       isOpen,
       isExpired,

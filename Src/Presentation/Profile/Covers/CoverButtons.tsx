@@ -6,11 +6,11 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface CoverButtonsProps {
   onBack(): void
-  end?: { icon: IconName; label: string; onPress(): void }
+  endButton?: { icon: IconName; label: string; onPress(): void }
 }
 
 /** The buttons in the upper corners of a cover. */
-export function CoverButtons({ onBack, end }: CoverButtonsProps) {
+export function CoverButtons({ onBack, endButton }: CoverButtonsProps) {
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
   return (
@@ -23,14 +23,14 @@ export function CoverButtons({ onBack, end }: CoverButtonsProps) {
         style={styles.background}
         onPress={onBack}
       />
-      {end && (
+      {endButton && (
         <RoundButton
-          icon={end.icon}
-          label={end.label}
+          icon={endButton.icon}
+          label={endButton.label}
           size={40}
           color="on_primary"
           style={styles.background}
-          onPress={end.onPress}
+          onPress={endButton.onPress}
         />
       )}
     </View>

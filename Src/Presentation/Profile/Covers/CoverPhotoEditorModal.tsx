@@ -47,15 +47,15 @@ interface CoverPhotoEditorModalProps {
 /** Adds, removes and saves the covers of a profile. */
 export function CoverPhotoEditorModal({ visible, ...editor }: CoverPhotoEditorModalProps) {
   const { t } = useTranslation()
-  const unsaved = useRef<EditedCover[]>(undefined)
+  const unsavedCovers = useRef<EditedCover[]>(undefined)
   const [openCount, setOpenCount] = useState(1)
   const tryToClose = async () => {
     const [title, button] = [t('editProfile.discard'), t('editProfile.discardNow')]
-    const isDirty = unsaved.current !== undefined
+    const isDirty = unsavedCovers.current !== undefined
     if (isDirty && !(await askToConfirm(title, t('editProfile.discardMessage'), button, true))) {
       return false
     }
-    unsaved.current = undefined
+    unsavedCovers.current = undefined
     editor.onClose()
     return true
   }
@@ -72,7 +72,7 @@ export function CoverPhotoEditorModal({ visible, ...editor }: CoverPhotoEditorMo
       heights={['88%']}
       testID="cover-editor"
     >
-      <Content {...editor} onClose={() => void tryToClose()} unsaved={unsaved} />
+      <Content {...editor} onClose={() => void tryToClose()} unsavedCovers={unsavedCovers} />
     </Sheet>
   )
 }
@@ -91,17 +91,17 @@ const sortCovers = (covers: EditedCover[]): EditedCover[] => [
 
 interface ContentProps extends Omit<CoverPhotoEditorModalProps, 'visible'> {
   /** The unsaved covers, which would be lost with the sheet; `undefined`: there are none. */
-  unsaved: RefObject<EditedCover[] | undefined>
+  unsavedCovers: RefObject<EditedCover[] | undefined>
 }
 
 function Content(editor: ContentProps) {
-  const { onClose, userId, targetType, initialPhotos, unsaved } = editor
+  const { onClose, userId, targetType, initialPhotos, unsavedCovers } = editor
   const isPage = targetType === 'page'
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const [savedCovers, setSavedCovers] = useState(() => initialPhotos.map(editedCover))
-  const [covers, setCovers] = useState(() => unsaved.current ?? savedCovers)
+  const [covers, setCovers] = useState(() => unsavedCovers.current ?? savedCovers)
   const [isSaving, setSaving] = useState(false)
   const [problem, setProblem] = useState<string>()
   const [areGifsOpen, setGifsOpen] = useState(false)
@@ -111,8 +111,8 @@ function Content(editor: ContentProps) {
   const isChanged = JSON.stringify(covers) !== JSON.stringify(savedCovers)
   const most = formatDigits(MAX_COVERS, language)
   useEffect(() => {
-    unsaved.current = isChanged && !isSaving ? covers : undefined
-  }, [unsaved, isChanged, isSaving, covers])
+    unsavedCovers.current = isChanged && !isSaving ? covers : undefined
+  }, [unsavedCovers, isChanged, isSaving, covers])
 
   const addCovers = (newCovers: EditedCover[]) =>
     setCovers((latest) => sortCovers([...latest, ...newCovers]).slice(0, MAX_COVERS))

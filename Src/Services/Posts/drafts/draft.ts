@@ -57,7 +57,7 @@ export const EMPTY_DRAFT: PostDraft = {
 }
 
 /** Switches to the photos of another kind of post. The first time, the current ones stay. */
-export const switchPhotos = (
+export const photoFieldsFor = (
   { kind: oldKind, photos, otherPhotos = {} }: PostDraft,
   kind: DraftKind,
 ): Partial<PostDraft> =>

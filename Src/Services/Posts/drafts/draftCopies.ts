@@ -7,46 +7,52 @@ import { changeDraft, keepPhotoFile, readDraft } from './drafts'
 const inProgress = new Set<string>()
 
 /** The first photo that has no reduced copy yet. Until it has one, Android may delete its file. */
-const nextToCopy = ({ photos }: PostDraft): DraftMediaItem | undefined =>
+const nextPhotoToCopy = ({ photos }: PostDraft): DraftMediaItem | undefined =>
   photos.find(({ small }) => !small)
 
-export const hasAllPhotoCopies = (draft: PostDraft): boolean => !nextToCopy(draft)
+export const hasAllPhotoCopies = (draft: PostDraft): boolean => !nextPhotoToCopy(draft)
 
 /**
  * Makes the reduced copies one at a time, since ten large photos at once need more memory than a
  * cheap phone has. Continues after the composer is closed.
  */
-async function copyPhotos(name: string): Promise<void> {
-  if (inProgress.has(name)) return
-  inProgress.add(name)
+async function makeSmallCopies(draftName: string): Promise<void> {
+  if (inProgress.has(draftName)) return
+  inProgress.add(draftName)
   try {
-    for (let next = nextToCopy(readDraft(name)); next; next = nextToCopy(readDraft(name))) {
-      await copyPhoto(name, next)
+    for (
+      let next = nextPhotoToCopy(readDraft(draftName));
+      next;
+      next = nextPhotoToCopy(readDraft(draftName))
+    ) {
+      await makeSmallCopy(draftName, next)
     }
   } finally {
-    inProgress.delete(name)
+    inProgress.delete(draftName)
   }
 }
 
-async function copyPhoto(name: string, photo: DraftMediaItem): Promise<void> {
+async function makeSmallCopy(draftName: string, photo: DraftMediaItem): Promise<void> {
   const { address } = await compressMediaForUpload(photo)
-  const { small } = await keepPhotoFile({ ...photo, small: address })
+  const { small: smallFileUrl } = await keepPhotoFile({ ...photo, small: address })
   // Find the photo again: meanwhile it may have got a caption or been removed.
-  const position = readDraft(name).photos.findIndex(
+  const position = readDraft(draftName).photos.findIndex(
     (item) => item.address === photo.address && !item.small,
   )
   if (position >= 0) {
-    changeDraft(name, ({ photos }) => ({
-      photos: photos.map((item, index) => (index === position ? { ...item, small } : item)),
+    changeDraft(draftName, ({ photos }) => ({
+      photos: photos.map((item, index) =>
+        index === position ? { ...item, small: smallFileUrl } : item,
+      ),
     }))
-  } else if (small && small !== photo.address) {
-    await deleteFile(small)
+  } else if (smallFileUrl && smallFileUrl !== photo.address) {
+    await deleteFile(smallFileUrl)
   }
 }
 
-export function useReducedCopies(name: string, draft: PostDraft): void {
-  const next = nextToCopy(draft)
+export function useMakePhotoCopies(draftName: string, draft: PostDraft): void {
+  const next = nextPhotoToCopy(draft)
   useEffect(() => {
-    if (next) void copyPhotos(name)
-  }, [next, name])
+    if (next) void makeSmallCopies(draftName)
+  }, [next, draftName])
 }

@@ -8,14 +8,14 @@ import { newPostFields } from '@/Services/Posts/sending/newPost'
 import { EMPTY_DRAFT, toNewPost } from './draft'
 import {
   changeDraft,
-  dropDraft,
+  deleteDraft,
   flickDraftName,
   keepPhotoFile,
   postDraftName,
   readDraft,
   storyDraftName,
+  useDeleteEmptyDraft,
   useDraft,
-  useDropEmptyDraft,
 } from './drafts'
 
 test('drafts written as a page are kept apart from those of the person', () => {
@@ -32,7 +32,7 @@ test('drafts written as a page are kept apart from those of the person', () => {
 
   changeDraft(postDraftName('co-rain', page), { text: 'Hilsa' })
   changeDraft(flickDraftName(page), { text: 'Gone with the camera' })
-  dropDraft(postDraftName(undefined, own))
+  deleteDraft(postDraftName(undefined, own))
   expect(readUnsent('posts', 'u-nabila')).toEqual({
     story: draft,
     'page-103/contest-co-rain': { ...EMPTY_DRAFT, text: 'Hilsa' },
@@ -57,16 +57,16 @@ test('a draft whose photos are still being checked is not dropped when the compo
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-arif' } }))
   const name = postDraftName(undefined, {})
   expect(readDraft(name).photos).toEqual([])
-  renderHook(() => useDropEmptyDraft(name)).unmount()
+  renderHook(() => useDeleteEmptyDraft(name)).unmount()
   // Saving another draft meanwhile must not lose the photos.
   changeDraft('story', { text: 'Tea' })
-  dropDraft('story')
+  deleteDraft('story')
   expect(readUnsent('posts', 'u-arif')).toMatchObject({ new: draft })
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(readDraft(name)).toMatchObject(draft)
 
   changeDraft(name, { photos: [] })
-  renderHook(() => useDropEmptyDraft(name)).unmount()
+  renderHook(() => useDeleteEmptyDraft(name)).unmount()
   expect(readDraft(name)).toEqual(EMPTY_DRAFT)
 })
 

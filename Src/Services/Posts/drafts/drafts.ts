@@ -61,8 +61,8 @@ function readStored(): Drafts {
   )
 }
 
-const withUnchecked = (name: string, draft: PostDraft): PostDraft => {
-  const unchecked = uncheckedPhotos.get(name)
+const addUncheckedPhotos = (draftName: string, draft: PostDraft): PostDraft => {
+  const unchecked = uncheckedPhotos.get(draftName)
   return unchecked ? { ...draft, photos: [...unchecked, ...draft.photos] } : draft
 }
 
@@ -70,7 +70,7 @@ function save(): void {
   stopSaving()
   const entries = Object.entries(drafts)
     // Include the photos still being checked: files that no stored draft refers to get deleted.
-    .map(([name, draft]) => [name, withUnchecked(name, draft)] as const)
+    .map(([name, draft]) => [name, addUncheckedPhotos(name, draft)] as const)
     .filter(([name, draft]) => !isOfKind(FLICK, name) && !isEmptyDraft(draft))
   storeUnsent('posts', currentUserId(), Object.fromEntries(entries))
 }
@@ -96,9 +96,9 @@ function setDrafts(next: Drafts): void {
 }
 
 /** The file that is shown and sent: the reduced copy, once there is one. */
-const fileOf = ({ small, address }: DraftMediaItem): string => small ?? address
+const fileUrlOf = ({ small, address }: DraftMediaItem): string => small ?? address
 
-const photosIn = ({ photos, otherPhotos = {} }: PostDraft): DraftMediaItem[] => [
+const allPhotosOf = ({ photos, otherPhotos = {} }: PostDraft): DraftMediaItem[] => [
   ...photos,
   ...Object.values(otherPhotos).flat(),
 ]
@@ -108,31 +108,31 @@ const photosIn = ({ photos, otherPhotos = {} }: PostDraft): DraftMediaItem[] => 
  * Android may clear. If that fails, as on a full phone, the file stays where it is.
  */
 export async function keepPhotoFile(photo: DraftMediaItem): Promise<DraftMediaItem> {
-  const file = fileOf(photo)
-  if (isOnServer(file) || isLasting(file)) return photo
+  const fileUrl = fileUrlOf(photo)
+  if (isOnServer(fileUrl) || isLasting(fileUrl)) return photo
   // If `small` is the original file, copy instead of moving: decorating needs the original.
   const storeFile = photo.small === photo.address ? makeLastingCopy : makeLasting
-  const storedFile = await storeFile(file, photo.name).catch((error) => {
+  const storedFileUrl = await storeFile(fileUrl, photo.name).catch((error) => {
     console.warn('A photo of a draft could not be kept', error)
-    return file
+    return fileUrl
   })
-  return photo.small ? { ...photo, small: storedFile } : { ...photo, address: storedFile }
+  return photo.small ? { ...photo, small: storedFileUrl } : { ...photo, address: storedFileUrl }
 }
 
 const fileExists = async (photo: DraftMediaItem) =>
-  isOnServer(fileOf(photo)) || (await fileInfo(fileOf(photo))) !== null
+  isOnServer(fileUrlOf(photo)) || (await fileInfo(fileUrlOf(photo))) !== null
 
 /** Restores those photos of a draft whose files still exist: Android may have deleted some. */
-async function restorePhotos(name: string, { photos }: PostDraft): Promise<void> {
+async function restorePhotos(draftName: string, { photos }: PostDraft): Promise<void> {
   const userId = currentUserId()
-  uncheckedPhotos.set(name, photos)
+  uncheckedPhotos.set(draftName, photos)
   const exists = await Promise.all(photos.map(fileExists))
   const available = photos.filter((_, index) => exists[index])
-  const wasDropped = uncheckedPhotos.get(name) !== photos
-  if (wasDropped || userId !== currentUserId()) return
-  uncheckedPhotos.delete(name)
+  const wasDraftDropped = uncheckedPhotos.get(draftName) !== photos
+  if (wasDraftDropped || userId !== currentUserId()) return
+  uncheckedPhotos.delete(draftName)
   const lostCount = photos.length - available.length
-  changeDraft(name, ({ photos: added, lostPhotos }) => ({
+  changeDraft(draftName, ({ photos: added, lostPhotos }) => ({
     photos: [...available, ...added],
     lostPhotos: lostCount || lostPhotos,
   }))
@@ -145,7 +145,7 @@ export function readDrafts(): Drafts {
     uncheckedPhotos.clear()
     drafts = readStored()
     for (const [name, draft] of Object.entries(drafts)) {
-      if (draft.photos.every((photo) => isOnServer(fileOf(photo)))) continue
+      if (draft.photos.every((photo) => isOnServer(fileUrlOf(photo)))) continue
       drafts = { ...drafts, [name]: { ...draft, photos: [] } }
       void restorePhotos(name, draft)
     }
@@ -153,46 +153,51 @@ export function readDrafts(): Drafts {
   return drafts
 }
 
-export const readDraft = (name: string): PostDraft => readDrafts()[name] ?? EMPTY_DRAFT
+export const readDraft = (draftName: string): PostDraft => readDrafts()[draftName] ?? EMPTY_DRAFT
 
 /** The draft, including restored photos whose files are still being checked. */
-export const readWholeDraft = (name: string): PostDraft => withUnchecked(name, readDraft(name))
+export const readWholeDraft = (draftName: string): PostDraft =>
+  addUncheckedPhotos(draftName, readDraft(draftName))
 
-export const useDraft = (name: string): PostDraft =>
-  useSyncExternalStore(listeners.add, () => readDraft(name))
+export const useDraft = (draftName: string): PostDraft =>
+  useSyncExternalStore(listeners.add, () => readDraft(draftName))
 
 type Change = Partial<PostDraft> | ((draft: PostDraft) => Partial<PostDraft>)
 
-export function changeDraft(name: string, change: Change): void {
-  const draft = readDraft(name)
+export function changeDraft(draftName: string, change: Change): void {
+  const draft = readDraft(draftName)
   const fields = typeof change === 'function' ? change(draft) : change
-  setDrafts({ ...drafts, [name]: { ...draft, ...fields } })
+  setDrafts({ ...drafts, [draftName]: { ...draft, ...fields } })
   saveSoon()
 }
 
 /** `throwAway` deletes the photo files too; otherwise they stay for the upload task. */
-export function dropDraft(name: string, { throwAway = false } = {}): void {
-  const { [name]: draft, ...others } = drafts
+export function deleteDraft(draftName: string, { throwAway = false } = {}): void {
+  const { [draftName]: draft, ...others } = drafts
   // Nothing to drop. Saving anyway could overwrite the drafts of somebody who has just signed in.
   if (!draft) return
   if (throwAway) {
-    for (const photo of photosIn(withUnchecked(name, draft))) void deleteFile(fileOf(photo))
+    for (const photo of allPhotosOf(addUncheckedPhotos(draftName, draft)))
+      void deleteFile(fileUrlOf(photo))
   }
-  uncheckedPhotos.delete(name)
+  uncheckedPhotos.delete(draftName)
   setDrafts(others)
   // At once: a published draft must not reappear if the app is closed right afterwards.
   save()
 }
 
-function dropEmptyDraft(name: string): void {
-  const draft = drafts[name]
-  const isEmpty = draft && isEmptyDraft(draft) && !photosIn(draft).length
-  if (isEmpty && !uncheckedPhotos.has(name)) dropDraft(name)
+function deleteEmptyDraft(draftName: string): void {
+  const draft = drafts[draftName]
+  const isEmpty = draft && isEmptyDraft(draft) && !allPhotosOf(draft).length
+  if (isEmpty && !uncheckedPhotos.has(draftName)) deleteDraft(draftName)
 }
 
 /** Drops an empty draft when the composer closes, so that the next one starts with the defaults. */
-export const useDropEmptyDraft = (name: string | undefined): void =>
-  useEffect(() => (name === undefined ? undefined : () => dropEmptyDraft(name)), [name])
+export const useDeleteEmptyDraft = (draftName: string | undefined): void =>
+  useEffect(
+    () => (draftName === undefined ? undefined : () => deleteEmptyDraft(draftName)),
+    [draftName],
+  )
 
 onSignOut('keep', () => {
   if (owner === currentUserId()) save()

@@ -36,17 +36,17 @@ export async function restoreLostPhotos(): Promise<void> {
   const stored = phoneStorage.get(STORAGE_KEY)
   if (!stored) return
   phoneStorage.remove(STORAGE_KEY)
-  const pick: unknown = JSON.parse(stored)
-  if (!isRecord(pick)) return
-  const isSameUser = () => pick.person === currentUserId()
+  const interruptedPick: unknown = JSON.parse(stored)
+  if (!isRecord(interruptedPick)) return
+  const isSameUser = () => interruptedPick.person === currentUserId()
   if (!isSameUser()) return
-  const picked = await recoverPickedMedia(Number(pick.since))
+  const picked = await recoverPickedMedia(Number(interruptedPick.since))
   const photos = await Promise.all(
     // Set `isOnlyHere` for all: else a new gallery selection would drop photos from the camera.
     picked.map((photo) => keepPhotoFile({ ...toDraftItem(photo), isOnlyHere: true })),
   )
   if (photos.length === 0 || !isSameUser()) return
-  const draftName = String(pick.draft)
+  const draftName = String(interruptedPick.draft)
   changeDraft(draftName, (draft) => ({
     photos: isStoryDraft(draftName) ? photos.slice(0, 1) : [...draft.photos, ...photos],
   }))

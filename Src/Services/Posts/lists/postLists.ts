@@ -40,7 +40,7 @@ export function findInLists(key: string): FeedItem | undefined {
 }
 
 /** The person's latest changes, to reapply them to pages that were loaded without them. */
-let recentChanges: { change: Change; at: number; name?: string }[] = []
+let recentChanges: { change: Change; at: number; removalKey?: string }[] = []
 const MAX_CHANGES = 20
 /** How long a change may take to reach the server: pages requested in that time may lack it. */
 const SERVER_LAG_MS = 10_000
@@ -54,8 +54,10 @@ export function changePostsEverywhere(change: Change): void {
   changeInLists(change)
 }
 
-function applyToNewPages(change: Change, name?: string): void {
-  recentChanges = [...recentChanges, { change, name, at: Date.now() }].slice(-MAX_CHANGES)
+function applyToNewPages(change: Change, removalKey?: string): void {
+  recentChanges = [...recentChanges, { change, name: removalKey, at: Date.now() }].slice(
+    -MAX_CHANGES,
+  )
 }
 
 /** Reapplies the changes that a page may lack. `requestedAt`: when the page was requested. */
@@ -69,20 +71,20 @@ onSignOut('clear', () => {
 })
 
 /** Removes posts from all lists. `restoreInLists` with the same `name` restores them. */
-export function removeFromLists(name: string, matches: PostFilter): void {
-  applyToNewPages((posts) => removePosts(posts, matches), name)
+export function removeFromLists(removalKey: string, matches: PostFilter): void {
+  applyToNewPages((posts) => removePosts(posts, matches), removalKey)
   for (const { change, beforeRemoval } of openLists) {
     change((posts) => {
       const rest = removePosts(posts, matches)
-      if (rest !== posts) beforeRemoval.set(name, posts)
+      if (rest !== posts) beforeRemoval.set(removalKey, posts)
       return rest
     })
   }
 }
 
-export function restoreInLists(name: string, matches: PostFilter): void {
-  recentChanges = recentChanges.filter((entry) => entry.name !== name)
+export function restoreInLists(removalKey: string, matches: PostFilter): void {
+  recentChanges = recentChanges.filter((entry) => entry.removalKey !== removalKey)
   for (const { change, beforeRemoval } of openLists) {
-    change((posts) => restorePosts(posts, beforeRemoval.get(name) ?? [], matches))
+    change((posts) => restorePosts(posts, beforeRemoval.get(removalKey) ?? [], matches))
   }
 }

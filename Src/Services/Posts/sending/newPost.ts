@@ -15,7 +15,7 @@ export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
 const AUDIENCES: readonly Visibility[] = ['PUBLIC', 'FRIENDS', 'PRIVATE']
 
 /** The audiences to choose from. A contest entry cannot be private: nobody could vote for it. */
-export const audiencesFor = (isContestEntry: boolean): readonly Visibility[] =>
+export const visibilityChoices = (isContestEntry: boolean): readonly Visibility[] =>
   isContestEntry ? AUDIENCES.slice(0, 2) : AUDIENCES
 
 /** The audience of a post. For a contest entry, "private" is widened to "friends". */

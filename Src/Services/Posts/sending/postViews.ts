@@ -10,7 +10,7 @@ const recentPostViews = new Map<string, number>()
 onSignOut('clear', () => recentPostViews.clear())
 
 /** Whether to count a view of the post. If so, further views do not count for an hour. */
-export function tryCountView(postKey: string, now = Date.now()): boolean {
+export function countsAsNewView(postKey: string, now = Date.now()): boolean {
   if (!postKey || now - (recentPostViews.get(postKey) ?? Number.NEGATIVE_INFINITY) < HOUR_MS)
     return false
   recentPostViews.set(postKey, now)

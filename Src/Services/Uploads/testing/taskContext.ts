@@ -12,11 +12,11 @@ export function taskContext(keysByTask: Record<string, readonly string[] | undef
     remember(name: string, value: unknown) {
       memory[name] = value
     },
-    existingKeys: () => keysByTask[id],
-    setExistingKeys(keys?: readonly string[]) {
+    previousItemKeys: () => keysByTask[id],
+    storePreviousItemKeys(keys?: readonly string[]) {
       keysByTask[id] = keys
     },
-    claimKey(key: string) {
+    claimItemKey(key: string) {
       for (const [otherId, keys] of Object.entries(keysByTask))
         if (otherId !== id && keys) keysByTask[otherId] = [...keys, key]
     },

@@ -53,7 +53,7 @@ function ApprovalWait() {
 
   const mutedText = { color: palette.secondaryContent }
   return (
-    <AuthBackground testID="DeviceApprovalWaitScreen" gap={8}>
+    <AuthBackground testID="DeviceApprovalWaitScreen" spaceAbove={8}>
       <Pressable
         role="button"
         accessibilityLabel={t('deviceApprovalWaitScreen.goBack')}

@@ -32,7 +32,7 @@ export function useSignInApproval({
   )
   const [refreshing, setRefreshing] = useState(false)
   const [isRetrying, setRetrying] = useState(false)
-  const inFlight = useRef(false)
+  const isRetryInFlight = useRef(false)
 
   const showStatus = (newStatus?: LoginApprovalStatus, serverMessage?: string) => {
     const next = newStatus || 'PENDING'
@@ -59,16 +59,16 @@ export function useSignInApproval({
   }
 
   const retrySignIn = async () => {
-    if (inFlight.current) return
-    inFlight.current = true
+    if (isRetryInFlight.current) return
+    isRetryInFlight.current = true
     setRetrying(true)
     try {
       const result = await sendSignIn(retryRequest)
       if (result.kind === 'challenge') {
         setChallenge(result.challenge)
         setStatus(result.challenge.approvalStatus ?? 'PENDING')
-        const processing = t('deviceApprovalWaitScreen.processingMessage')
-        setMessage(sanitizeApiErrorMessage(result.challenge.message, processing))
+        const processingText = t('deviceApprovalWaitScreen.processingMessage')
+        setMessage(sanitizeApiErrorMessage(result.challenge.message, processingText))
       } else {
         const isComplete =
           result.kind === 'session' &&
@@ -83,7 +83,7 @@ export function useSignInApproval({
       const hasEnteredApp = Store.getState().user.isProfileComplete
       if (!hasEnteredApp) void showAlert(t('deviceApprovalWaitScreen.alertApprovedTitle'), text)
     }
-    inFlight.current = false
+    isRetryInFlight.current = false
     setRetrying(false)
   }
   const onApproved = useEffectEvent(retrySignIn)

@@ -12,7 +12,7 @@ import { resetPassword, sendResetCode } from '@/Services/Auth/forgottenPassword'
 import { storeCodeStep } from '@/Services/Auth/keptCodeStep'
 import { isUsablePassword, MIN_PASSWORD_LENGTH } from '@/Services/Auth/password'
 import { CodeField } from '../components/CodeField'
-import { CodeFrame } from '../components/CodeFrame'
+import { CodeEntryFrame } from '../components/CodeFrame'
 import { FormButton } from '../components/FormButton'
 import { maskIdentifier } from '../components/maskIdentifier'
 import { ResendLink } from '../components/ResendLink'
@@ -102,7 +102,7 @@ export function ForgotPasswordOtpVerifyScreen() {
   }
 
   return (
-    <CodeFrame
+    <CodeEntryFrame
       testID="ForgotPasswordOtpVerifyScreen"
       sentTo={maskIdentifier(emailOrPhone, isEmail)}
     >
@@ -137,6 +137,6 @@ export function ForgotPasswordOtpVerifyScreen() {
         label={t('signIn.reset.backToLogin')}
         onPress={() => navigation.navigate('LoginScreen', undefined, { pop: true })}
       />
-    </CodeFrame>
+    </CodeEntryFrame>
   )
 }

@@ -34,7 +34,7 @@ export function AuthOnboardingScreen() {
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
   const dispatch = useAppDispatch()
-  const { scrollView, offset, dotOffset, onScroll } = useSlides()
+  const { scrollView, nativeScrollX, jsScrollX, onScroll } = useSlides()
 
   useEffect(() => {
     const timer = setTimeout(prepareKeyboard, PREPARE_AFTER_MS)
@@ -93,10 +93,10 @@ export function AuthOnboardingScreen() {
         style={styles.slides}
       >
         {PICTURES.map((picture, index) => (
-          <Slide key={picture} picture={picture} index={index} offset={offset} />
+          <Slide key={picture} picture={picture} index={index} scrollX={nativeScrollX} />
         ))}
       </Animated.ScrollView>
-      <Pagination count={PICTURES.length} offset={dotOffset} />
+      <Pagination count={PICTURES.length} scrollX={jsScrollX} />
       <FormButton
         label={t('screens.AuthOnboardingScreen.content.getStarted')}
         onPress={getStarted}
@@ -110,15 +110,15 @@ interface SlideProps {
   picture: PackagedPicture
   index: number
   /** How far the slides are scrolled, in points. */
-  offset: Animated.Value
+  scrollX: Animated.Value
 }
 
 /** A picture that shrinks and fades while it is scrolled out of view. */
-function Slide({ picture, index, offset }: SlideProps) {
+function Slide({ picture, index, scrollX }: SlideProps) {
   const { RWidth: width, Rp } = useResponsiveSize()
   const scrollStyle = {
-    opacity: interpolateSlide(offset, { index, width, inView: 1, outOfView: 0.2 }),
-    transform: [{ scale: interpolateSlide(offset, { index, width, inView: 1, outOfView: 0.82 }) }],
+    opacity: interpolateSlide(scrollX, { index, width, inView: 1, outOfView: 0.2 }),
+    transform: [{ scale: interpolateSlide(scrollX, { index, width, inView: 1, outOfView: 0.82 }) }],
   }
   return (
     <Animated.View style={[styles.slide, { width }, scrollStyle]}>

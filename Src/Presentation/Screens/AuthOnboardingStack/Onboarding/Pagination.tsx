@@ -6,11 +6,11 @@ import { interpolateSlide } from './useSlides'
 interface PaginationProps {
   count: number
   /** How far the slides are scrolled, in points. */
-  offset: Animated.Value
+  scrollX: Animated.Value
 }
 
 /** One dot for each slide; the dot of the slide in view is the widest. */
-export function Pagination({ count, offset }: PaginationProps) {
+export function Pagination({ count, scrollX }: PaginationProps) {
   const { RWidth: width, Rp } = useResponsiveSize()
   const palette = useDravikTheme()
   const dotStyle = { marginHorizontal: Rp(13), backgroundColor: palette.primary }
@@ -23,8 +23,8 @@ export function Pagination({ count, offset }: PaginationProps) {
             styles.dot,
             dotStyle,
             {
-              width: interpolateSlide(offset, { index, width, inView: 20, outOfView: 10 }),
-              opacity: interpolateSlide(offset, { index, width, inView: 1, outOfView: 0.5 }),
+              width: interpolateSlide(scrollX, { index, width, inView: 20, outOfView: 10 }),
+              opacity: interpolateSlide(scrollX, { index, width, inView: 1, outOfView: 0.5 }),
             },
           ]}
         />

@@ -15,20 +15,20 @@ const SLIDE_MS = 5000
 type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>
 
 function createScrollState() {
-  const offset = new Animated.Value(0)
-  const dotOffset = new Animated.Value(0)
-  const position = { x: 0 }
+  const nativeScrollX = new Animated.Value(0)
+  const jsScrollX = new Animated.Value(0)
+  const latestScroll = { x: 0 }
   const onScroll = Animated.event<NativeScrollEvent>(
-    [{ nativeEvent: { contentOffset: { x: offset } } }],
+    [{ nativeEvent: { contentOffset: { x: nativeScrollX } } }],
     {
       ...nativeDriver,
       listener({ nativeEvent }: ScrollEvent) {
-        position.x = nativeEvent.contentOffset.x
-        dotOffset.setValue(position.x)
+        latestScroll.x = nativeEvent.contentOffset.x
+        jsScrollX.setValue(latestScroll.x)
       },
     },
   )
-  return { offset, dotOffset, position, onScroll }
+  return { nativeScrollX, jsScrollX, latestScroll, onScroll }
 }
 
 /**
@@ -38,23 +38,23 @@ function createScrollState() {
 export function useSlides() {
   const { RWidth } = useResponsiveSize()
   const scrollView = useRef<ScrollView>(null)
-  const [{ position, ...scrollState }] = useState(createScrollState)
+  const [{ latestScroll, ...scrollState }] = useState(createScrollState)
 
   useFocusEffect(
     useCallback(() => {
       const timer = setInterval(() => {
-        const next = nextSlide(position.x / RWidth)
+        const next = nextSlide(latestScroll.x / RWidth)
         if (next !== null) scrollView.current?.scrollTo({ x: next * RWidth, animated: true })
       }, SLIDE_MS)
       return () => clearInterval(timer)
-    }, [RWidth, position]),
+    }, [RWidth, latestScroll]),
   )
   return { scrollView, ...scrollState }
 }
 
 /** A style value that changes from `inView` to `outOfView` as the slide is scrolled away. */
 export function interpolateSlide(
-  offset: Animated.Value,
+  scrollX: Animated.Value,
   {
     index,
     width,
@@ -62,7 +62,7 @@ export function interpolateSlide(
     outOfView,
   }: { index: number; width: number; inView: number; outOfView: number },
 ) {
-  return offset.interpolate({
+  return scrollX.interpolate({
     inputRange: [index - 1, index, index + 1].map((slide) => slide * width),
     outputRange: [outOfView, inView, outOfView],
     extrapolate: 'clamp',

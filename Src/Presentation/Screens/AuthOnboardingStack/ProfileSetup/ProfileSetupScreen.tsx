@@ -75,7 +75,7 @@ export function ProfileSetupScreen() {
   const texts = 'screens.RegisterProfileSetupScreen.content'
   const fields = `${texts}.inputFields` as const
   return (
-    <AuthBackground testID="ProfileSetupScreen" gap={24}>
+    <AuthBackground testID="ProfileSetupScreen" spaceAbove={24}>
       <CommonTypography
         role="heading"
         variant="heading3"
@@ -115,7 +115,7 @@ export function ProfileSetupScreen() {
           autoComplete="name"
           returnKeyType="done"
         />
-        {account.byPhone ? (
+        {account.isIdentifiedByPhone ? (
           <AccountField label={t('profileSetup.phone')} text={account.phone} />
         ) : account.email ? (
           <AccountField label={t('profileSetup.email')} text={account.email} />

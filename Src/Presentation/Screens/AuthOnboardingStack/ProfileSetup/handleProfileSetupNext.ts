@@ -16,7 +16,7 @@ export async function handleProfileSetupNext(
   account: Account,
 ): Promise<void> {
   const t = translator.getT('authOnboardingStack')
-  const { byPhone, password } = account
+  const { isIdentifiedByPhone, password } = account
   const profile = profileToSend(form, account, Store.getState().user.user?.email)
   // Fills the form again if the person returns to it before the app is closed.
   Store.dispatch(updateAuth({ ...profile, fullName: profile.name, country: 'BD', password }))
@@ -31,7 +31,7 @@ export async function handleProfileSetupNext(
     const response = await completeProfile({
       profile,
       password,
-      signInBy: byPhone ? 'phone' : 'email',
+      signInBy: isIdentifiedByPhone ? 'phone' : 'email',
       pictures,
     })
     if (response.kind === 'complete') {
@@ -42,14 +42,14 @@ export async function handleProfileSetupNext(
         retryRequest: response.request,
         profileSetupParams: {
           password,
-          email: byPhone ? '' : profile.email,
+          email: isIdentifiedByPhone ? '' : profile.email,
           phone: profile.phone,
           fullName: profile.name,
         },
       })
     } else {
       const message = t('profileSetup.signInToGoOn')
-      const identifier = byPhone ? profile.phone : profile.email
+      const identifier = isIdentifiedByPhone ? profile.phone : profile.email
       navigation.reset({
         index: 0,
         routes: [{ name: 'LoginScreen', params: { identifier, message } }],

@@ -56,8 +56,11 @@ test.each<[string, Parameters<typeof prefillWith>[0], 'phone' | 'email', string]
     'a@b.test',
   ],
 ])('%s: the account is identified by %s', (_name, person, kind, expected) => {
-  const { byPhone, phone, email } = accountOf(prefillWith(person))
-  expect([byPhone ? 'phone' : 'email', byPhone ? phone : email]).toEqual([kind, expected])
+  const { isIdentifiedByPhone, phone, email } = accountOf(prefillWith(person))
+  expect([isIdentifiedByPhone ? 'phone' : 'email', isIdentifiedByPhone ? phone : email]).toEqual([
+    kind,
+    expected,
+  ])
 })
 
 test('prefills known values, but no default name taken from the e-mail address', () => {
@@ -83,7 +86,12 @@ const filledForm: ProfileForm = {
   bloodGroup: 'O+',
   location: '',
 }
-const phoneAccount = { byPhone: true, phone: '+8801711000001', email: '', password: 'p' }
+const phoneAccount = {
+  isIdentifiedByPhone: true,
+  phone: '+8801711000001',
+  email: '',
+  password: 'p',
+}
 const today = new Date(2025, 5, 15)
 
 test.each<[string, Partial<ProfileForm>, string[]]>([

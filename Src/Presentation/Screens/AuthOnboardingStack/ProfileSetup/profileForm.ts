@@ -10,7 +10,10 @@ import {
 import { DHAKA } from '@/Presentation/Location/appLocation'
 import { getCleanPhone } from '@/Services/Auth/identifier'
 import type { NewProfile } from '@/Services/ProfileSetup/completeProfile'
-import { placeholderEmailForPhone, realEmail } from '@/Services/ProfileSetup/placeholderEmail'
+import {
+  emailUnlessPlaceholder,
+  placeholderEmailForPhone,
+} from '@/Services/ProfileSetup/placeholderEmail'
 
 export const MIN_AGE = 16
 
@@ -41,7 +44,7 @@ export interface PrefillData {
 
 export interface Account {
   /** The account is identified by its phone number, not by an e-mail address. */
-  byPhone: boolean
+  isIdentifiedByPhone: boolean
   phone: string
   email: string
   password: string
@@ -51,17 +54,18 @@ export interface Account {
 export function accountOf({ params = {}, signUp, user }: PrefillData): Account {
   const rawPhone = params.phone || signUp.phone || user?.phone_number || ''
   const phone = getCleanPhone(rawPhone) ?? rawPhone.trim()
-  const paramsEmail = realEmail(params.email)
-  const email = paramsEmail || realEmail(signUp.email) || realEmail(user?.email)
+  const paramsEmail = emailUnlessPlaceholder(params.email)
+  const email =
+    paramsEmail || emailUnlessPlaceholder(signUp.email) || emailUnlessPlaceholder(user?.email)
   return {
-    byPhone: Boolean(phone) && (!email || (Boolean(params.phone) && !paramsEmail)),
+    isIdentifiedByPhone: Boolean(phone) && (!email || (Boolean(params.phone) && !paramsEmail)),
     phone,
     email,
     password: params.password || signUp.password,
   }
 }
 
-const firstOption = <T extends string>(
+const firstValidOption = <T extends string>(
   options: readonly T[],
   ...candidates: (string | undefined)[]
 ) => candidates.map((text) => options.find((option) => option === text)).find(Boolean) ?? ''
@@ -72,7 +76,7 @@ const nonDefaultName = (user: CurrentUserProfile | null) =>
 
 export function prefillForm(data: PrefillData): ProfileForm {
   const { params, signUp, user } = data
-  const place = signUp.location ? signUp : user
+  const placeSource = signUp.location ? signUp : user
   return {
     name:
       params?.fullName ||
@@ -81,23 +85,23 @@ export function prefillForm(data: PrefillData): ProfileForm {
       nonDefaultName(user),
     email: accountOf(data).email,
     birthDate: normalizeDateOfBirth(signUp.dateOfBirth || user?.date_of_birth),
-    gender: firstOption(GENDERS, signUp.gender, user?.gender),
-    bloodGroup: firstOption(
+    gender: firstValidOption(GENDERS, signUp.gender, user?.gender),
+    bloodGroup: firstValidOption(
       BLOOD_GROUPS,
       signUp.bloodGroup.trim().toUpperCase(),
       user?.blood_group,
     ),
-    location: place?.location ?? '',
-    latitude: place?.latitude,
-    longitude: place?.longitude,
-    pickedPlace: place?.location,
+    location: placeSource?.location ?? '',
+    latitude: placeSource?.latitude,
+    longitude: placeSource?.longitude,
+    pickedPlace: placeSource?.location,
   }
 }
 
 /** What is missing or wrong, by field. */
-export const findProblems = (form: ProfileForm, { byPhone }: Account, today: Date) => ({
+export const findProblems = (form: ProfileForm, { isIdentifiedByPhone }: Account, today: Date) => ({
   name: !form.name.trim() && ('name' as const),
-  email: !byPhone && !form.email.trim() && ('email' as const),
+  email: !isIdentifiedByPhone && !form.email.trim() && ('email' as const),
   birthDate: form.birthDate
     ? ageOn(today, form.birthDate) < MIN_AGE && ('age' as const)
     : ('birthDate' as const),
@@ -107,13 +111,15 @@ export const findProblems = (form: ProfileForm, { byPhone }: Account, today: Dat
 
 export function profileToSend(
   form: ProfileForm,
-  { byPhone, phone }: Account,
+  { isIdentifiedByPhone, phone }: Account,
   storedEmail?: string,
 ): NewProfile {
   const place = form.location.trim() ? form : DHAKA_AS_PLACE
   return {
     name: form.name.trim(),
-    email: byPhone ? storedEmail?.trim() || placeholderEmailForPhone(phone) : form.email.trim(),
+    email: isIdentifiedByPhone
+      ? storedEmail?.trim() || placeholderEmailForPhone(phone)
+      : form.email.trim(),
     phone,
     bloodGroup: form.bloodGroup,
     gender: form.gender,

@@ -9,10 +9,11 @@ export async function sendPictures(
   pictures: ProfilePictures,
   session = sessionNumber(),
 ): Promise<void> {
-  const failed = await uploadProfilePictures(pictures, session)
-  if (!failed.image && !failed.cover) return
+  const failedPictures = await uploadProfilePictures(pictures, session)
+  if (!failedPictures.image && !failedPictures.cover) return
   const t = translator.getT('authOnboardingStack')
-  const failedKind = failed.image && failed.cover ? 'both' : failed.image ? 'image' : 'cover'
+  const failedKind =
+    failedPictures.image && failedPictures.cover ? 'both' : failedPictures.image ? 'image' : 'cover'
   await showAlert(
     t('profileSetup.uploadFailed.title'),
     t(`profileSetup.uploadFailed.${failedKind}`),
@@ -24,7 +25,7 @@ export async function sendPictures(
       },
       {
         text: t('profileSetup.uploadFailed.tryAgain'),
-        onPress: () => void sendPictures(failed, session),
+        onPress: () => void sendPictures(failedPictures, session),
       },
     ],
   )

@@ -5,7 +5,7 @@ import { platformTheme } from '@/Platform/look/look'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
 import { parseIdentifier, profileParams } from '@/Services/Auth/identifier'
-import { checkSignUp } from '@/Services/Auth/signUp'
+import { startSignUp } from '@/Services/Auth/signUp'
 
 export interface RegisterForm {
   identifier: string
@@ -34,7 +34,7 @@ export async function handleRegister(
   if (!identifier) return
   const profile = profileParams(identifier, password)
   try {
-    const { exists, needsCode, message, response } = await checkSignUp(identifier, password)
+    const { exists, needsCode, message, response } = await startSignUp(identifier, password)
     if (exists) {
       const { ok } = platformTheme().words
       const text = sanitizeApiErrorMessage(message, t('signIn.register.accountExists'))

@@ -3,7 +3,7 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getCleanPhone } from '@/Services/Auth/identifier'
 import { CodeField } from '../components/CodeField'
-import { CodeFrame } from '../components/CodeFrame'
+import { CodeEntryFrame } from '../components/CodeFrame'
 import { FormButton } from '../components/FormButton'
 import { maskDigits } from '../components/maskIdentifier'
 import { ResendLink } from '../components/ResendLink'
@@ -15,10 +15,18 @@ export function VerifyOtpScreen() {
   const navigation = useAppNavigation()
   const params = useRouteParams<'VerifyOtpScreen'>() ?? {}
   const { email, phone = '' } = params
-  const { code, changeCode, codeField, password, sentAt, busy, resendCode, handleOtpConfirm } =
-    useCodeEntry(params)
+  const {
+    code,
+    changeCode,
+    codeField,
+    passwordFieldProps,
+    sentAt,
+    busy,
+    resendCode,
+    handleOtpConfirm,
+  } = useCodeEntry(params)
   return (
-    <CodeFrame
+    <CodeEntryFrame
       testID="VerifyOtpScreen"
       sentTo={maskDigits(email || (getCleanPhone(phone) ?? phone))}
     >
@@ -28,9 +36,9 @@ export function VerifyOtpScreen() {
         onChangeCode={changeCode}
         onSubmitEditing={handleOtpConfirm}
       />
-      {password && (
+      {passwordFieldProps && (
         <TextField
-          {...password}
+          {...passwordFieldProps}
           secret
           label={t('screens.LoginScreen.content.inputFields.password.title')}
           autoComplete="current-password"
@@ -48,6 +56,6 @@ export function VerifyOtpScreen() {
         label={t('screens.SubmitOtpScreen.content.goBack')}
         onPress={() => navigation.goBack()}
       />
-    </CodeFrame>
+    </CodeEntryFrame>
   )
 }

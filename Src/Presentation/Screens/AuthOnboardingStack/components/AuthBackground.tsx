@@ -14,12 +14,12 @@ const BUTTON_SPACE = 72
 interface AuthBackgroundProps {
   testID?: string
   /** Space above the content, below the status bar. */
-  gap?: number
+  spaceAbove?: number
   children: ReactNode
 }
 
 /** The background of the screens for signing in, with a form that stays above the keyboard. */
-export function AuthBackground({ testID, gap = 0, children }: AuthBackgroundProps) {
+export function AuthBackground({ testID, spaceAbove = 0, children }: AuthBackgroundProps) {
   const { dark, base_100 } = useDravikTheme()
   const { top, bottom } = useSafeAreaInsets()
   return (
@@ -27,10 +27,10 @@ export function AuthBackground({ testID, gap = 0, children }: AuthBackgroundProp
       {useIsFocused() && <StatusBar icons={dark ? 'light' : 'dark'} />}
       <Picture source={AuthBg} fit="cover" style={[styles.picture, dark && styles.faint]} />
       <FormScroll
-        spaceBelow={BUTTON_SPACE}
+        spaceAboveKeyboard={BUTTON_SPACE}
         contentContainerStyle={[
           styles.content,
-          { paddingTop: top + gap, paddingBottom: bottom + 24 },
+          { paddingTop: top + spaceAbove, paddingBottom: bottom + 24 },
         ]}
         showsVerticalScrollIndicator={false}
       >

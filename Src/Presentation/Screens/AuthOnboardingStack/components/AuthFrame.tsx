@@ -21,7 +21,7 @@ export function AuthFrame({ testID, heading, subHeading, children, footer }: Aut
   // Less space on small phones, so that the links at the bottom stay on the screen.
   const isShort = RHeight < 720 * useTextScale()
   return (
-    <AuthBackground testID={testID} gap={isShort ? 12 : RHeight * 0.118}>
+    <AuthBackground testID={testID} spaceAbove={isShort ? 12 : RHeight * 0.118}>
       <Picture
         source={IC_TARNIVEL_LOGO}
         fit="contain"

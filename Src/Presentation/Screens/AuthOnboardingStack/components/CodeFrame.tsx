@@ -5,7 +5,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthFrame } from './AuthFrame'
 
 /** The frame of the forms for a code; shows where the code was sent. */
-export function CodeFrame(props: { testID: string; sentTo: string; children: ReactNode }) {
+export function CodeEntryFrame(props: { testID: string; sentTo: string; children: ReactNode }) {
   const { t } = useTranslation('authOnboardingStack')
   return (
     <AuthFrame

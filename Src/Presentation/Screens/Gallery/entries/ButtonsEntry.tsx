@@ -4,7 +4,7 @@ import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
-import { State } from './State'
+import { Example } from './State'
 
 const noop = () => {}
 
@@ -12,7 +12,7 @@ export function ButtonsEntry() {
   const [loading, setLoading] = useState(false)
   return (
     <>
-      <State name="primary; a press loads for a second">
+      <Example name="primary; a press loads for a second">
         <CommonButton
           label="Save"
           loading={loading}
@@ -21,12 +21,12 @@ export function ButtonsEntry() {
             setTimeout(() => setLoading(false), 1000)
           }}
         />
-      </State>
-      <State name="loading, disabled">
+      </Example>
+      <Example name="loading, disabled">
         <CommonButton label="Save" loading />
         <CommonButton label="Save" disabled />
-      </State>
-      <State name="outline, danger, with an icon">
+      </Example>
+      <Example name="outline, danger, with an icon">
         <CommonButton label="Not now" variant="outline" />
         <CommonButton label="Turn off" variant="danger" />
         <CommonButton
@@ -34,8 +34,8 @@ export function ButtonsEntry() {
           variant="outline"
           leftIcon={<Icon name="mail-outline" size={20} />}
         />
-      </State>
-      <State name="SmallButton: main, quiet, dangerous, busy, disabled">
+      </Example>
+      <Example name="SmallButton: main, quiet, dangerous, busy, disabled">
         <View style={styles.row}>
           <SmallButton label="Follow" isMain onPress={noop} />
           <SmallButton label="Message" icon="chatbubble-outline" onPress={noop} />
@@ -43,8 +43,8 @@ export function ButtonsEntry() {
           <SmallButton label="Invite" isBusy onPress={noop} />
           <SmallButton label="Invite" disabled onPress={noop} />
         </View>
-      </State>
-      <State name="RoundButton">
+      </Example>
+      <Example name="RoundButton">
         <View style={styles.row}>
           <RoundButton icon="search" label="Search" onPress={noop} />
           <RoundButton
@@ -55,7 +55,7 @@ export function ButtonsEntry() {
             onPress={noop}
           />
         </View>
-      </State>
+      </Example>
     </>
   )
 }

@@ -6,7 +6,7 @@ import { askPermission } from '@/Platform/phone/permissions'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { State } from './State'
+import { Example } from './State'
 
 export function CameraEntry() {
   const [cameraList, setCameraList] = useState<CameraInfo[]>([])
@@ -64,12 +64,12 @@ export function CameraEntry() {
           }}
         />
       ))}
-      <State name="Answer">
+      <Example name="Answer">
         <CommonTypography testID="camera-answer">
           {ready ? 'Ready. ' : ''}
           {output}
         </CommonTypography>
-      </State>
+      </Example>
       {photo && <Picture source={photo} alt="Taken photo" style={styles.photo} />}
     </View>
   )

@@ -5,7 +5,7 @@ import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { RadioRow } from '@/Presentation/Components/Choices/RadioRow'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { SearchField } from '@/Presentation/Components/Form/SearchField'
-import { State } from './State'
+import { Example } from './State'
 
 const KINDS = ['All', 'People', 'Posts', 'Dodar', 'Blood requests', 'Pages', 'Contests']
 
@@ -16,16 +16,16 @@ export function ChoicesEntry() {
   const options = KINDS.map((value) => ({ value, text: value }))
   return (
     <>
-      <State name="Tabs, moving sideways and sharing the width">
+      <Example name="Tabs, moving sideways and sharing the width">
         <Tabs label="Kinds" tabs={tabs} selected={kind} onSelect={setKind} />
         <Tabs label="Few kinds" tabs={tabs.slice(0, 3)} selected={kind} onSelect={setKind} fill />
-      </State>
-      <State name="ChoiceChips: all in view, in a band, small">
+      </Example>
+      <Example name="ChoiceChips: all in view, in a band, small">
         <ChoiceChips label="Kind" options={options} chosen={kind} onChoose={setKind} />
         <ChoiceChips label="Band" options={options} chosen={kind} onChoose={setKind} isScrollable />
         <ChoiceChips label="Small" options={options} chosen={kind} onChoose={setKind} isSmall />
-      </State>
-      <State name="Chip: any number of them, to take away, to add">
+      </Example>
+      <Example name="Chip: any number of them, to take away, to add">
         <View style={styles.chips}>
           <Chip
             role="checkbox"
@@ -43,8 +43,8 @@ export function ChoicesEntry() {
           <Chip role="button" text="Add" icon="add" onPress={() => setKind('All')} />
           <Chip role="checkbox" text="Pages" disabled onPress={() => setKind('Pages')} />
         </View>
-      </State>
-      <State name="RadioRow: as a setting, small">
+      </Example>
+      <Example name="RadioRow: as a setting, small">
         {[false, true].map((isSmall) =>
           KINDS.slice(0, 2).map((key) => (
             <RadioRow
@@ -57,11 +57,11 @@ export function ChoicesEntry() {
             />
           )),
         )}
-      </State>
-      <State name="SearchField">
+      </Example>
+      <Example name="SearchField">
         <SearchField value={text} onChange={setText} placeholder="Search people" />
         <SearchField value={text} onChange={setText} placeholder="Searching" busy />
-      </State>
+      </Example>
     </>
   )
 }

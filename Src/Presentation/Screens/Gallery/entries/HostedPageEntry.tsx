@@ -5,7 +5,7 @@ import { HostedPage } from '@/Platform/webPages/HostedPage'
 import { originOf } from '@/Platform/webPages/origin'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { State } from './State'
+import { Example } from './State'
 
 const script = { text: "window.givenToken = 'secret'", origins: [originOf(settings.baseUrl)] }
 
@@ -31,9 +31,9 @@ export function HostedPageEntry() {
           />
         </View>
       )}
-      <State name="What happened">
+      <Example name="What happened">
         <CommonTypography testID="hosted-page-log">{log.join(', ') || '–'}</CommonTypography>
-      </State>
+      </Example>
     </View>
   )
 }

@@ -10,7 +10,7 @@ import {
 import { getFcmToken, launchPush, onPush, onPushOpened } from '@/Platform/notices/push'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { State } from './State'
+import { Example } from './State'
 
 const upload = {
   id: 'upload-1',
@@ -71,9 +71,9 @@ export function NoticesEntry() {
           }}
         />
       ))}
-      <State name="What happened">
+      <Example name="What happened">
         <CommonTypography testID="notices-log">{log.join('\n') || '–'}</CommonTypography>
-      </State>
+      </Example>
     </View>
   )
 }

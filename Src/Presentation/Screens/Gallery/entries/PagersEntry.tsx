@@ -4,7 +4,7 @@ import { Pages } from '@/Platform/lists/Pages'
 import { Thread, type ThreadHandle } from '@/Platform/lists/Thread'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { State } from './State'
+import { Example } from './State'
 
 const PAGE_COLOURS = ['#B33A5B', '#3A6FB3', '#3B8F5A', '#8A6A2F']
 const keyOf = (row: number) => `${row}`
@@ -12,12 +12,12 @@ const keyOf = (row: number) => `${row}`
 export function PagersEntry() {
   return (
     <View style={styles.column}>
-      <State name="Pages">
+      <Example name="Pages">
         <PagesDemo />
-      </State>
-      <State name="Thread">
+      </Example>
+      <Example name="Thread">
         <ThreadDemo />
-      </State>
+      </Example>
     </View>
   )
 }

@@ -11,7 +11,7 @@ import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { Slider } from '@/Platform/touch/Slider'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { State } from './State'
+import { Example } from './State'
 
 const HOUR_MS = 60 * 60 * 1000
 const stickers = [10, 17, 24, 31].map(
@@ -72,9 +72,9 @@ export function PhoneToolsEntry() {
           <CommonButton key={label} label={label} onPress={() => run(action)} />
         ))}
       </View>
-      <State name="Answer">
+      <Example name="Answer">
         <CommonTypography testID="phone-tools-answer">{output}</CommonTypography>
-      </State>
+      </Example>
       <View style={styles.media}>
         {media.map(({ address, kind, width, height }) =>
           kind === 'photo' ? (
@@ -87,7 +87,7 @@ export function PhoneToolsEntry() {
           ) : null,
         )}
       </View>
-      <State name={`Age ${age}`}>
+      <Example name={`Age ${age}`}>
         <Slider
           label="Age"
           value={age}
@@ -96,7 +96,7 @@ export function PhoneToolsEntry() {
           onChange={setAge}
           onDone={(chosen) => setOutput(`${chosen} years`)}
         />
-      </State>
+      </Example>
     </View>
   )
 }

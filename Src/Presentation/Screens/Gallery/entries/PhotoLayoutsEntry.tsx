@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { BASE_URL } from '@/Core/Network'
 import { ClassicPost, DefaultPost, ModernPost } from '@/Presentation/Post/Body/PhotoLayouts'
-import { State } from './State'
+import { Example } from './State'
 
 const photos = ['kites', 'river-boats', 'ginger-cat', 'tea-garden', 'mangoes', 'alpona'].map(
   (name) => `${BASE_URL}/media/photos/${name}.jpg`,
@@ -13,21 +13,21 @@ const controls = { postMode: true, handleEdit: noop, handleRemove: noop }
 export function PhotoLayoutsEntry() {
   return (
     <View style={styles.list}>
-      <State name="one photo, with its controls">
+      <Example name="one photo, with its controls">
         <DefaultPost images={photos.slice(0, 1)} {...controls} />
-      </State>
-      <State name="default">
+      </Example>
+      <Example name="default">
         <DefaultPost images={photos} {...controls} />
-      </State>
-      <State name="modern">
+      </Example>
+      <Example name="modern">
         <ModernPost images={photos} {...controls} />
-      </State>
-      <State name="classic">
+      </Example>
+      <Example name="classic">
         <ClassicPost images={photos} {...controls} />
-      </State>
-      <State name="a photo that does not come">
+      </Example>
+      <Example name="a photo that does not come">
         <DefaultPost images={[`${BASE_URL}/media/photos/none.jpg`]} />
-      </State>
+      </Example>
     </View>
   )
 }

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
 import { ScreenHeader } from '@/Presentation/Components/Frame/ScreenHeader'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { State } from './State'
+import { Example } from './State'
 
 export function PlaceholdersEntry() {
   return (
@@ -15,17 +15,17 @@ export function PlaceholdersEntry() {
         </View>
       </View>
       <Skeleton width="100%" height={160} borderRadius={0} />
-      <State name="LoadNotice: no connection, a server in trouble, nothing there">
+      <Example name="LoadNotice: no connection, a server in trouble, nothing there">
         <LoadNotice title="Couldn't load the feed" problem="connection" onRetry={() => {}} />
         <LoadNotice title="Couldn't load the feed" problem="server" onRetry={() => {}} />
         <LoadNotice title="Post not found" message="It may have been removed." />
-      </State>
-      <State name="RetryLine">
+      </Example>
+      <Example name="RetryLine">
         <RetryLine text="Couldn't load more posts" onRetry={() => {}} />
-      </State>
-      <State name="ScreenHeader">
+      </Example>
+      <Example name="ScreenHeader">
         <ScreenHeader title="Post" onBack={() => {}} />
-      </State>
+      </Example>
     </>
   )
 }

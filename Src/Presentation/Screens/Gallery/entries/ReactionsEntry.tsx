@@ -1,31 +1,31 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ReactionButton } from '@/Presentation/Post/Engagement/ReactionButton'
-import { State } from './State'
+import { Example } from './State'
 
 /** Reaction buttons to try: hold one and slide to a reaction. */
 export function ReactionsEntry() {
-  const [left, setLeft] = useState<string | null>(null)
-  const [right, setRight] = useState<string | null>('HAHA')
+  const [leftReaction, setLeftReaction] = useState<string | null>(null)
+  const [rightReaction, setRightReaction] = useState<string | null>('HAHA')
   return (
-    <State name="ReactionButton at the left and at the right">
+    <Example name="ReactionButton at the left and at the right">
       <View style={styles.row}>
         <ReactionButton
-          liked={left !== null}
-          reactionType={left}
+          liked={leftReaction !== null}
+          reactionType={leftReaction}
           variant="left"
-          onTap={() => setLeft(left ? null : 'LOVE')}
-          onChoose={setLeft}
+          onTap={() => setLeftReaction(leftReaction ? null : 'LOVE')}
+          onChoose={setLeftReaction}
         />
         <ReactionButton
-          liked={right !== null}
-          reactionType={right}
+          liked={rightReaction !== null}
+          reactionType={rightReaction}
           variant="right"
-          onTap={() => setRight(right ? null : 'LOVE')}
-          onChoose={setRight}
+          onTap={() => setRightReaction(rightReaction ? null : 'LOVE')}
+          onChoose={setRightReaction}
         />
       </View>
-    </State>
+    </Example>
   )
 }
 

@@ -8,7 +8,7 @@ import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
-import { State } from './State'
+import { Example } from './State'
 
 const noop = () => {}
 
@@ -17,15 +17,15 @@ export function SmallPartsEntry() {
   const { language } = useTranslation()
   return (
     <>
-      <State name="AnimatedToggleButton">
+      <Example name="AnimatedToggleButton">
         <AnimatedToggleButton
           active={language === 'en'}
           activeColor={palette.surface4}
           inActiveColor={palette.surface4}
           toggleHandler={() => changeLanguage(language === 'en' ? 'bn' : 'en')}
         />
-      </State>
-      <State name="VerifiedBadge">
+      </Example>
+      <Example name="VerifiedBadge">
         <View style={styles.row}>
           <CommonTypography fontFamily="Bold">Nabila Karim</CommonTypography>
           <VerifiedBadge />
@@ -34,12 +34,12 @@ export function SmallPartsEntry() {
           <CommonTypography fontFamily="Bold">নাবিলা করিম</CommonTypography>
           <VerifiedBadge size={14} />
         </View>
-      </State>
-      <State name="PersonRow">
+      </Example>
+      <Example name="PersonRow">
         <PersonRow name="Nabila Karim" isVerified line="@nabila.k" onPress={noop} />
         <PersonRow name="নাবিলা করিম" line="৩ জন মিউচুয়াল ফ্রেন্ড" isNew />
-      </State>
-      <State name="SheetRow, below its SheetTitle">
+      </Example>
+      <Example name="SheetRow, below its SheetTitle">
         <SheetTitle title="Post" onBack={noop} />
         <SheetRow
           icon="share-outline"
@@ -50,8 +50,8 @@ export function SmallPartsEntry() {
         />
         <SheetRow icon="trash-outline" label="Delete" isDangerous onPress={noop} />
         <SheetRow icon="create-outline" label="Edit" disabled onPress={noop} />
-      </State>
-      <State name="ScreenErrorBoundary: a press on the text fails">
+      </Example>
+      <Example name="ScreenErrorBoundary: a press on the text fails">
         <View style={[styles.box, styles.row]}>
           <ScreenErrorBoundary>
             <Fragile />
@@ -60,7 +60,7 @@ export function SmallPartsEntry() {
             <Fragile />
           </ScreenErrorBoundary>
         </View>
-      </State>
+      </Example>
     </>
   )
 }

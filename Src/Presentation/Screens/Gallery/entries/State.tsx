@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 
 /** Shows a component in one of its states, below the name of that state. */
-export function State({ name, children }: { name: string; children: ReactNode }) {
+export function Example({ name, children }: { name: string; children: ReactNode }) {
   return (
     <View style={styles.state}>
       <CommonTypography variant="small" style={styles.name}>

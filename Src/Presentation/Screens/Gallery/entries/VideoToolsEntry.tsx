@@ -10,7 +10,7 @@ import { trimVideo } from '@/Platform/videos/trimVideo'
 import { readVideoInfo, saveVideoFrame } from '@/Platform/videos/videoFacts'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { State } from './State'
+import { Example } from './State'
 
 const redFilter = {
   filterTint: '#FF0000',
@@ -65,9 +65,9 @@ export function VideoToolsEntry() {
       {Object.entries(actions).map(([label, action]) => (
         <CommonButton key={label} label={label} onPress={() => run(action)} />
       ))}
-      <State name="Answer">
+      <Example name="Answer">
         <CommonTypography testID="video-tools-answer">{output}</CommonTypography>
-      </State>
+      </Example>
       {previewUrl && (
         <View style={styles.media}>
           <Picture source={previewUrl} alt="Still" style={styles.clip} />

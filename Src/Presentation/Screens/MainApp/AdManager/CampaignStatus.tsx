@@ -1,7 +1,7 @@
 import { Badge, type Tone } from '@/Presentation/Components/Cards/Badge'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign, AdStatus } from '@/Services/Ads/campaign'
-import { startIfBegun } from '@/Services/Ads/promotion'
+import { startDateIfBegun } from '@/Services/Ads/promotion'
 
 const TONES: Record<AdStatus | 'ahead', Tone> = {
   draft: 'quiet',
@@ -17,6 +17,6 @@ export function CampaignStatus({ campaign }: { campaign: AdCampaign }) {
   const { t } = useTranslation()
   // The server calls a paid campaign "running" even before its first day.
   const status =
-    campaign.status === 'running' && !startIfBegun(campaign) ? 'ahead' : campaign.status
+    campaign.status === 'running' && !startDateIfBegun(campaign) ? 'ahead' : campaign.status
   return <Badge tone={TONES[status]} text={t(`campaigns.status.${status}`)} />
 }

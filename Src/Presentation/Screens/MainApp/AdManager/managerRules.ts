@@ -9,16 +9,16 @@ import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
  */
 export function filterCampaignsForActingIdentity(
   campaigns: readonly AdCampaign[],
-  { userId, isPage, ids }: Pick<Actor, 'userId' | 'isPage' | 'ids'>,
+  { userId, isPage, ids: actorIds }: Pick<Actor, 'userId' | 'isPage' | 'ids'>,
 ): AdCampaign[] {
   return campaigns.filter(({ postSnapshot }) => {
     if (!postSnapshot) return true
     const { userDetails: author } = postSnapshot
     const pageId = pageIdOf(author)
-    if (pageId) return isPage && ids.includes(pageId)
-    const personId = String(author.userId || userId)
+    if (pageId) return isPage && actorIds.includes(pageId)
+    const authorId = String(author.userId || userId)
     // While acting as a page, `ids` are the page's: a person with the same id is somebody else.
-    return personId === userId || (!isPage && ids.includes(personId))
+    return authorId === userId || (!isPage && actorIds.includes(authorId))
   })
 }
 
@@ -44,7 +44,11 @@ export function totalsOf(campaigns: readonly AdCampaign[]) {
     clicks: sum(campaigns.map(({ stats }) => stats.clicks)),
     follows: sum(campaigns.map(({ stats }) => stats.follows)),
     // Only amounts in one currency: dollars and taka cannot be added up.
-    spend: sum(paid.filter((ad) => ad.currency === currency).map((ad) => ad.totalCharge)),
+    spend: sum(
+      paid
+        .filter((campaign) => campaign.currency === currency)
+        .map((campaign) => campaign.totalCharge),
+    ),
     currency,
     liveCount: campaigns.filter(isLive).length,
     lastActivity: Math.max(0, ...campaigns.map(({ stats }) => lastActivityOf(stats))),

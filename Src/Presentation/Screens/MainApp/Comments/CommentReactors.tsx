@@ -32,13 +32,13 @@ export function CommentReactors({ comment, isOpen, onClose }: CommentReactorsPro
       header={<SheetTitle title={t('comments.peopleTitle')} />}
       testID="comment-reactors"
     >
-      <People commentKey={comment.key} />
+      <ReactorList commentKey={comment.key} />
       <SheetRow icon="close" label={t('shared.close')} onPress={onClose} />
     </Sheet>
   )
 }
 
-function People({ commentKey }: { commentKey: string }) {
+function ReactorList({ commentKey }: { commentKey: string }) {
   const { t, language } = useTranslation()
   const [tab, setTab] = useState<ReactorTab>('ALL')
   const list = usePagedList<PostReactor>(commentKey, {
@@ -48,7 +48,7 @@ function People({ commentKey }: { commentKey: string }) {
       hasMore: false,
     }),
   })
-  const peopleOf = (forTab: ReactorTab) =>
+  const reactorsOf = (forTab: ReactorTab) =>
     forTab === 'ALL' ? list.rows : list.rows.filter(({ kind }) => kind === forTab)
   return (
     <>
@@ -57,12 +57,12 @@ function People({ commentKey }: { commentKey: string }) {
         selected={tab}
         onSelect={setTab}
         countOf={(forTab) => {
-          const { length } = peopleOf(forTab)
+          const { length } = reactorsOf(forTab)
           return length ? formatDigits(length, language) : ''
         }}
       />
       <PagedList
-        list={{ ...list, rows: peopleOf(tab) }}
+        list={{ ...list, rows: reactorsOf(tab) }}
         texts={{ none: t('comments.noReactions') }}
         renderItem={({ name, image, isVerified, bloodGroup, kind }) => (
           <PersonRow

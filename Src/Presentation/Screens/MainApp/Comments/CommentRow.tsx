@@ -33,7 +33,7 @@ interface CommentRowProps {
   handlers: CommentHandlers
   isReply?: boolean
   /** Whether the replies are expanded at first. */
-  isUnfolded?: boolean
+  startsExpanded?: boolean
 }
 
 const LONG_PRESS_MS = 320
@@ -43,7 +43,7 @@ export const CommentRow = memo(function CommentRow({
   comment,
   handlers,
   isReply = false,
-  isUnfolded = false,
+  startsExpanded = false,
 }: CommentRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -115,7 +115,7 @@ export const CommentRow = memo(function CommentRow({
         </Pressable>
         <Actions comment={comment} handlers={handlers} />
         {comment.replies.length > 0 && (
-          <Replies comment={comment} handlers={handlers} isUnfolded={isUnfolded} />
+          <Replies comment={comment} handlers={handlers} startsExpanded={startsExpanded} />
         )}
       </View>
     </View>
@@ -176,12 +176,12 @@ function Actions({ comment, handlers }: CommentRowProps) {
   )
 }
 
-function Replies({ comment, handlers, isUnfolded }: CommentRowProps) {
+function Replies({ comment, handlers, startsExpanded }: CommentRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   // Expand the replies when the viewer has just written one.
   const hasJustReplied = comment.replies.some(({ standing }) => standing)
-  const [isOpen, setOpen] = useState(hasJustReplied || isUnfolded)
+  const [isOpen, setOpen] = useState(hasJustReplied || startsExpanded)
   const [hadJustReplied, setHadJustReplied] = useState(hasJustReplied)
   if (hasJustReplied !== hadJustReplied) {
     setHadJustReplied(hasJustReplied)

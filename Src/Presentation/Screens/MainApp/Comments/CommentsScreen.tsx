@@ -22,7 +22,7 @@ import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullSc
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { PagedList } from '@/Presentation/Loading/PagedList'
-import { goToSignIn, mayComment } from '@/Presentation/Relations/guardedActions'
+import { goToSignIn, mayCommentOrReact } from '@/Presentation/Relations/guardedActions'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { type CommentAuthor, isOwnComment, type PostComment } from '@/Services/Comments/comment'
@@ -125,7 +125,7 @@ function Comments({ postId }: { postId: string }) {
 
   function startReply(comment: PostComment) {
     // A copy, so that pressing "Reply" again on the same comment reopens the keyboard.
-    if (mayComment(actorRef.current)) drafts.write({ replyTo: { ...comment } })
+    if (mayCommentOrReact(actorRef.current)) drafts.write({ replyTo: { ...comment } })
   }
   function openCommentActions(comment: PostComment) {
     hideKeyboard()
@@ -143,7 +143,7 @@ function Comments({ postId }: { postId: string }) {
   const [handlers] = useState<CommentHandlers>(() => ({
     onReply: startReply,
     onReact(comment, kind) {
-      if (mayComment(actorRef.current)) void comments.react(comment, kind)
+      if (mayCommentOrReact(actorRef.current)) void comments.react(comment, kind)
     },
     onPressReactionSummary: (comment) => setReactors({ comment, isOpen: true }),
     onLongPress: openCommentActions,
@@ -180,7 +180,7 @@ function Comments({ postId }: { postId: string }) {
           <CommentRow
             comment={comment}
             handlers={handlers}
-            isUnfolded={showsAnswers && hasOwnCommentIn(comment, author)}
+            startsExpanded={showsAnswers && hasOwnCommentIn(comment, author)}
           />
         )}
         replacement={

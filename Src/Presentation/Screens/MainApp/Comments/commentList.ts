@@ -65,13 +65,13 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
    * `loadedCount`, which decides the next page.
    */
   async function loadComments(page: number, signal?: AbortSignal) {
-    const snapshot = readThread()
+    const threadAtRequest = readThread()
     const { comments, receivedCount } = await fetchPage(page)
-    const current = readThread()
-    const pageRows = applyLocalChanges(current, snapshot, comments)
+    const threadNow = readThread()
+    const pageRows = applyLocalChanges(threadNow, threadAtRequest, comments)
     // Subtract the comments deleted during the load: later ones have moved up on the server. If
     // `loadedCount` is too low, some comments load twice; if it is too high, some are skipped.
-    const deletedCount = Math.max(0, snapshot.loadedCount - current.loadedCount)
+    const deletedCount = Math.max(0, threadAtRequest.loadedCount - threadNow.loadedCount)
     const loadedCount =
       signal && !signal.aborted
         ? Math.max(0, (page - 1) * COMMENTS_PER_PAGE + receivedCount - deletedCount)
@@ -82,11 +82,11 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     // The page overlaps with no loaded comment, so some in between may be missing.
     const hasGap =
       hasMore &&
-      !snapshot.rows.some(
+      !threadAtRequest.rows.some(
         ({ key, standing }) => !standing && pageRows.some((comment) => comment.key === key),
       )
     return {
-      rows: addRecentComments(readThread(), snapshot, pageRows, page === 1),
+      rows: addRecentComments(readThread(), threadAtRequest, pageRows, page === 1),
       receivedCount,
       hasMore,
       hasGap,
@@ -147,7 +147,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     rows: () => readThread().rows,
     isDeleted: (key: string) => thread.deleted.has(key),
     /** Whether the comment that was sent under this temporary key has reached the server. */
-    hasArrived: (key: string) => thread.settled.has(key),
+    isPlaceholderReplaced: (key: string) => thread.settled.has(key),
     findComment: (id: string) => findCommentInThread(readThread().rows, id),
     parentIdOf,
     /**

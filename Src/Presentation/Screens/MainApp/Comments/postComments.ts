@@ -50,8 +50,17 @@ export function getPostComments(postId: string, pageId?: Id): PostComments {
 
 /** The comments of one post, with live updates and the viewer's own changes. */
 function createPostComments(postId: string, pageId: Id | undefined, drafts: CommentDrafts) {
-  const { list, source, dispatch, rows, findComment, isDeleted, hasArrived, parentIdOf, refetch } =
-    createCommentList(postId, pageId, drafts)
+  const {
+    list,
+    source,
+    dispatch,
+    rows,
+    findComment,
+    isDeleted,
+    isPlaceholderReplaced,
+    parentIdOf,
+    refetch,
+  } = createCommentList(postId, pageId, drafts)
   const refetchQuietly = (repliedToId?: string) => refetch(repliedToId).catch(() => {})
   let openSheetCount = 0
   let refetchTimers: ReturnType<typeof setTimeout>[] = []
@@ -78,8 +87,8 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
     { key, parentId }: PostComment,
     error: unknown,
   ): Promise<boolean> {
-    if (!hasArrived(key) && !isFinalRefusal(error)) await refetchQuietly(parentId)
-    return hasArrived(key)
+    if (!isPlaceholderReplaced(key) && !isFinalRefusal(error)) await refetchQuietly(parentId)
+    return isPlaceholderReplaced(key)
   }
 
   /**
@@ -106,8 +115,8 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
         const shownComment = findComment(key)
         // A response without the author's name holds little more than ids: keep the shown content.
         const content = stored.author.name ? stored : (shownComment ?? { ...placeholder, key, id })
-        const status = shownComment ? shownComment.standing : 'unlisted'
-        const comment: PostComment = { ...content, parentId, standing: status }
+        const standing = shownComment ? shownComment.standing : 'unlisted'
+        const comment: PostComment = { ...content, parentId, standing }
         dispatch({ type: 'stored', comment, sendingKey: placeholder.key })
       } else if (findComment(placeholder.key)) void refetchQuietly()
       scheduleCommentReloads(stored?.key ?? placeholder.key)
@@ -118,7 +127,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
       if (!isOnServer) {
         dispatch({ type: 'returned', key: placeholder.key })
         drafts.restore(sentDraft, isFinalRefusal(error))
-        if (!(await hasExplainedFailure(parentId, error))) throw error
+        if (!(await explainIfGone(parentId, error))) throw error
         return
       }
     }
@@ -129,10 +138,7 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
    * Whether sending failed because the post or the parent comment is gone, and the person has
    * already been told so.
    */
-  async function hasExplainedFailure(
-    parentId: string | undefined,
-    error: unknown,
-  ): Promise<boolean> {
+  async function explainIfGone(parentId: string | undefined, error: unknown): Promise<boolean> {
     if (await handleMissingPost(postId, error)) {
       await list.refresh()
       return true

@@ -13,10 +13,10 @@ interface ConnectionRowProps {
   /** The person has sent the viewer a friend request: a decline button replaces "Follow". */
   isRequest: boolean
   isMe: boolean
-  onDone(step: RelationAction): void
+  onRelationChange(step: RelationAction): void
 }
 
-export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRowProps) {
+export function ConnectionRow({ person, isRequest, isMe, onRelationChange }: ConnectionRowProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const userId = personId(person) ?? ''
@@ -25,7 +25,7 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
   const buttonProps = {
     who: { userId },
     initialRelation: resolveRelationshipState(person),
-    onDone,
+    onRelationChange,
     isOutline: true,
     style: styles.button,
   }
@@ -44,7 +44,7 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
         <View style={styles.buttons}>
           <FriendButton
             {...buttonProps}
-            takesNoRequests={person.allow_friend_requests === 'NO_ONE'}
+            refusesFriendRequests={person.allow_friend_requests === 'NO_ONE'}
           />
           {isRequest ? <DeclineButton {...buttonProps} /> : <FollowButton {...buttonProps} />}
         </View>

@@ -73,7 +73,7 @@ function Connections() {
               person={person}
               isRequest={isOwn && tab === 'requests'}
               isMe={isOwnIdentifier(personId(person) ?? undefined, me)}
-              onDone={(step) => {
+              onRelationChange={(step) => {
                 if (isOwn && REMOVING_STEPS[tab]?.includes(step)) removeRow(person)
               }}
             />

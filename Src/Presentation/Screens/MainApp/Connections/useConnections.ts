@@ -20,7 +20,7 @@ export type ConnectionsTab = (typeof OWN_TABS)[number]
 
 const PAGE_SIZE = 25
 
-function fetchTab(tab: ConnectionsTab, userId: string, offset: number) {
+function fetchConnections(tab: ConnectionsTab, userId: string, offset: number) {
   const paging = { limit: PAGE_SIZE, offset }
   if (tab === 'followers') return fetchUserFollowers(userId, paging)
   if (tab === 'following') return fetchUserFollowing(userId, paging)
@@ -40,7 +40,7 @@ export function useConnections(tab: ConnectionsTab, userId: string) {
     keyOf: (person) => personId(person) ?? '',
     async load({ offset }) {
       try {
-        const people = await fetchTab(tab, userId, offset)
+        const people = await fetchConnections(tab, userId, offset)
         const hasMore = tab !== 'requests' && people.length >= PAGE_SIZE
         // Leave out people without an id: their profile cannot be opened.
         return { rows: people.filter(personId), receivedCount: people.length, hasMore }

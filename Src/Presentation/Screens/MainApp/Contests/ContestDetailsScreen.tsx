@@ -31,11 +31,11 @@ type Section = (typeof SECTIONS)[number]['key']
 export function ContestDetailsScreen() {
   const { contestId, known: preview } = useRouteParams<'ContestDetailsScreen'>()
   const { t } = useTranslation()
-  const state = useContest(contestId, preview)
+  const contestState = useContest(contestId, preview)
   return (
     <Loaded
-      record={state}
-      onRetry={state.refreshAll}
+      record={contestState}
+      onRetry={contestState.refreshAll}
       texts={{
         failed: t('contest.contestNotLoaded'),
         none: t('contest.gone'),
@@ -49,7 +49,7 @@ export function ContestDetailsScreen() {
     >
       {(contest, staleNotice) => (
         <ScreenFrame name="ContestDetailsScreen" background="cards">
-          <Details contest={contest} state={state} staleNotice={staleNotice} />
+          <Details contest={contest} contestState={contestState} staleNotice={staleNotice} />
         </ScreenFrame>
       )}
     </Loaded>
@@ -60,15 +60,15 @@ const keyOf = ({ key }: PairOfEntries) => key
 
 interface DetailsProps {
   contest: Contest
-  state: ContestState
+  contestState: ContestState
   staleNotice?: ReactElement
 }
 
-function Details({ contest, state, staleNotice }: DetailsProps) {
+function Details({ contest, contestState, staleNotice }: DetailsProps) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const [section, setSection] = useState<Section>('ranking')
-  const { ranking, problem, refreshAll, isRefreshing, mayEnter, isEntryPending } = state
+  const { ranking, problem, refreshAll, isRefreshing, mayEnter, isEntryPending } = contestState
   const rows = rankEntries(ranking.value?.entries ?? [])
   const { onScrolled, onCoverLayout } = useCoverBehindStatusBar({ isDark: true })
   return (
@@ -82,7 +82,7 @@ function Details({ contest, state, staleNotice }: DetailsProps) {
           <>
             <ContestHero
               contest={contest}
-              rows={rows}
+              ranking={rows}
               isEntryPending={isEntryPending}
               onCoverLayout={onCoverLayout}
             />
@@ -98,7 +98,7 @@ function Details({ contest, state, staleNotice }: DetailsProps) {
             <Loaded record={ranking} texts={{ failed: t('contest.rankingNotLoaded') }}>
               {() => <NoEntries contest={contest} />}
             </Loaded>
-          ) : state.isLoading ? (
+          ) : contestState.isLoading ? (
             <Spinner />
           ) : section === 'prizes' ? (
             <ContestPrizes contest={contest} />

@@ -20,16 +20,16 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestFormat } from '@/Services/Contests/contest'
 import { notifyContestChange } from '@/Services/Contests/entryOnItsWay'
-import { isCreating } from '@/Services/idempotentCreate'
+import { isCreateInFlight } from '@/Services/idempotentCreate'
 import { ContestCover } from './contestParts'
 import { FormatCards } from './FormatCards'
 import { PrizeFields } from './PrizeFields'
 import {
   addDays,
-  contestCreator,
+  contestSubmitter,
   endOfDay,
   type NewContestForm,
-  previousContestIds,
+  previousContestIdStore,
 } from './submitContest'
 import type { ContestHosts } from './useContestHosts'
 
@@ -58,13 +58,13 @@ export function ContestForm({ hosts, draft, onSending }: ContestFormProps) {
   const { activeProfile } = useActiveProfile()
   const { hostPage } = hosts
   /** The name of the acting page if it cannot host a contest: the person hosts it instead. */
-  const ineligiblePage =
+  const ineligiblePageName =
     !hostPage && activeProfile.type === 'page' ? activeProfile.page.name : undefined
   const { form, edit } = draft
   const { title, description, contact, website, allowedTypes, prizes, cover } = form
   const endDate = new Date(form.endDate)
 
-  const submitContest = useMemo(() => contestCreator(hostPage?.id), [hostPage?.id])
+  const submitContest = useMemo(() => contestSubmitter(hostPage?.id), [hostPage?.id])
   const submit = useSubmit({
     values: form,
     validate: () => ({
@@ -78,13 +78,13 @@ export function ContestForm({ hosts, draft, onSending }: ContestFormProps) {
     send: () => submitContest(form),
     onSuccess() {
       // Keep the draft while a changed version of it is still being sent.
-      if (!isCreating(previousContestIds(hostPage?.id))) draft.forget()
+      if (!isCreateInFlight(previousContestIdStore(hostPage?.id))) draft.forget()
       // The person may have left the form and be looking at the contest list already: refetch it.
       notifyContestChange()
       showToast({
         title: t('contest.form.submitted'),
-        message: ineligiblePage
-          ? t('contest.form.submittedAsYou', { page: ineligiblePage })
+        message: ineligiblePageName
+          ? t('contest.form.submittedAsYou', { page: ineligiblePageName })
           : t('contest.form.submittedHint'),
         preset: 'done',
       })
@@ -97,8 +97,8 @@ export function ContestForm({ hosts, draft, onSending }: ContestFormProps) {
 
   return (
     <Card style={styles.form}>
-      {ineligiblePage && (
-        <SecondaryText>{t('contest.form.asYou', { page: ineligiblePage })}</SecondaryText>
+      {ineligiblePageName && (
+        <SecondaryText>{t('contest.form.asYou', { page: ineligiblePageName })}</SecondaryText>
       )}
       <CoverField {...submit.field('cover')} cover={cover} onPick={(cover) => edit({ cover })} />
       <TextField

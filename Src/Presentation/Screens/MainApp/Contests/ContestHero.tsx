@@ -21,7 +21,7 @@ import { getContestDeadlineLabel, getContestViewerPositionLabel } from './contes
 
 interface ContestHeroProps {
   contest: Contest
-  rows: readonly ContestLeaderboardRow[]
+  ranking: readonly ContestLeaderboardRow[]
   /** The viewer's entry is being uploaded, or the server may not list it yet. */
   isEntryPending: boolean
 }
@@ -29,7 +29,7 @@ interface ContestHeroProps {
 /** The contest's cover with its title, host, state and description, and the viewer's own entry. */
 export function ContestHero({
   contest,
-  rows,
+  ranking,
   isEntryPending,
   onCoverLayout,
 }: ContestHeroProps & CoverProps) {
@@ -37,8 +37,8 @@ export function ContestHero({
   const { t } = useTranslation()
   const close = useClose()
   const { title, description, coverImage, participants } = contest
-  const winners = rows.length
-    ? rows.slice(0, 3).map(({ entry }) => entry.userDetails)
+  const winners = ranking.length
+    ? ranking.slice(0, 3).map(({ entry }) => entry.userDetails)
     : participants
   return (
     <View style={[styles.hero, { paddingTop: top + 8 }]}>
@@ -62,7 +62,7 @@ export function ContestHero({
           {description}
         </CommonTypography>
       )}
-      <OwnEntry contest={contest} rows={rows} isEntryPending={isEntryPending} />
+      <OwnEntry contest={contest} ranking={ranking} isEntryPending={isEntryPending} />
       <View style={styles.stats}>
         <View style={styles.stat}>
           <Trophies size={30} />
@@ -85,13 +85,13 @@ export function ContestHero({
 function StatusPills({ contest: { status, endDate } }: { contest: Contest }) {
   const { t, language } = useTranslation()
   const now = useNow()
-  if (status === 'REJECTED') return <Pill dot="#F97316" text={t('contest.notApproved')} />
+  if (status === 'REJECTED') return <Pill dotColour="#F97316" text={t('contest.notApproved')} />
   return (
     <>
       {status === 'PENDING' ? (
         <Pill icon="time-outline" text={t('contest.pendingApproval')} />
       ) : hasEnded(endDate, now) ? (
-        <Pill dot="#F97316" text={t('contest.isOver')} />
+        <Pill dotColour="#F97316" text={t('contest.isOver')} />
       ) : (
         <TimeLeft endDate={endDate} />
       )}
@@ -105,13 +105,13 @@ function StatusPills({ contest: { status, endDate } }: { contest: Contest }) {
 }
 
 /** The position of the viewer's entry with a link to it, or a note that it is being uploaded. */
-function OwnEntry({ contest, rows, isEntryPending }: ContestHeroProps) {
+function OwnEntry({ contest, ranking, isEntryPending }: ContestHeroProps) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { viewerEntryPostId: postId, endDate } = contest
   const isOver = hasEnded(endDate, useNow())
   // The server adds no position after the end of a contest: take a missing one from the ranking.
-  const ownRow = isOver && postId && rows.find(({ entry }) => String(entry.post_id) === postId)
+  const ownRow = isOver && postId && ranking.find(({ entry }) => String(entry.post_id) === postId)
   const viewerPosition = contest.viewerPosition ?? (ownRow ? ownRow.rank : undefined)
   const positionLabel = getContestViewerPositionLabel({ viewerPosition }, t, language)
   if (!positionLabel && !postId)

@@ -25,7 +25,7 @@ import { useOnContestChange } from '@/Services/Contests/entryOnItsWay'
 import { ContestListCard } from './ContestListCard'
 import { FeaturedContest, FeaturedPlaceholder } from './FeaturedContest'
 import { PendingContestCard } from './PendingContestCard'
-import { ABOUT_CONTESTS } from './useContest'
+import { CONTEST_NOTIFICATIONS } from './useContest'
 
 const keyOf = ({ id }: Contest) => id
 
@@ -33,14 +33,14 @@ const keyOf = ({ id }: Contest) => id
  * Contests that await approval. Empty if the server refuses the list, as it may for an unverified
  * page: the live contests must still show.
  */
-const fetchPending = (pageId?: Id) =>
+const fetchPendingContests = (pageId?: Id) =>
   fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }).catch((error: unknown) => {
     if (isFinalRefusal(error)) return []
     throw error
   })
 
 /** The live contests, and the viewer's own ones that await approval. */
-function useContests() {
+function useLiveAndPendingContests() {
   const hasSession = useHasSession()
   const { pageId } = useActiveProfile()
   const person = useTypedSelector(({ user }) => user.user)
@@ -53,7 +53,7 @@ function useContests() {
     async load() {
       const [live, pending] = await Promise.all([
         fetchContests({ status: 'APPROVED', viewerPageId: pageId }),
-        mayHavePending ? fetchPending(pageId) : [],
+        mayHavePending ? fetchPendingContests(pageId) : [],
       ])
       const rows = [
         ...pending.filter((contest) => isContestPendingVisibleForOwner(contest, viewer)),
@@ -73,9 +73,9 @@ export const ContestListScreen = () => (
 
 function Contests() {
   const { t } = useTranslation()
-  const list = useContests()
+  const list = useLiveAndPendingContests()
   useRefetchOnFocus(list.refetch)
-  useOnNotification(ABOUT_CONTESTS, list.invalidate)
+  useOnNotification(CONTEST_NOTIFICATIONS, list.invalidate)
   useOnContestChange(list.invalidate)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
   const { onScrolled } = useCoverBehindStatusBar({ height: 0, isDark: false })

@@ -16,15 +16,19 @@ import {
 export function ContestPrizes({ contest }: { contest: Contest }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const rewards = [t('contest.firstReward'), t('contest.secondReward'), t('contest.thirdReward')]
-  const prizes = contest.prizes.length ? contest.prizes : rewards.map((title) => ({ title }))
+  const defaultTitles = [
+    t('contest.firstReward'),
+    t('contest.secondReward'),
+    t('contest.thirdReward'),
+  ]
+  const prizes = contest.prizes.length ? contest.prizes : defaultTitles.map((title) => ({ title }))
   return (
     <View style={styles.section}>
       <Card title={t('contest.prizeStructure')}>
         <SecondaryText>{t('contest.prizeIntro')}</SecondaryText>
       </Card>
       {prizes.map((prize, index) => {
-        const [title, line] = prizeTexts(prize, index + 1, t, language)
+        const [title, subtitle] = prizeTexts(prize, index + 1, t, language)
         return (
           <Card key={index} style={styles.prize}>
             <View style={[styles.place, { backgroundColor: `${palette.primary}1F` }]}>
@@ -34,7 +38,7 @@ export function ContestPrizes({ contest }: { contest: Contest }) {
             </View>
             <View style={styles.texts}>
               <CommonTypography fontFamily="Medium">{title}</CommonTypography>
-              <SecondaryText>{line}</SecondaryText>
+              <SecondaryText>{subtitle}</SecondaryText>
             </View>
           </Card>
         )

@@ -99,14 +99,14 @@ export function FeaturedPlaceholder() {
 function FeaturedCard({ contest }: { contest: Contest }) {
   const { t, language } = useTranslation()
   const height = useCardHeight()
-  const open = useOpenContest(contest)
+  const openContest = useOpenContest(contest)
   const { title, description, coverImage, endDate } = contest
   const deadline = getContestDeadlineLabel(endDate, t, language)
   return (
     <Pressable
       role="link"
       aria-label={joinTexts(title, description, deadline)}
-      onPress={open}
+      onPress={openContest}
       style={[styles.card, { height }]}
     >
       <ContestCover url={coverImage} />

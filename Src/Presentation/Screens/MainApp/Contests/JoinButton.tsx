@@ -22,12 +22,12 @@ interface JoinButtonProps {
 export function JoinButton({ contest, label, isOnCover }: JoinButtonProps) {
   const { t, language } = useTranslation()
   const { pageId } = useActor()
-  const open = useOpenContest(contest)
+  const openContest = useOpenContest(contest)
   const isEntryPending = useIsEntryPending(contest.id, pageId)
   const isOver = hasEnded(contest.endDate, useNow())
   const positionLabel = getContestViewerPositionLabel(contest, t, language)
   if (positionLabel || contest.viewerEntryPostId || isEntryPending)
-    return <SmallButton label={positionLabel ?? t('contest.entered')} onPress={open} />
+    return <SmallButton label={positionLabel ?? t('contest.entered')} onPress={openContest} />
   if (isOver) return null
   return (
     <SmallButton

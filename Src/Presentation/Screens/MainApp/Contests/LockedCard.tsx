@@ -19,7 +19,7 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { setProfile } = useActiveProfile()
-  const { actingPage, restrictedPage, verifiedPages, isLoading } = hosts
+  const { actingPage, restrictedPageName, verifiedPages, isLoading } = hosts
   const openTab = (screen: 'VerifyAccountScreen' | 'CreatePageScreen') => () =>
     navigation.navigate('MainApp', {
       screen: 'DashboardStack',
@@ -45,8 +45,8 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
         status={
           actingPage
             ? t('contest.form.isNotVerified', { page: actingPage.name })
-            : restrictedPage
-              ? t('contest.form.noFullAccess', { page: restrictedPage })
+            : restrictedPageName
+              ? t('contest.form.noFullAccess', { page: restrictedPageName })
               : t('contest.form.noPageSelected')
         }
       />

@@ -15,13 +15,13 @@ import { useOpenContest } from './useOpenContest'
 export function PendingContestCard({ contest }: { contest: Contest }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const open = useOpenContest(contest)
+  const openContest = useOpenContest(contest)
   const { title, description, winnerCount, prizes } = contest
   return (
     <Pressable
       role="link"
       aria-label={joinTexts(title, description || t('contest.waitingApproval'))}
-      onPress={open}
+      onPress={openContest}
       style={[styles.card, tintStyle(palette)]}
     >
       <View style={styles.row}>

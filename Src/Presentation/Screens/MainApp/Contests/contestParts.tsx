@@ -27,10 +27,10 @@ export function ContestCover({ url }: { url?: string }) {
 }
 
 /** A short label on a cover. */
-export function Pill({ text, icon, dot, colour = 'white' }: PillProps) {
+export function Pill({ text, icon, dotColour, colour = 'white' }: PillProps) {
   return (
     <View style={styles.pill}>
-      {dot && <View style={[styles.dot, { backgroundColor: dot }]} />}
+      {dotColour && <View style={[styles.dot, { backgroundColor: dotColour }]} />}
       {icon && <Icon name={icon} size={13} color={colour} />}
       <CommonTypography variant="small" fontFamily="Bold" textStyle={styles.white}>
         {text}
@@ -45,7 +45,7 @@ interface PillProps {
   /** The colour of the icon. */
   colour?: string
   /** Shows a dot of this colour before the text. */
-  dot?: string
+  dotColour?: string
 }
 
 /** The back button on a cover that replaces the screen's header. */
@@ -66,7 +66,9 @@ export function CoverBackButton({ onPress }: { onPress(): void }) {
 /** The time left until the contest ends, kept up to date. */
 export function TimeLeft({ endDate }: Pick<Contest, 'endDate'>) {
   const { t, language } = useTranslation()
-  return <Pill dot="#84CC16" text={getContestRemainingLabel(endDate, useNow(), t, language)} />
+  return (
+    <Pill dotColour="#84CC16" text={getContestRemainingLabel(endDate, useNow(), t, language)} />
+  )
 }
 
 /** The host of a contest: picture, name and a line of text. */
@@ -108,7 +110,7 @@ interface HostProps {
 /** Three trophies, the middle one the largest. */
 export function Trophies({ size }: { size: number }) {
   return (
-    <View style={styles.trophies}>
+    <View style={styles.iconRow}>
       <Icon name="trophy" size={size * 0.78} color="#F59E0B" />
       <Icon name="trophy" size={size} color="#FCD34D" />
       <Icon name="trophy" size={size * 0.78} color="#FBBF24" />
@@ -120,9 +122,9 @@ export function Trophies({ size }: { size: number }) {
 export function Faces({ people }: { people: readonly ContestHost[] }) {
   const faces = people.length ? people.slice(0, 3) : [{}, {}, {}]
   return (
-    <View style={styles.trophies}>
+    <View style={styles.iconRow}>
       {faces.map(({ image, name }, index) => (
-        <View key={index} style={[styles.face, index > 0 && styles.over]}>
+        <View key={index} style={[styles.face, index > 0 && styles.overlapping]}>
           {name || image ? (
             <FeedAvatar image={image} name={name} size={30} />
           ) : (
@@ -158,7 +160,7 @@ const styles = StyleSheet.create({
   // Not `flex: 1`: on a phone it would have no height in a column.
   host: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   grow: { flex: 1 },
-  trophies: { flexDirection: 'row', alignItems: 'flex-end', gap: 2 },
+  iconRow: { flexDirection: 'row', alignItems: 'flex-end', gap: 2 },
   face: { borderWidth: 2, borderColor: 'white', borderRadius: 17, backgroundColor: 'white' },
-  over: { marginLeft: -10 },
+  overlapping: { marginLeft: -10 },
 })

@@ -41,15 +41,15 @@ const COVER_LIMITS = { maxWidth: 1280, quality: 0.78 }
  * The ids of the contests that the host had before the first try to submit a new one. If the
  * response is lost, a contest with the same title and another id is the new one.
  */
-export const previousContestIds = (pageId?: number) =>
+export const previousContestIdStore = (pageId?: number) =>
   contestDrafts.keyStoreFor(`former of ${pageId ?? 'person'}`)
 
 /** Submits contests for one host, without duplicates if a response is lost. */
-export const contestCreator = (pageId?: number) =>
+export const contestSubmitter = (pageId?: number) =>
   idempotentCreate<NewContestForm, Contest>({
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
     keyOf: ({ id }) => id,
-    previousKeys: previousContestIds(pageId),
+    previousKeys: previousContestIdStore(pageId),
     matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
     async create({ cover = '', contact, endDate, ...rest }) {
       // Phones cannot dial Bengali digits.

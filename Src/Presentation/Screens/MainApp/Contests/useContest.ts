@@ -13,7 +13,7 @@ import { useIsEntryPending, useOnContestChange } from '@/Services/Contests/entry
 import { onVoteChange } from '@/Services/Contests/vote'
 
 /** Notifications after which a contest may have changed. */
-export const ABOUT_CONTESTS = /^CONTEST_/
+export const CONTEST_NOTIFICATIONS = /^CONTEST_/
 
 const nullIfNotFound = (error: unknown): null => {
   if (isNotFound(error)) return null
@@ -44,7 +44,7 @@ export function useContest(contestId: string, preview: unknown) {
     void ranking.invalidate()
   }
   useRefetchOnFocus(() => Promise.all([contest.refetch(), ranking.refetch()]))
-  useOnNotification(ABOUT_CONTESTS, invalidate)
+  useOnNotification(CONTEST_NOTIFICATIONS, invalidate)
   useOnContestChange(invalidate)
   // A vote from another screen may be in flight when the user returns: refetch once it is counted.
   const navigation = useAppNavigation()

@@ -20,7 +20,7 @@ export function useContestHosts() {
     isPersonVerified,
     actingPage,
     /** The name of the page that the person acts as, if they lack full access to it. */
-    restrictedPage:
+    restrictedPageName:
       pages.value && !actingPage && activeProfile.type === 'page'
         ? activeProfile.page.name
         : undefined,

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { AudienceChips } from '@/Presentation/Components/Choices/AudienceChips'
 import { AuthorHead } from '@/Presentation/Profile/AuthorHead'
 import type { FeedUserDetails } from '@/Services/Posts/reading/records'
-import { audiencesFor, type Visibility } from '@/Services/Posts/sending/newPost'
+import { type Visibility, visibilityChoices } from '@/Services/Posts/sending/newPost'
 
 interface AuthorRowProps {
   author: FeedUserDetails
@@ -20,7 +20,9 @@ export function AuthorRow({ author, visibility, isContestEntry, onChoose }: Auth
         <AudienceChips
           // Contest entries cannot be made private. One that already is private can stay so.
           choices={
-            author.is_page ? ['PUBLIC'] : audiencesFor(isContestEntry && visibility !== 'PRIVATE')
+            author.is_page
+              ? ['PUBLIC']
+              : visibilityChoices(isContestEntry && visibility !== 'PRIVATE')
           }
           chosen={visibility}
           onChoose={onChoose}

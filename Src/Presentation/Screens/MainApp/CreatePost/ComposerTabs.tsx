@@ -6,7 +6,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMyPage } from '@/Services/Pages/ownPages'
-import { type DraftKind, switchPhotos } from '@/Services/Posts/drafts/draft'
+import { type DraftKind, photoFieldsFor } from '@/Services/Posts/drafts/draft'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
 import type { Composer } from './useComposer'
 
@@ -58,7 +58,7 @@ export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change
   const choose = (kind: DraftKind) =>
     change((prev) => {
       const { details: requestForms, begunWith: prefilledForms, text } = prev
-      const photoFields = switchPhotos(prev, kind)
+      const photoFields = photoFieldsFor(prev, kind)
       if (kind === 'post') return { kind, ...photoFields }
       const prefilledForm = prefilledForms?.[kind] ?? prefillRequest(kind, sender)
       const currentForm = requestForms[kind] ?? prefilledForm

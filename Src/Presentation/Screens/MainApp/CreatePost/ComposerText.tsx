@@ -5,8 +5,8 @@ import { fontStyle } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isColoured, type PostDraft } from '@/Services/Posts/drafts/draft'
 
-const MAX_LARGE_LENGTH = 80
-const MAX_LARGE_ON_COLOUR = 140
+const MAX_LARGE_TEXT_LENGTH = 80
+const MAX_LARGE_COLOURED_LENGTH = 140
 
 interface ComposerTextProps {
   draft: PostDraft
@@ -23,7 +23,7 @@ export function ComposerText({ draft, onChange }: ComposerTextProps) {
   const placeholder = t(
     `createPost.placeholders.${placeholders[Math.min(2, photos.length)] ?? 'default'}`,
   )
-  const isLarge = text.length <= MAX_LARGE_LENGTH && !photos.length
+  const isLarge = text.length <= MAX_LARGE_TEXT_LENGTH && !photos.length
   const plainStyle = {
     color: palette.primaryContent,
     fontSize: isLarge ? 24 : 16,
@@ -31,12 +31,12 @@ export function ComposerText({ draft, onChange }: ComposerTextProps) {
   }
   const colouredStyle = {
     color: colours?.textColor,
-    fontSize: text.length > MAX_LARGE_ON_COLOUR ? 24 : 28,
+    fontSize: text.length > MAX_LARGE_COLOURED_LENGTH ? 24 : 28,
     ...fontStyle('Bold'),
     textAlign: 'center',
   } as const
   return (
-    <View style={hasColour && [styles.ground, { backgroundColor: colours?.backgroundColor }]}>
+    <View style={hasColour && [styles.background, { backgroundColor: colours?.backgroundColor }]}>
       <GrowingInput
         accessibilityLabel={t('createPost.placeholders.default')}
         value={text}
@@ -47,7 +47,7 @@ export function ComposerText({ draft, onChange }: ComposerTextProps) {
           styles.text,
           hasColour ? colouredStyle : plainStyle,
           hasColour ? styles.onColour : photos.length > 0 && styles.overPhotos,
-          hasColour && !text && styles.waiting,
+          hasColour && !text && styles.empty,
         ]}
       />
     </View>
@@ -55,7 +55,7 @@ export function ComposerText({ draft, onChange }: ComposerTextProps) {
 }
 
 const styles = StyleSheet.create({
-  ground: { justifyContent: 'center', minHeight: 250, marginTop: 8 },
+  background: { justifyContent: 'center', minHeight: 250, marginTop: 8 },
   text: {
     minHeight: 140,
     paddingHorizontal: 16,
@@ -66,5 +66,5 @@ const styles = StyleSheet.create({
   },
   onColour: { minHeight: 60, textAlignVertical: 'center' },
   overPhotos: { minHeight: 64 },
-  waiting: { opacity: 0.5 },
+  empty: { opacity: 0.5 },
 })

@@ -49,14 +49,14 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
           icon="images"
           colour="#27AE60"
           text={t('createPost.options.photos')}
-          label={t('createPost.options.photoFromGallery')}
+          accessibilityLabel={t('createPost.options.photoFromGallery')}
           onPress={() => (editedPost ? photos.add() : photos.handleGalleryImagePicker())}
         />
         <Tool
           icon="camera"
           colour="#2F80ED"
           text={t('createPost.options.camera')}
-          label={t('createPost.options.camera')}
+          accessibilityLabel={t('createPost.options.camera')}
           onPress={photos.handleTakePhoto}
         />
         {!editedPost && acceptsAnyFormat && !hasPhotos && (
@@ -64,7 +64,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
             icon="videocam"
             colour="#FF4E8C"
             text={t('createPost.options.feels')}
-            label={t('createPost.options.uploadFeels')}
+            accessibilityLabel={t('createPost.options.uploadFeels')}
             onPress={() =>
               navigation.navigate(
                 'MainApp',
@@ -82,7 +82,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
             icon="flash"
             colour="#E2A200"
             text={t('createPost.options.flick')}
-            label={t('createPost.flickTheMoment')}
+            accessibilityLabel={t('createPost.flickTheMoment')}
             onPress={() => navigation.navigate('FlickRecordScreen', contestParams)}
           />
         )}
@@ -95,15 +95,15 @@ interface ToolProps {
   icon: IconName
   colour: string
   text: string
-  label: string
+  accessibilityLabel: string
   onPress(): void
 }
 
-function Tool({ icon, colour, text, label, onPress }: ToolProps) {
+function Tool({ icon, colour, text, accessibilityLabel, onPress }: ToolProps) {
   return (
     <Pressable
       role="button"
-      aria-label={label}
+      aria-label={accessibilityLabel}
       onPress={onPress}
       style={({ pressed }) => [styles.tool, pressed && styles.pressed]}
     >

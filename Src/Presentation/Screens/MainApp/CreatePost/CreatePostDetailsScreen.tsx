@@ -62,7 +62,7 @@ export function CreatePostDetailsScreen() {
             key={photo.address}
             photo={photo}
             number={index + 1}
-            onCaption={(caption) => photoTools.caption(photo, caption)}
+            onCaption={(caption) => photoTools.setCaption(photo, caption)}
             onEdit={() => photoTools.openEditor(photo)}
             onRemove={() => photoTools.remove(photo)}
           />

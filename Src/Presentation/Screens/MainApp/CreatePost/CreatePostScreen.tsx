@@ -79,7 +79,7 @@ function PostComposer() {
             isContestEntry={contest !== undefined}
             onChoose={(chosen) => change({ visibility: chosen })}
           />
-          <Body composer={composer} photos={photos} field={field} />
+          <Body composer={composer} photos={photos} fieldStateOf={field} />
           {draft.lostPhotos !== undefined && (
             <View style={styles.notice}>
               <Notice tone="warning" icon="images-outline">
@@ -98,16 +98,16 @@ function PostComposer() {
 interface BodyProps {
   composer: Composer
   photos: Photos
-  field: RequestFormProps['field']
+  fieldStateOf: RequestFormProps['field']
 }
 
-function Body({ composer: { draft, change }, photos, field }: BodyProps) {
+function Body({ composer: { draft, change }, photos, fieldStateOf }: BodyProps) {
   const { kind } = draft
   if (kind === 'post') {
     return <ComposerText draft={draft} onChange={(text) => change({ text })} />
   }
   const form = {
-    field,
+    field: fieldStateOf,
     details: draft.details[kind] ?? {},
     onChange: (fields: object) =>
       change(({ details }) => ({

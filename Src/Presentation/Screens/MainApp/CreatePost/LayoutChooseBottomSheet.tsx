@@ -62,10 +62,10 @@ function Sketch({ layout, colour }: { layout: DraftLayout; colour: string }) {
   const lineDirection = direction === 'row' ? 'column' : 'row'
   return (
     <View style={[styles.sketch, { flexDirection: direction }]}>
-      {lines.map(({ tiles, length }, line) => (
-        <View key={line} style={[styles.line, { flex: length, flexDirection: lineDirection }]}>
-          {Array.from({ length: tiles }, (_, tile) => (
-            <View key={tile} style={[styles.photo, { backgroundColor: `${colour}55` }]} />
+      {lines.map(({ tiles: tileCount, length }, lineIndex) => (
+        <View key={lineIndex} style={[styles.line, { flex: length, flexDirection: lineDirection }]}>
+          {Array.from({ length: tileCount }, (_, tileIndex) => (
+            <View key={tileIndex} style={[styles.photo, { backgroundColor: `${colour}55` }]} />
           ))}
         </View>
       ))}

@@ -37,7 +37,7 @@ export function PostBackground({
         aria-label={t('createPost.colours.choose')}
         aria-expanded={isOpen}
         onPress={() => setOpen(!isOpen)}
-        style={[styles.colour, styles.letters, { backgroundColor: palette.primary }]}
+        style={[styles.colour, styles.centred, { backgroundColor: palette.primary }]}
       >
         <CommonTypography fontFamily="Bold" color="on_primary">
           {t('createPost.colours.letters')}
@@ -81,7 +81,7 @@ function Colours({ currentBackgroundColor, setCurrentBackgroundColor }: PostBack
           />
         )
       })}
-      <View style={[styles.colour, styles.letters, { backgroundColor: palette.surface4 }]}>
+      <View style={[styles.colour, styles.centred, { backgroundColor: palette.surface4 }]}>
         <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />
       </View>
     </ScrollView>
@@ -92,6 +92,6 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingVertical: 8 },
   row: { gap: 10, paddingHorizontal: 10 },
   colour: { width: 40, height: 40, borderWidth: 2, borderColor: '#FFFFFF66', borderRadius: 12 },
-  letters: { alignItems: 'center', justifyContent: 'center', borderWidth: 0 },
+  centred: { alignItems: 'center', justifyContent: 'center', borderWidth: 0 },
   chosen: { borderWidth: 4, borderColor: '#FF4E8C', borderRadius: 20 },
 })

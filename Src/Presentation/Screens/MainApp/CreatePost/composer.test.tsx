@@ -76,7 +76,7 @@ test('an edit form that is reopened while its changes are being saved closes onc
   signIn()
   const post = { id: 7, postDetails: 'Kites' }
   const draft = { ...EMPTY_DRAFT, text: 'Two kites' }
-  const composer = { editedPost: post, draft, throwAway: jest.fn() } as unknown as Composer
+  const composer = { editedPost: post, draft, discardDraft: jest.fn() } as unknown as Composer
   const first = renderHook(() => usePublishing(composer))
   act(first.result.current.handlePost)
   first.unmount()

@@ -4,7 +4,7 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isEmptyDraft, type PostDraft } from '@/Services/Posts/drafts/draft'
 import { hasAllPhotoCopies } from '@/Services/Posts/drafts/draftCopies'
-import { readWholeDraft, useDropEmptyDraft } from '@/Services/Posts/drafts/drafts'
+import { readWholeDraft, useDeleteEmptyDraft } from '@/Services/Posts/drafts/drafts'
 import type { Composer } from './useComposer'
 
 /** A draft as text, to see if the person has changed it. Omits what the app adds by itself. */
@@ -13,18 +13,18 @@ const contentOf = ({ photos, lostPhotos: _, ...draft }: PostDraft) =>
 
 /** Returns a function that closes the composer, and asks first if the draft has been changed. */
 export function useConfirmCloseDraft(composer: Composer, isSaving: boolean): () => void {
-  const { name, draft, editedPost, original, throwAway } = composer
+  const { name: draftName, draft, editedPost, originalDraft, discardDraft } = composer
   const close = useClose()
   const { t } = useTranslation()
   const [initialContent] = useState(() =>
-    contentOf(original ?? (name ? readWholeDraft(name) : draft)),
+    contentOf(originalDraft ?? (draftName ? readWholeDraft(draftName) : draft)),
   )
-  useDropEmptyDraft(name)
+  useDeleteEmptyDraft(draftName)
 
   const leave = () => {
     const isChanged = contentOf(draft) !== initialContent
     // Delete an unchanged draft: it would hide later changes that are made to the post elsewhere.
-    if (editedPost && !isChanged) throwAway()
+    if (editedPost && !isChanged) discardDraft()
     // Do not ask while the post is being saved: nothing would be lost.
     const needsConfirmation = isChanged && !isSaving && (editedPost || !isEmptyDraft(draft))
     if (!needsConfirmation) return close()
@@ -33,7 +33,7 @@ export function useConfirmCloseDraft(composer: Composer, isSaving: boolean): () 
       text: t('createPost.leave.discard'),
       style: 'destructive',
       onPress() {
-        throwAway()
+        discardDraft()
         close()
       },
     } as const

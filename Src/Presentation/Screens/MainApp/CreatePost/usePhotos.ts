@@ -6,7 +6,7 @@ import { choosePhotos, decoratePhoto, takeAndCropPhoto } from './photoTools'
 import type { Composer } from './useComposer'
 
 /** Adds, changes and removes the photos of a draft. */
-export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
+export function usePhotos({ name: draftName, change }: Pick<Composer, 'name' | 'change'>) {
   const [isPicking, setPicking] = useState(false)
 
   /**
@@ -15,7 +15,7 @@ export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
    */
   const pick = async (choose: () => Promise<DraftMediaItem[]>, keepsPrevious = true) => {
     setPicking(true)
-    const added = await pickForDraft(name, choose)
+    const added = await pickForDraft(draftName, choose)
     setPicking(false)
     if (!added.length) return
     change(({ photos }) => {
@@ -44,7 +44,7 @@ export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
       const changed = await decoratePhoto(photo)
       if (changed) replace(photo, () => [changed])
     },
-    caption: (photo: DraftMediaItem, caption: string) =>
+    setCaption: (photo: DraftMediaItem, caption: string) =>
       replace(photo, (prev) => [{ ...prev, caption }]),
     remove: (photo: DraftMediaItem) => replace(photo, () => []),
   }
@@ -53,11 +53,14 @@ export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
 export type Photos = ReturnType<typeof usePhotos>
 
 /** Opens the camera with the composer if the route asks for it and the draft has no photos. */
-export function useCameraOnOpening({ name, params }: Composer, { handleTakePhoto }: Photos): void {
+export function useCameraOnOpening(
+  { name: draftName, params }: Composer,
+  { handleTakePhoto }: Photos,
+): void {
   const hasOpened = useRef(false)
   const open = useEffectEvent(() => {
-    if (hasOpened.current || !params?.launchCameraOnOpen || name === undefined) return
-    if (readWholeDraft(name).photos.length) return
+    if (hasOpened.current || !params?.launchCameraOnOpen || draftName === undefined) return
+    if (readWholeDraft(draftName).photos.length) return
     hasOpened.current = true
     void handleTakePhoto()
   })

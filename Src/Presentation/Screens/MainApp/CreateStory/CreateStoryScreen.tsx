@@ -18,11 +18,11 @@ import { translator, useTranslation } from '@/Presentation/Translations/translat
 import type { PostDraft } from '@/Services/Posts/drafts/draft'
 import {
   changeDraft,
-  dropDraft,
+  deleteDraft,
   keepPhotoFile,
   storyDraftName,
+  useDeleteEmptyDraft,
   useDraft,
-  useDropEmptyDraft,
 } from '@/Services/Posts/drafts/drafts'
 import { pickForDraft } from '@/Services/Posts/drafts/lostPhotos'
 import { type StoryColour, storyColours } from '@/Services/Stories/storyColours'
@@ -57,7 +57,7 @@ function StoryComposer() {
   const actor = useActor()
   const draftName = storyDraftName(actor)
   const { text, photos, colours, visibility } = useDraft(draftName)
-  useDropEmptyDraft(draftName)
+  useDeleteEmptyDraft(draftName)
   const updateDraft = (fields: Partial<PostDraft>) => changeDraft(draftName, fields)
   const [media] = photos
   const colour =
@@ -66,7 +66,7 @@ function StoryComposer() {
   const [tab, setTab] = useState<StoryTab>(text ? 'background' : 'gallery')
   const audience = useStoryAudience(visibility, (chosen) => updateDraft({ visibility: chosen }))
   const { sound, isChoosing, pillProps, sheet } = useStorySoundChoice()
-  const share = useShareStory(() => dropDraft(draftName))
+  const share = useShareStory(() => deleteDraft(draftName))
 
   const isText = tab === 'background'
   const isReady = isText ? text.trim() !== '' : media !== undefined
@@ -79,7 +79,7 @@ function StoryComposer() {
     hideKeyboard()
     if (next === 'flick') return navigation.navigate('FlickRecordScreen', { forStory: true })
     setTab(next)
-    if (next === 'gallery') await addMedia(pickOne)
+    if (next === 'gallery') await addMedia(pickStoryMedia)
     if (next === 'camera') await addMedia(async () => (await takeAndCropPhoto())[0])
   }
   const openGalleryIfEmpty = useEffectEvent(() => {
@@ -99,7 +99,7 @@ function StoryComposer() {
       message: t('stories.leave'),
       button: t('stories.discard'),
     },
-    () => dropDraft(draftName, { throwAway: true }),
+    () => deleteDraft(draftName, { throwAway: true }),
   )
 
   return (
@@ -157,7 +157,7 @@ function StoryComposer() {
   )
 }
 
-async function pickOne(): Promise<UploadMediaItem | undefined> {
+async function pickStoryMedia(): Promise<UploadMediaItem | undefined> {
   const [picked] = (await nullIfFailed(pickMedia({ kinds: 'both' }))) ?? []
   if (!picked) return undefined
   const { address, kind, mimeType, name, durationSec = 0 } = picked

@@ -14,22 +14,26 @@ interface SoundChoice {
 /** The music of a new story, and the sheet in which it is chosen. */
 export function useStorySoundChoice(): SoundChoice {
   const [isOpen, setOpen] = useState(false)
-  const [music, setMusic] = useState<MusicDisplayItem>()
+  const [chosenSound, setChosenSound] = useState<MusicDisplayItem>()
   return {
-    sound: music && { id: music.id, audio: music.audio, durationSec: music.durationSec },
+    sound: chosenSound && {
+      id: chosenSound.id,
+      audio: chosenSound.audio,
+      durationSec: chosenSound.durationSec,
+    },
     isChoosing: isOpen,
     pillProps: {
-      title: music?.title,
+      title: chosenSound?.title,
       onOpen: () => setOpen(true),
-      onClear: () => setMusic(undefined),
+      onClear: () => setChosenSound(undefined),
     },
     sheet: (
       <SoundSheet
         visible={isOpen}
         onClose={() => setOpen(false)}
-        isChosen={({ audio }) => audio === music?.audio}
+        isChosen={({ audio }) => audio === chosenSound?.audio}
         onChoose={(sound) => {
-          setMusic(sound)
+          setChosenSound(sound)
           return true
         }}
       />

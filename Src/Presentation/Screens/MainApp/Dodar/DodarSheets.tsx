@@ -54,7 +54,7 @@ export function DodarSheets({ post, open: openSheet, setOpenSheet, callbacks }: 
             post: withEngagement(post, engagement.state),
             engagement,
             callbacks,
-            page: actor.page,
+            actingPage: actor.page,
             onShare: () => setOpenSheet('share'),
             onHide: hide,
           })

@@ -161,7 +161,7 @@ export function FeelsVideoCard({ post, actsAs, callbacks }: FeelsVideoCardProps)
         )}
       </View>
       {!isRevealed && (
-        <AdultGate frame={StyleSheet.absoluteFill} onReveal={() => setRevealed(true)} />
+        <AdultGate frameStyle={StyleSheet.absoluteFill} onReveal={() => setRevealed(true)} />
       )}
       {bursts > 0 && <HeartBurst key={bursts} onEnd={() => setBursts(0)} />}
     </View>

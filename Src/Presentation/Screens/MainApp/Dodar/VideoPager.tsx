@@ -80,7 +80,7 @@ export function VideoPager(props: VideoPagerProps) {
             <FeelsVideoCard post={post} actsAs={actsAs} callbacks={callbacks} />,
           )
         }}
-        onNear={(key) => {
+        onHalfVisible={(key) => {
           store.change({ keyInView: key })
           list.setInView(key)
         }}
@@ -107,13 +107,13 @@ export function VideoPager(props: VideoPagerProps) {
 }
 
 /** `maxPlayers`: three videos get a player, but on a slow network only the one in view. */
-function useNetwork(keyInView: string | undefined): { maxPlayers: number; isMetered: boolean } {
+function useNetwork(videoKey: string | undefined): { maxPlayers: number; isMetered: boolean } {
   const [isSlow, setSlow] = useState(false)
   const [isMetered, setMetered] = useState(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the network is checked at each video
   useEffect(() => {
     void getNetworkQuality().then((quality) => setSlow(quality === 'low'))
     void isNetworkMetered().then(setMetered)
-  }, [keyInView])
+  }, [videoKey])
   return { maxPlayers: isSlow ? 1 : 3, isMetered }
 }

@@ -45,36 +45,36 @@ export interface OpenedVideo extends Omit<RecordState<KeyedVideo>, 'value'> {
 /** Loads the video opened from a post, link or notification, and puts it first in the list. */
 export function useOpenedVideo(list: VideoList): OpenedVideo {
   const { initialPostId, initialFeelKey, initialSide: actor } = useRouteParams<'FeelsStack'>() ?? {}
-  const id = initialPostId?.trim()
-  const key = id ? (initialFeelKey ?? id) : null
+  const postId = initialPostId?.trim()
+  const openedKey = postId ? (initialFeelKey ?? postId) : null
   const cachedPost = videoRouteCache.get(initialFeelKey)
   const [cachedVideo] = normalizeFeelsCacheEntries([cachedPost])
   const hasAllFields = cachedPost?.shareCount !== undefined
-  const opened = useRecord<KeyedVideo>(key, {
+  const opened = useRecord<KeyedVideo>(openedKey, {
     async load() {
       const video =
-        cachedVideo && hasAllFields ? cachedVideo : await loadVideo(id ?? '', cachedVideo)
-      return video && { openedKey: key, video }
+        cachedVideo && hasAllFields ? cachedVideo : await loadVideo(postId ?? '', cachedVideo)
+      return video && { openedKey, video }
     },
-    getCached: () => cachedVideo && { openedKey: key, video: cachedVideo },
+    getCached: () => cachedVideo && { openedKey, video: cachedVideo },
   })
 
   // For one render after `key` has changed, `useRecord` still returns the previous video.
-  const isPrevious = opened.value !== undefined && opened.value.openedKey !== key
-  const value = isPrevious ? undefined : opened.value?.video
+  const isPrevious = opened.value !== undefined && opened.value.openedKey !== openedKey
+  const video = isPrevious ? undefined : opened.value?.video
   const { change } = list
   const [listedKey, setListedKey] = useState<string | null>(null)
   // A layout effect runs before the first paint: otherwise another video would start to play.
   useLayoutEffect(() => {
-    if (!value) return
-    change((videos) => moveToStart(value, videos))
-    setListedKey(key)
-  }, [value, change, key])
+    if (!video) return
+    change((videos) => moveToStart(video, videos))
+    setListedKey(openedKey)
+  }, [video, change, openedKey])
   return {
     ...opened,
-    value,
+    value: video,
     isLoading: opened.isLoading || isPrevious,
-    openRequest: { key, postId: id, actor },
-    isInList: listedKey === key,
+    openRequest: { key: openedKey, postId, actor },
+    isInList: listedKey === openedKey,
   }
 }

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { onReconnect } from '@/Platform/network/network'
 import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePagedList'
-import { appendPage, insertPageSoon } from '@/Services/Dodar/videoList'
+import { appendPage, insertPageAfterNext } from '@/Services/Dodar/videoList'
 import {
   cachedVideos,
   cachedVideosIfEnough,
@@ -48,7 +48,7 @@ export function useVideoList(tab: VideoTab, isOpen: boolean, visit = 1): VideoLi
     minRows: 3,
     mergePage: (rows, page) =>
       page === visitPage.current
-        ? insertPageSoon(rows, page, keyInView.current)
+        ? insertPageAfterNext(rows, page, keyInView.current)
         : appendPage(rows, page),
     getCached: () => (tab === 'trending' && !cachedVideosIfEnough() ? cachedVideos() : null),
   })
@@ -80,10 +80,10 @@ function useAutoRetry({ phase, rows, more: loadMore }: PagedListState<FeelEntry>
     const delay = Math.min(MAX_RETRY_MS, MIN_RETRY_MS * 2 ** failureCount.current)
     failureCount.current += 1
     const timer = setTimeout(loadMore, delay)
-    const stopWatching = onReconnect(loadMore)
+    const unsubscribe = onReconnect(loadMore)
     return () => {
       clearTimeout(timer)
-      stopWatching()
+      unsubscribe()
     }
   }, [hasFailed, phase, loadMore])
 }

@@ -20,7 +20,7 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { dropDraft, flickDraftName } from '@/Services/Posts/drafts/drafts'
+import { deleteDraft, flickDraftName } from '@/Services/Posts/drafts/drafts'
 import { insetStyle } from './FlickInset'
 import { FlickPair } from './FlickPair'
 import { useFlickCapture } from './useFlickCapture'
@@ -43,7 +43,7 @@ function FlickRecord() {
   const { isAllowed, cameras, ask: requestPermission } = useCameras()
   useHideTabBarOnFocus()
   const draftName = flickDraftName(useActor())
-  useEffect(() => () => dropDraft(draftName), [draftName])
+  useEffect(() => () => deleteDraft(draftName), [draftName])
   return (
     <View testID="FlickRecordScreen" style={styles.screen}>
       {useIsFocused() && <StatusBar icons="light" />}

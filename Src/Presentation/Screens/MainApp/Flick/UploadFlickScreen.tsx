@@ -20,7 +20,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { openScreenForUpload } from '@/Presentation/Uploads/uploadPlace'
 import { changeDraft, flickDraftName, useDraft } from '@/Services/Posts/drafts/drafts'
 import type { NewFlick } from '@/Services/Posts/sending/createFlickPost'
-import { allowedVisibility, audiencesFor } from '@/Services/Posts/sending/newPost'
+import { allowedVisibility, visibilityChoices } from '@/Services/Posts/sending/newPost'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import { FlickPair } from './FlickPair'
 import { flickMedia } from './flickMedia'
@@ -95,7 +95,7 @@ export function UploadFlickScreen() {
                 {t('flick.audience')}
               </CommonTypography>
               <AudienceChips
-                choices={audiencesFor(isContestEntry)}
+                choices={visibilityChoices(isContestEntry)}
                 chosen={visibility}
                 onChoose={(next) => changeDraft(draft, { visibility: next })}
               />

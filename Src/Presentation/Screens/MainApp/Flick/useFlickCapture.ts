@@ -14,14 +14,14 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
   const readySide = useRef<Side>(undefined)
 
   const { state, side, run } = capture
-  const isSecond = state === 'second'
+  const isSecondPhoto = state === 'second'
   const reportFailure = useEffectEvent(onFailure)
   useEffect(() => {
-    if (state !== 'first' && !isSecond) return
+    if (state !== 'first' && !isSecondPhoto) return
     let isCurrent = true
     const takePhoto = async () => {
       const startedAt = Date.now()
-      const waitMs = isSecond ? MIN_WAIT_MS : 0
+      const waitMs = isSecondPhoto ? MIN_WAIT_MS : 0
       // Wait for the camera: it cannot take a photo right after it was switched on.
       while (readySide.current !== side || Date.now() - startedAt < waitMs) {
         if (Date.now() - startedAt > MAX_WAIT_MS)
@@ -44,7 +44,7 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
     return () => {
       isCurrent = false
     }
-  }, [state, isSecond, side, run])
+  }, [state, isSecondPhoto, side, run])
 
   return {
     capture,

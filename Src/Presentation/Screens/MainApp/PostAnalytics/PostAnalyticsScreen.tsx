@@ -14,7 +14,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { formatDigits, formatStatistic } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionCount, ReactionType } from '@/Services/Posts/reading/records'
-import { percentOf, watchText } from './figures'
+import { percentOf, watchTimeText } from './figures'
 
 const MAX_KINDS = 7
 
@@ -48,7 +48,7 @@ export function PostAnalyticsScreen() {
     return kind in reactionKinds ? t(`reactions.${kind as ReactionType}`) : type
   }
   const topReaction = reactionBreakdown[0] && reactionName(reactionBreakdown[0].type)
-  const formatDuration = (seconds: number) => watchText(seconds, language, t)
+  const formatDuration = (seconds: number) => watchTimeText(seconds, language, t)
 
   const promote = () =>
     navigation.navigate('PromoteStack', { screen: 'PromotePostScreen', params: { postId } })

@@ -1,5 +1,5 @@
 import { translator } from '@/Presentation/Translations/translator'
-import { percentOf, watchText } from './figures'
+import { percentOf, watchTimeText } from './figures'
 
 const t = translator.getT()
 
@@ -11,7 +11,7 @@ it.each([
   [3600, '1h 0m 0s'],
   [3725, '1h 2m 5s'],
   [360_000, '100h 0m 0s'],
-])('writes %s seconds as %s', (seconds, text) => expect(watchText(seconds, 'en', t)).toBe(text))
+])('writes %s seconds as %s', (seconds, text) => expect(watchTimeText(seconds, 'en', t)).toBe(text))
 
 it('a bar is empty without a total, and never more than full', () => {
   expect([percentOf(3, 0), percentOf(1, 3), percentOf(5, 4)]).toEqual([0, 33, 100])

@@ -5,7 +5,7 @@ import type { Language } from '@/Presentation/Translations/translator'
 type Translate = TranslateFunction<'homeScreen'>
 
 /** "45s", "2m 5s", "1h 2m 5s". */
-export function watchText(duration: unknown, language: Language, t: Translate): string {
+export function watchTimeText(duration: unknown, language: Language, t: Translate): string {
   const totalSeconds = Math.max(0, Math.floor(Number(duration) || 0))
   const seconds = formatDigits(totalSeconds % 60, language)
   const minutes = formatDigits(Math.floor(totalSeconds / 60) % 60, language)

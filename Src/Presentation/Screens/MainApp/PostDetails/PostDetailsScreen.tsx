@@ -139,11 +139,11 @@ function Cards({ post, callbacks }: CardsProps) {
   const videoId = pickVideoToPlay(
     visibleKeys.flatMap((visibleKey) => cards.find(({ key }) => key === visibleKey)?.post ?? []),
   )?.id
-  const playing = usePlayingVideo(videoId)
+  const playingVideo = usePlayingVideo(videoId)
   // `true`: play without the delay of a feed, as the viewer has opened this very post.
-  useEffect(() => playing.switchTo(videoId, true), [playing, videoId])
+  useEffect(() => playingVideo.switchTo(videoId, true), [playingVideo, videoId])
   return (
-    <VisibleVideosContext value={playing}>
+    <VisibleVideosContext value={playingVideo}>
       <List
         testID="details-list"
         data={cards}

@@ -16,7 +16,11 @@ import { hasPagePermission } from '@/Services/Profiles/profile'
  * The actor to switch to for answering a post's comments: the viewer's page that wrote the post, or
  * the person themselves. `undefined`: stay with the current actor.
  */
-function actorFor(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): WithActor['actsAs'] {
+function actorToSwitchTo(
+  post: FeedItem,
+  actor: Actor,
+  pages: readonly PageRecord[],
+): WithActor['actsAs'] {
   const pageId = pageIdOf(post.userDetails)
   if (!pageId) return actor.isPage && isOwnPost(post.userDetails, actor) ? 'oneself' : undefined
   const page = pages.find(hasPageId(pageId))
@@ -39,7 +43,7 @@ export function useActorForPost(postRecord: RecordState<FeedItem>): RecordState<
   const isOfPage = post !== undefined && pageIdOf(post.userDetails) !== undefined
   const pages = useMyPages(shouldSwitch && isOfPage)
   const isReady = post !== undefined && (!isOfPage || pages.value !== undefined)
-  const actsAs = isReady ? actorFor(post, actor, pages.value ?? []) : undefined
+  const actsAs = isReady ? actorToSwitchTo(post, actor, pages.value ?? []) : undefined
 
   useEffect(() => {
     if (!shouldSwitch || !isReady) return

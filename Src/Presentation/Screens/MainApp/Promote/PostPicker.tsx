@@ -22,14 +22,17 @@ export function PostPicker() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { bottom } = useSafeAreaInsets()
-  const { isPage, key } = useActor()
-  const posts = usePagedList<FeedItem>(`promotable ${isPage} ${key}`, {
+  const { isPage, key: actorKey } = useActor()
+  const posts = usePagedList<FeedItem>(`promotable ${isPage} ${actorKey}`, {
     keyOf: getFeedItemStableKey,
     async load({ offset }) {
-      const page = await loadAuthorPosts({ isPage, key }, { limit: PER_PAGE, offset })
+      const authorPosts = await loadAuthorPosts(
+        { isPage, key: actorKey },
+        { limit: PER_PAGE, offset },
+      )
       return {
-        rows: page.posts.filter(isPublicPost),
-        receivedCount: page.receivedCount,
+        rows: authorPosts.posts.filter(isPublicPost),
+        receivedCount: authorPosts.receivedCount,
       }
     },
     minRows: 3,

@@ -37,12 +37,12 @@ function Promotion({ postId }: { postId: Id }) {
   const promotion = useRecord(`promotion ${postId}`, {
     load: () => loadPromotion(postId),
   })
-  const frame = (notice: ReactElement) => <Frame>{notice}</Frame>
+  const wrapInFrame = (notice: ReactElement) => <Frame>{notice}</Frame>
   return (
     <Loaded
       record={promotion}
       texts={{ failed: t('promote.noPrice'), none: t('promote.post.gone') }}
-      wrapNotice={frame}
+      wrapNotice={wrapInFrame}
     >
       {(value) =>
         'promotion' in value ? (
@@ -52,7 +52,7 @@ function Promotion({ postId }: { postId: Id }) {
             onOutdated={promotion.refetch}
           />
         ) : (
-          frame(<ObstacleNotice obstacle={value} />)
+          wrapInFrame(<ObstacleNotice obstacle={value} />)
         )
       }
     </Loaded>

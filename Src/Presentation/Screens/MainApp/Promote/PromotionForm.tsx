@@ -24,7 +24,7 @@ import {
   isPublicPost,
   newLocalId,
   type Promotion,
-  pickPlan,
+  pickPlanFields,
 } from '@/Services/Ads/promotion'
 import { sanitizeTargeting } from '@/Services/Ads/targeting'
 import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
@@ -81,7 +81,7 @@ export function PromotionForm(props: PromotionFormProps) {
     // The live plan has changed, as on another phone: show it in the form, or saving would undo
     // what was paid for there. Keep a plan that costs extra: it still has to be paid.
     if (amountDue({ plan, config, live: updated }) > 0 || isSamePlan(plan, updated)) return
-    setPlanInput(pickPlan(updated))
+    setPlanInput(pickPlanFields(updated))
     setLink(updated.ctaUrl ?? '')
     setAudience(choiceOf(updated.targeting))
   })
@@ -130,17 +130,17 @@ export function PromotionForm(props: PromotionFormProps) {
           onChoose={(cta) => changePlan({ cta })}
           link={link}
           onLink={setLink}
-          field={review.field('link')}
+          linkFieldState={review.field('link')}
         />
         <AudienceSection
           choice={audience}
           onChange={setAudience}
           onOpenEditor={(mode) => {
-            const { targeting, savedId } = audience
+            const { targeting, savedAudienceId } = audience
             const name = mode === 'create' && uniqueAudienceName(`Audience-${today().slice(0, 10)}`)
             navigation.navigate('AudienceEditorScreen', {
               mode,
-              savedAudienceId: mode === 'saved' ? savedId : undefined,
+              savedAudienceId: mode === 'saved' ? savedAudienceId : undefined,
               initialTargeting: {
                 ...targeting,
                 ...(name && { audienceName: name }),
@@ -200,7 +200,8 @@ function useCurrentPromotion({ id: initialId, plan }: Promotion, post: FeedItem)
   const [id, setId] = useState(initialId)
   const live = findLiveCampaign(post, campaigns)
   if (live) return { id: live.id, plan, live }
-  if (campaigns.some((ad) => isOver(ad) && hasCampaignId(id)(ad))) setId(newLocalId('ad'))
+  if (campaigns.some((campaign) => isOver(campaign) && hasCampaignId(id)(campaign)))
+    setId(newLocalId('ad'))
   return { id, plan }
 }
 
@@ -220,7 +221,7 @@ function useEditedAudience(onEdited: (choice: AudienceChoice) => void): void {
   setAppliedKey(result.key)
   onEdited({
     mode: result.mode,
-    savedId: result.savedAudienceId,
+    savedAudienceId: result.savedAudienceId,
     targeting: sanitizeTargeting(result.targeting),
   })
 }

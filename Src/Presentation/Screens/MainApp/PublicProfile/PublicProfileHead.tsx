@@ -48,7 +48,7 @@ export function PublicProfileHead(props: PublicProfileHeadProps) {
       <CoverPhotoSlider photos={profile?.covers ?? []} />
       <CoverButtons
         onBack={onBack}
-        end={
+        endButton={
           onShare && { icon: 'share-social-outline', label: t('profile.share'), onPress: onShare }
         }
       />
@@ -78,7 +78,7 @@ export function PublicProfileHead(props: PublicProfileHeadProps) {
   )
 }
 
-const LISTS = ['followers', 'following', 'friends'] as const
+const CONNECTION_LISTS = ['followers', 'following', 'friends'] as const
 const SINGULAR = { followers: 'follower', following: 'following', friends: 'friend' } as const
 
 interface ProfileCountsProps extends Pick<PublicProfileHeadProps, 'relation' | 'isOwn'> {
@@ -100,28 +100,30 @@ function ProfileCounts({ profile, relation, isOwn }: ProfileCountsProps) {
     )
   }
   const isFriend = relation.friendshipStatus === 'friends'
-  const canOpen = (list: (typeof LISTS)[number]) =>
+  const canOpen = (list: (typeof CONNECTION_LISTS)[number]) =>
     isOwn || isFriend || (profile.audienceByList[list] !== 'FRIENDS' && !profile.isPrivate)
   return (
     <Counts>
-      {LISTS.filter((list) => isOwn || profile.audienceByList[list] !== 'ONLY_ME').map((list) => (
-        <Count
-          key={list}
-          count={profile[list]}
-          label={t(`profile.${profile[list] === 1 ? SINGULAR[list] : list}`)}
-          cannotOpen={!canOpen(list)}
-          onPress={
-            canOpen(list)
-              ? () =>
-                  navigation.navigate('ConnectionsListScreen', {
-                    initialTab: list,
-                    userId: profile.key,
-                    userName: profile.name,
-                  })
-              : undefined
-          }
-        />
-      ))}
+      {CONNECTION_LISTS.filter((list) => isOwn || profile.audienceByList[list] !== 'ONLY_ME').map(
+        (list) => (
+          <Count
+            key={list}
+            count={profile[list]}
+            label={t(`profile.${profile[list] === 1 ? SINGULAR[list] : list}`)}
+            cannotOpen={!canOpen(list)}
+            onPress={
+              canOpen(list)
+                ? () =>
+                    navigation.navigate('ConnectionsListScreen', {
+                      initialTab: list,
+                      userId: profile.key,
+                      userName: profile.name,
+                    })
+                : undefined
+            }
+          />
+        ),
+      )}
     </Counts>
   )
 }

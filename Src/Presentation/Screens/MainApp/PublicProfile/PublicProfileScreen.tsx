@@ -178,7 +178,7 @@ function ProfileContent(props: ProfileContentProps) {
             {...publicProfile}
             profile={profile}
             actingPageId={actingPageId}
-            onDone={(step) => {
+            onRelationChange={(step) => {
               // Have the Dodar list reloaded: it depends on whom the viewer follows.
               markFeelsRefreshNeeded()
               // Sending, cancelling or declining a friend request does not change the feed, and a

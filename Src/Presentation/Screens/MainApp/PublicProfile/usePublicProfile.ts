@@ -68,7 +68,7 @@ export function usePublicProfile(
   // The posts are requested by id, but a link may hold a name: load the profile first, for its id.
   const isAuthorKnown = requestedId !== '' && (preview ?? serverProfile) !== undefined
   const posts = useProfilePosts({
-    name: isAuthorKnown ? `${cacheKey(requestedId)} ${isHidden}` : null,
+    listName: isAuthorKnown ? `${cacheKey(requestedId)} ${isHidden}` : null,
     author,
     tab,
     cacheKey: cacheKey(requestedId),

@@ -93,17 +93,8 @@ export function ReactionListScreen() {
 function ReactorRow({ reactor }: { reactor: PostReactor }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const me = useActor().userId
-  const {
-    userId,
-    pageId,
-    name,
-    image,
-    isVerified,
-    kind,
-    relation,
-    refusesFriendRequests: takesNoRequests,
-  } = reactor
+  const ownUserId = useActor().userId
+  const { userId, pageId, name, image, isVerified, kind, relation, refusesFriendRequests } = reactor
   const openProfile = () =>
     openAuthor(navigation, { name, image, is_verified: isVerified, userId, pageId })
   return (
@@ -111,14 +102,16 @@ function ReactorRow({ reactor }: { reactor: PostReactor }) {
       name={name || t('postCard.unknownUser')}
       image={image}
       isVerified={isVerified}
-      pictureBadge={<Picture source={reactionKind(kind).icon} fit="contain" style={styles.mark} />}
+      pictureBadge={
+        <Picture source={reactionKind(kind).icon} fit="contain" style={styles.reactionBadge} />
+      }
       onPress={openProfile}
       end={
-        userId && userId !== me ? (
+        userId && userId !== ownUserId ? (
           <FriendButton
             who={{ userId }}
             initialRelation={relation}
-            takesNoRequests={takesNoRequests}
+            refusesFriendRequests={refusesFriendRequests}
             isOutline
             requestedLabel={t('reactions.cancelRequest')}
           />
@@ -134,5 +127,5 @@ function ReactorRow({ reactor }: { reactor: PostReactor }) {
 
 const styles = StyleSheet.create({
   none: { width: 72, height: 72, opacity: 0.5 },
-  mark: { position: 'absolute', right: -4, bottom: -2, width: 20, height: 20 },
+  reactionBadge: { position: 'absolute', right: -4, bottom: -2, width: 20, height: 20 },
 })

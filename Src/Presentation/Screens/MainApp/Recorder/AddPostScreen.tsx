@@ -37,7 +37,7 @@ import { CameraNotice, NoCamera } from './NoCamera'
 import { RecorderControls } from './RecorderControls'
 import { RecorderPills, SilentPill } from './RecorderPills'
 import { cycleSetting, DEFAULT_SETTINGS, LENGTHS } from './recorderSettings'
-import { isRunning } from './recording'
+import { isCameraBusy } from './recording'
 import { isSameSound, toClipSound, useChosenSound } from './useChosenSound'
 import { useOfferKeptClip } from './useOfferKeptClip'
 import { useRecording } from './useRecording'
@@ -140,7 +140,7 @@ function Recorder({ onLeave: closeRecorder }: { onLeave(): void }) {
   const { state, dispatch } = recording
   const isBusy = state.name !== 'ready'
   // Close the filters when a recording starts: they replace the button that stops it.
-  if (isRunning(state) && showsFilters) setShowsFilters(false)
+  if (isCameraBusy(state) && showsFilters) setShowsFilters(false)
   const isCameraOn = isActive && state.name !== 'handingOver'
   if (!isCameraOn && readyId) setReadyId(undefined)
   useFocusEffect(useCallback(() => dispatch({ type: 'cameBack' }), [dispatch]))
@@ -184,7 +184,7 @@ function Recorder({ onLeave: closeRecorder }: { onLeave(): void }) {
             cameraRef={cameraRef}
             key={retryCount}
             active={isCameraOn}
-            canFlip={!isRunning(state)}
+            canFlip={!isCameraBusy(state)}
             usesMicrophone={!sound && hasMicrophone === true}
             fps={settings.fps}
             filterKey={filterKey}
@@ -214,7 +214,7 @@ function Recorder({ onLeave: closeRecorder }: { onLeave(): void }) {
             }}
           />
         )}
-        {isWithoutCamera && <NoCamera onAsk={requestPermission} />}
+        {isWithoutCamera && <NoCamera requestPermission={requestPermission} />}
 
         {state.name === 'countingDown' && (
           <View style={styles.countdown}>
@@ -231,7 +231,7 @@ function Recorder({ onLeave: closeRecorder }: { onLeave(): void }) {
           />
         )}
 
-        {!isRunning(state) && (
+        {!isCameraBusy(state) && (
           <>
             <RoundButton
               icon="close"

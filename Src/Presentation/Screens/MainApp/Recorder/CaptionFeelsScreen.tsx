@@ -52,9 +52,9 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
   // The account may have been made private since "everyone" was chosen.
   const personVisibility = isPrivate ? 'FRIENDS' : (chosenVisibility ?? 'PUBLIC')
   const visibility = isPage ? 'PUBLIC' : personVisibility
-  const { address, chosenBy } = useAppLocation()
+  const { address, chooserId } = useAppLocation()
   const place = address.trim()
-  const isPlaceChosen = place !== '' && place !== DHAKA.address && chosenBy === currentUserId()
+  const isPlaceChosen = place !== '' && place !== DHAKA.address && chooserId === currentUserId()
   const showsPlace = isPlaceChosen && !isPlaceless
   const publish = usePublish(clip)
 

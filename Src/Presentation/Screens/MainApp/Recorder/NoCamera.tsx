@@ -5,14 +5,14 @@ import { requestAccess } from '@/Presentation/Hooks/useCameras'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** Replaces the camera view if there is no camera or permission. The gallery still works. */
-export function NoCamera({ onAsk }: { onAsk(): Promise<void> }) {
+export function NoCamera({ requestPermission }: { requestPermission(): Promise<void> }) {
   const { t } = useTranslation()
   return (
     <CameraNotice
       title={t('recorder.noCameraTitle')}
       text={t('recorder.noCamera')}
       action={t('recorder.allow')}
-      onPress={() => void requestAccess('camera', onAsk)}
+      onPress={() => void requestAccess('camera', requestPermission)}
     />
   )
 }

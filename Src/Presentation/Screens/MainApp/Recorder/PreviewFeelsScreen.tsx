@@ -100,11 +100,16 @@ function PreviewFeels({ initialClip }: { initialClip: FeelsClipParams }) {
     setTrimming(true)
     try {
       const options = { title: t('recorder.trimTitle'), minSec: 1, maxSec: MAX_SEC }
-      const cut = await trimVideo(path, options)
-      if (!cut) return
-      const trimmed = { ...clip, path: cut.address, fileSize: undefined, fileName: undefined }
-      setDuration(cut.durationSec)
-      setClip(isRecording ? await storeClip({ ...trimmed, ...sound }, actor) : trimmed)
+      const trimmedVideo = await trimVideo(path, options)
+      if (!trimmedVideo) return
+      const trimmedClip = {
+        ...clip,
+        path: trimmedVideo.address,
+        fileSize: undefined,
+        fileName: undefined,
+      }
+      setDuration(trimmedVideo.durationSec)
+      setClip(isRecording ? await storeClip({ ...trimmedClip, ...sound }, actor) : trimmedClip)
     } catch (error) {
       console.warn('A recording was not cut', error)
       void showAlert(t('recorder.trimFailed'), t('recorder.trimFailedMessage'))

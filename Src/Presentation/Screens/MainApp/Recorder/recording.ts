@@ -45,9 +45,9 @@ export function recordingReducer(state: Recording, step: RecordingStep): Recordi
     case 'timeUp':
       return state.name === 'recording' ? { name: 'stopping' } : state
     case 'recorded':
-      return isRunning(state) ? { name: 'handingOver' } : state
+      return isCameraBusy(state) ? { name: 'handingOver' } : state
     case 'failed':
-      return isRunning(state) ? READY : state
+      return isCameraBusy(state) ? READY : state
     case 'choosing':
       return state.name === 'ready' || state.name === 'countingDown'
         ? { name: 'handingOver' }
@@ -65,7 +65,7 @@ export function recordingReducer(state: Recording, step: RecordingStep): Recordi
 const isFilming = ({ name }: Recording) => name === 'starting' || name === 'recording'
 
 /** Whether a recording has been started and its clip has not arrived yet. */
-export const isRunning = (state: Recording) => isFilming(state) || state.name === 'stopping'
+export const isCameraBusy = (state: Recording) => isFilming(state) || state.name === 'stopping'
 
 /** The chosen maximum length of a recording, or its sound's length (rounded up) if shorter. */
 export const maxRecordingSec = (chosenSec: number, soundSec?: number): number =>

@@ -62,17 +62,17 @@ export function useChosenSound(onFailed: () => void, initial?: ClipSound) {
   )
 
   /** Resolves to `false` if the download failed or the choice has changed meanwhile. */
-  async function choose(music: MusicDisplayItem): Promise<boolean> {
+  async function choose(newSound: MusicDisplayItem): Promise<boolean> {
     latestChoice.current += 1
     const choiceNumber = latestChoice.current
     setFetching(true)
     try {
-      const file = await fetchSound(music.audio)
+      const file = await fetchSound(newSound.audio)
       if (choiceNumber !== latestChoice.current) {
         void deleteFile(file)
         return false
       }
-      setSound(toClipSound(music, file))
+      setSound(toClipSound(newSound, file))
       return true
     } catch (error) {
       console.warn('A sound could not be fetched', error)

@@ -37,7 +37,7 @@ export function useOfferKeptClip(
       ...contest,
     }),
   )
-  const offer = useEffectEvent(async () => {
+  const offerKeptClip = useEffectEvent(async () => {
     const clip = readStoredClip(actor)
     if (!clip || offeredPaths.has(clip.path)) return
     offeredPaths.add(clip.path)
@@ -55,6 +55,6 @@ export function useOfferKeptClip(
     ])
   })
   useEffect(() => {
-    if (isFocused) void offer()
+    if (isFocused) void offerKeptClip()
   }, [isFocused])
 }

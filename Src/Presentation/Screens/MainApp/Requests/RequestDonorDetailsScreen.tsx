@@ -17,7 +17,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { decideDonorRequest, useDonorRequests } from '@/Services/Donations/donationAnswers'
+import { decideDonorResponse, useDonorResponses } from '@/Services/Donations/donationAnswers'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import type { BloodRequest, FeedItem } from '@/Services/Posts/reading/records'
 import { DonationStatusBadge } from './DonationStatusBadge'
@@ -32,9 +32,9 @@ const GREEN = '#16A34A'
  * pending, it can be accepted or rejected.
  */
 export function RequestDonorDetailsScreen() {
-  const { postId, donation } = useRouteParams<'RequestDonorDetailsScreen'>()
+  const { postId, donation: donorResponseId } = useRouteParams<'RequestDonorDetailsScreen'>()
   const { t } = useTranslation()
-  const donorResponse = useDonorRequests(postId).find(({ id }) => id === donation)
+  const donorResponse = useDonorResponses(postId).find(({ id }) => id === donorResponseId)
   const titleOf = (post?: FeedItem) =>
     t(
       post?.product_request
@@ -222,11 +222,15 @@ function OfferSummary({ post }: { post: FeedItem }) {
   )
 }
 
-function useDecision(postId: string, { id }: DonorRequest, status: 'ACCEPTED' | 'REJECTED') {
+function useDecision(
+  postId: string,
+  { id: responseId }: DonorRequest,
+  status: 'ACCEPTED' | 'REJECTED',
+) {
   const { t } = useTranslation()
   const close = useClose()
   return useSubmit({
-    send: () => decideDonorRequest(postId, id, status),
+    send: () => decideDonorResponse(postId, responseId, status),
     onSuccess() {
       const messageKey = status === 'ACCEPTED' ? 'donorAcceptedMessage' : 'donorRejectedMessage'
       void showAlert(

@@ -16,7 +16,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import {
   cachedDonorRequests,
   loadOwnerDonorRequests,
-  useDonorRequests,
+  useDonorResponses,
 } from '@/Services/Donations/donationAnswers'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -40,7 +40,7 @@ export function RequestDonorListScreen() {
     getCached: () => cachedDonorRequests(postId) ?? null,
   })
   // From the store, not from `list`: responses change while the screen is open.
-  const rows = useDonorRequests(postId)
+  const rows = useDonorResponses(postId)
   useRefetchOnFocus(list.refetch)
   const isCountKnown = rows.length > 0 || getEmptyReason(list) === 'none'
   const isOffer = Boolean(post?.product_request)
@@ -64,7 +64,11 @@ export function RequestDonorListScreen() {
         }}
         header={
           post && (
-            <Summary post={post} title={title} count={isCountKnown ? rows.length : undefined} />
+            <Summary
+              post={post}
+              title={title}
+              responseCount={isCountKnown ? rows.length : undefined}
+            />
           )
         }
         renderItem={(donorResponse) => (
@@ -84,7 +88,15 @@ export function RequestDonorListScreen() {
   )
 }
 
-function Summary({ post, title, count }: { post: FeedItem; title: string; count?: number }) {
+function Summary({
+  post,
+  title,
+  responseCount,
+}: {
+  post: FeedItem
+  title: string
+  responseCount?: number
+}) {
   const { t, language } = useTranslation()
   const { blood_request: blood, product_request: offer } = post
   return (
@@ -103,7 +115,7 @@ function Summary({ post, title, count }: { post: FeedItem; title: string; count?
           <InfoTile
             isBoxed
             label={t('createPost.specialPost.totalResponses')}
-            value={formatDigits(count ?? '—', language)}
+            value={formatDigits(responseCount ?? '—', language)}
           />
           <DirectionsTile place={blood ?? offer ?? {}} />
         </SideBySide>
@@ -114,7 +126,7 @@ function Summary({ post, title, count }: { post: FeedItem; title: string; count?
 
 function DonorRow({ donorResponse, onPress }: { donorResponse: DonorRequest; onPress(): void }) {
   const { t, language } = useTranslation()
-  const { donor, status, createdAt, otherBrief } = donorResponse
+  const { donor, status, createdAt, otherBrief: donorMessage } = donorResponse
   const name = donorName(donorResponse)
   const timeAgo = formatRequestRelativeTime(createdAt, t, language, useNow())
   return (
@@ -134,7 +146,7 @@ function DonorRow({ donorResponse, onPress }: { donorResponse: DonorRequest; onP
           </CommonTypography>
         </View>
       </View>
-      {otherBrief && <SecondaryText>{otherBrief}</SecondaryText>}
+      {donorMessage && <SecondaryText>{donorMessage}</SecondaryText>}
     </Card>
   )
 }

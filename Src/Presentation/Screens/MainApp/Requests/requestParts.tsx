@@ -81,7 +81,7 @@ export function InfoTile({ label, value, isBoxed = false, hasLinks = false }: In
         {label}
       </CommonTypography>
       {hasLinks && value ? (
-        <LinkableText linksPhoneAndEmail text={value} textStyle={styles.written} />
+        <LinkableText linksPhoneAndEmail text={value} textStyle={styles.linkText} />
       ) : (
         <CommonTypography variant="semiRegular" fontFamily="Medium" selectable>
           {value || t('createPost.specialPost.notAvailable')}
@@ -137,7 +137,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 10 },
   half: { flex: 1 },
   fact: { gap: 2 },
-  written: { ...fontStyle('Medium'), fontSize: 14 },
+  linkText: { ...fontStyle('Medium'), fontSize: 14 },
   tile: { flexGrow: 1, gap: 4, padding: 12, borderRadius: 12 },
   directions: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   grow: { flex: 1 },

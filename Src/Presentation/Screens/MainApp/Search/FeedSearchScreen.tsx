@@ -76,7 +76,7 @@ export function FeedSearchScreen() {
           }}
         />
       </View>
-      <VisibleVideosContext value={videos.playing}>
+      <VisibleVideosContext value={videos.playingVideo}>
         <PagedList
           ref={results}
           testID="search-list"

@@ -33,7 +33,7 @@ export function useSearch(tab: SearchTab) {
   const results = usePagedList<SearchRow>(term ? `${tab} ${term}` : 'suggestions', {
     keyOf: keyOfSearchRow,
     load: ({ page }) => loadPage(tab, term, page),
-    keepsPrevious: true,
+    keepsPreviousRows: true,
   })
   const list = { ...results, rows: rowsForTab(results.rows, tab, term) }
   useRemoveBlocked(list, personIdOf)
@@ -44,7 +44,11 @@ export function useSearch(tab: SearchTab) {
   return { text, setText, term, submit, list }
 }
 
-async function loadPage(tab: SearchTab, term: string, page: number): Promise<Page<SearchRow>> {
+async function loadPage(
+  tab: SearchTab,
+  term: string,
+  pageNumber: number,
+): Promise<Page<SearchRow>> {
   if (!term) {
     const people = currentToken() ? await suggestPeople() : []
     const rows = people.map((person): SearchRow => ({ kind: 'person', person }))
@@ -57,7 +61,7 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
     const results = await searchCombined(term)
     return { rows: toSearchRows(results, true), hasMore: false }
   }
-  const { found: results, receivedCount } = await searchFor(tab, term, page)
+  const { found: results, receivedCount } = await searchFor(tab, term, pageNumber)
   return { rows: toSearchRows(results, false), receivedCount }
 }
 

@@ -45,18 +45,18 @@ function ShareForm() {
   const actor = useActor()
   const { pageId, isPage, isPrivate } = actor
   const { post: postKey } = useRouteParams<'SharePostScreen'>() ?? {}
-  const [original] = useState(() => {
+  const [originalPost] = useState(() => {
     const post = postRouteCache.get(postKey)
     return post && sharedPost(post)
   })
   const [text, setText] = useState('')
-  const [isSending, setSending] = useState(false)
-  const [problem, setProblem] = useState<string>()
+  const [isBusy, setBusy] = useState(false)
+  const [errorMessage, setErrorMessage] = useState<string>()
   const isSharing = useRef(false)
 
   const confirmLeave = useConfirmClose(
     text.trim() !== '' &&
-      !isSending && {
+      !isBusy && {
         title: t('sharing.leaveTitle'),
         message: t('sharing.leave'),
         button: t('sharing.discard'),
@@ -64,12 +64,12 @@ function ShareForm() {
   )
 
   const share = async () => {
-    if (!original || isSharing.current) return
-    const { postId, postDetails } = original
+    if (!originalPost || isSharing.current) return
+    const { postId, postDetails } = originalPost
     isSharing.current = true
     const { showToast } = sessionDialogs()
-    setSending(true)
-    setProblem(undefined)
+    setBusy(true)
+    setErrorMessage(undefined)
     const caption = text.trim()
     try {
       // `signalText`: tells the server what interests the person.
@@ -81,10 +81,10 @@ function ShareForm() {
       close()
     } catch (error) {
       const message = extractApiErrorMessage(error, t('sharing.failed'))
-      if (navigation.isFocused()) setProblem(message)
+      if (navigation.isFocused()) setErrorMessage(message)
       else showToast({ title: t('sharing.failed'), message, preset: 'error' })
       isSharing.current = false
-      setSending(false)
+      setBusy(false)
     }
   }
 
@@ -97,7 +97,7 @@ function ShareForm() {
         <SmallButton
           isMain
           label={t('sharing.shareNow')}
-          isBusy={isSending}
+          isBusy={isBusy}
           onPress={share}
           style={styles.share}
         />
@@ -109,7 +109,7 @@ function ShareForm() {
           autoFocus
           value={text}
           onChangeText={setText}
-          editable={!isSending}
+          editable={!isBusy}
           maxLength={MAX_LENGTH}
           aria-label={t('sharing.caption')}
           placeholder={t('sharing.caption')}
@@ -118,17 +118,21 @@ function ShareForm() {
           style={[getTypographyVariants('Regular', palette).medium, styles.caption]}
         />
         <View style={styles.preview}>
-          {original && (
-            <SharedPostPreview post={original} emptyText={t('sharing.sharedPost')} maxLines={3} />
+          {originalPost && (
+            <SharedPostPreview
+              post={originalPost}
+              emptyText={t('sharing.sharedPost')}
+              maxLines={3}
+            />
           )}
         </View>
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.counter}>
           {t('sharing.counter', { count: formatDigits(text.length, language) })}
         </CommonTypography>
-        {problem && (
+        {errorMessage && (
           <View role="alert">
             <CommonTypography variant="semiRegular" color="errorText">
-              {problem}
+              {errorMessage}
             </CommonTypography>
           </View>
         )}

@@ -58,7 +58,7 @@ export function ClaimSheet({ soundId, visible, onClose }: ClaimSheetProps) {
             claim={claim}
             onChange={setClaim}
             onBack={() => showForm(false)}
-            onDone={close}
+            onSent={close}
           />
         ) : (
           <>
@@ -95,13 +95,13 @@ interface ClaimFormProps {
   claim: MusicClaim
   onChange(claim: MusicClaim): void
   onBack(): void
-  onDone(): void
+  onSent(): void
 }
 
-function ClaimForm({ soundId, claim, onChange, onBack, onDone }: ClaimFormProps) {
+function ClaimForm({ soundId, claim, onChange, onBack, onSent }: ClaimFormProps) {
   const { t } = useTranslation()
   const [isSending, setSending] = useState(false)
-  const isOpen = useIsMounted()
+  const isFormOpen = useIsMounted()
 
   const send = async () => {
     const { showAlert } = sessionDialogs()
@@ -112,7 +112,7 @@ function ClaimForm({ soundId, claim, onChange, onBack, onDone }: ClaimFormProps)
     try {
       await submitMusicClaim(soundId, claim)
       onChange({ ...EMPTY_CLAIM, reason: claim.reason })
-      if (isOpen()) onDone()
+      if (isFormOpen()) onSent()
       void showAlert(t('sounds.claimedTitle'), t('sounds.claimedMessage'))
     } catch (error) {
       const message = extractApiErrorMessage(error, t('sounds.notClaimedMessage'))

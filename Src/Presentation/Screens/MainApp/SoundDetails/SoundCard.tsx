@@ -18,12 +18,12 @@ import { soundRouteCache } from '@/Services/Music/soundRouteCache'
 
 interface SoundCardProps {
   sound: MusicDisplayItem
-  useCount: number
+  usageCount: number
   onReport(): void
 }
 
 /** The details of a sound, with buttons to play, use and report it. */
-export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
+export function SoundCard({ sound, usageCount, onReport }: SoundCardProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
@@ -87,7 +87,7 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
           </View>
           <CommonTypography variant="small" color="secondaryContent">
             {[
-              t('sounds.videos', { count: compactCount(useCount, language) }),
+              t('sounds.videos', { count: compactCount(usageCount, language) }),
               isPlaying ? `${soundTime(positionSec, language, t)} / ${durationText}` : durationText,
             ].join('  ·  ')}
           </CommonTypography>

@@ -18,7 +18,7 @@ type PostPair = [FeedItem, FeedItem?]
 /** A sound with its owner and the videos that use it. */
 export function SoundDetailsScreen() {
   const { t } = useTranslation()
-  const { id, sound, useCount, posts } = useSound(useRouteParams<'MusicDetailsScreen'>() ?? {})
+  const { id, sound, usageCount, posts } = useSound(useRouteParams<'MusicDetailsScreen'>() ?? {})
   const [isReporting, setReporting] = useState(false)
   const openReport = () => setReporting(true)
   return (
@@ -45,7 +45,7 @@ export function SoundDetailsScreen() {
         texts={{ none: t('sounds.noUsers'), failed: t('sounds.notRenewed') }}
         header={
           <>
-            <SoundCard sound={sound} useCount={useCount} onReport={openReport} />
+            <SoundCard sound={sound} usageCount={usageCount} onReport={openReport} />
             <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.heading}>
               {t('sounds.users')}
             </CommonTypography>

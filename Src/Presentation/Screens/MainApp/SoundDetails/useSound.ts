@@ -13,7 +13,7 @@ const PAGE_SIZE = 20
 interface SoundState {
   id?: Id
   sound: MusicDisplayItem
-  useCount: number
+  usageCount: number
   /** The posts that use the sound. */
   posts: PagedListState<FeedItem>
 }
@@ -34,13 +34,13 @@ export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState 
     },
     '',
   )
-  const [loaded, setLoaded] = useState<{ sound?: MusicDisplayItem; useCount: number }>()
+  const [loaded, setLoaded] = useState<{ sound?: MusicDisplayItem; usageCount: number }>()
   const posts = usePagedList<FeedItem>(id === undefined ? null : String(id), {
     keyOf: getFeedItemStableKey,
     // One request returns both the sound and a page of its posts.
     async load({ offset, page }) {
       const details = await fetchMusicDetails(id as Id, { limit: PAGE_SIZE, offset })
-      if (page === 1) setLoaded({ sound: details.sound, useCount: details.usageCount })
+      if (page === 1) setLoaded({ sound: details.sound, usageCount: details.usageCount })
       const { usagePosts: rows, usageCount } = details
       return { rows, hasMore: rows.length > 0 && offset + rows.length < usageCount }
     },
@@ -51,7 +51,7 @@ export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState 
   return {
     id,
     sound: { ...sound, cover: preview.cover || sound.cover, audio: sound.audio || preview.audio },
-    useCount: Math.max(loaded?.useCount ?? 0, posts.rows.length),
+    usageCount: Math.max(loaded?.usageCount ?? 0, posts.rows.length),
     posts,
   }
 }

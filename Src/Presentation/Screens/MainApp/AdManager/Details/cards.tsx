@@ -11,7 +11,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { dayToDate } from '@/Services/Ads/days'
 import { calculateAdEstimate } from '@/Services/Ads/estimate'
-import { computeCampaignInsights, type Pace, resultOf } from '@/Services/Ads/insights'
+import { computeCampaignInsights, mainResultOf, type Pace } from '@/Services/Ads/insights'
 import { isGlobal } from '@/Services/Ads/targeting'
 import { adMoney, ageText, percentText, placeText, rangeText } from '../../Promote/adTexts'
 import { interestName } from '../../Promote/interestNames'
@@ -25,7 +25,7 @@ interface CardProps {
 export function HeroCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
   const { postSnapshot: post, stats, currency, totalCharge } = campaign
-  const result = resultOf(campaign)
+  const result = mainResultOf(campaign)
   const formatShort = (value: number) => formatStatistic(value, language)
   return (
     <Card>

@@ -30,38 +30,43 @@ export function KeyFigures({ campaign }: { campaign: AdCampaign }) {
   const formatNumber = (value: number) => groupDigits(value, language)
   const formatMoney = (value: number) => adMoney(value, currency, language)
   const formatPercent = (value: number) => percentText(value, language)
-  const hint = (name: HintKey) => t(`campaigns.details.hints.${name}`)
+  const getHint = (name: HintKey) => t(`campaigns.details.hints.${name}`)
   const tiles: [icon: IconName, value: string, label: string, hint: string][] = [
-    ['people', formatNumber(stats.uniqueImpressions), t('campaigns.reach'), hint('reach')],
-    ['eye', formatNumber(stats.impressions), t('campaigns.impressions'), hint('impressions')],
-    ['finger-print', formatNumber(stats.clicks), t('campaigns.clicks'), hint('clicks')],
-    ['person-add', formatNumber(stats.follows), t('campaigns.details.followers'), hint('follows')],
-    ['trending-up', formatPercent(insights.ctr), t('campaigns.details.ctr'), hint('ctr')],
-    ['pricetag', formatMoney(insights.cpc), t('campaigns.details.cpc'), hint('cpc')],
-    ['cash', formatMoney(insights.cpm), t('campaigns.details.cpm'), hint('cpm')],
+    ['people', formatNumber(stats.uniqueImpressions), t('campaigns.reach'), getHint('reach')],
+    ['eye', formatNumber(stats.impressions), t('campaigns.impressions'), getHint('impressions')],
+    ['finger-print', formatNumber(stats.clicks), t('campaigns.clicks'), getHint('clicks')],
+    [
+      'person-add',
+      formatNumber(stats.follows),
+      t('campaigns.details.followers'),
+      getHint('follows'),
+    ],
+    ['trending-up', formatPercent(insights.ctr), t('campaigns.details.ctr'), getHint('ctr')],
+    ['pricetag', formatMoney(insights.cpc), t('campaigns.details.cpc'), getHint('cpc')],
+    ['cash', formatMoney(insights.cpm), t('campaigns.details.cpm'), getHint('cpm')],
     [
       'git-merge',
       formatPercent(insights.followRateFromClicks),
       t('campaigns.details.followRate'),
-      hint('followRate'),
+      getHint('followRate'),
     ],
     [
       'shield-checkmark',
       formatNumber(stats.guaranteedImpressions),
       t('campaigns.details.guaranteed'),
-      hint('guaranteed'),
+      getHint('guaranteed'),
     ],
     [
       'hourglass',
       formatNumber(insights.remainingGuaranteed),
       t('campaigns.details.guaranteedLeft'),
-      hint('left'),
+      getHint('left'),
     ],
   ]
   return (
     <Tiles>
-      {tiles.map(([icon, value, label, text]) => (
-        <Tile key={label} icon={icon} value={value} label={label} hint={text} />
+      {tiles.map(([icon, value, label, hint]) => (
+        <Tile key={label} icon={icon} value={value} label={label} hint={hint} />
       ))}
     </Tiles>
   )

@@ -33,7 +33,7 @@ export function BloodBanner({
       {photo !== undefined && <Picture source={photo} style={StyleSheet.absoluteFill} />}
       <View style={[StyleSheet.absoluteFill, photo !== undefined && styles.shade]} />
       <View style={styles.line}>
-        <Tag text={t('createPost.specialPost.bloodNeeded')} icon />
+        <Tag text={t('createPost.specialPost.bloodNeeded')} hasHeart />
         <View style={styles.end}>
           {urgency && <Tag text={t(`createPost.forms.blood.urgency.${urgency}`)} />}
           {photo !== undefined && (
@@ -83,10 +83,10 @@ export function BloodBanner({
   )
 }
 
-function Tag({ text, icon = false }: { text: string; icon?: boolean }) {
+function Tag({ text, hasHeart = false }: { text: string; hasHeart?: boolean }) {
   return (
     <View style={styles.tag}>
-      {icon && <Icon name="heart" size={14} color="white" />}
+      {hasHeart && <Icon name="heart" size={14} color="white" />}
       <CommonTypography variant="small" fontFamily="Bold" color="on_primary">
         {text}
       </CommonTypography>

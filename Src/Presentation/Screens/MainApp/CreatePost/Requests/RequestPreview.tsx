@@ -47,7 +47,7 @@ export function RequestPreview({ kind, details }: RequestPreviewProps) {
   if (!filled.length) return null
   return (
     <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
-      <View style={styles.line}>
+      <View style={styles.row}>
         <CommonTypography fontFamily="Bold" style={styles.grow}>
           {t(`createPost.preview.${name}`)}
         </CommonTypography>
@@ -68,11 +68,11 @@ export function RequestPreview({ kind, details }: RequestPreviewProps) {
           </CommonTypography>
         </View>
       ))}
-      <Actions
+      <ButtonsPreview
         title={t('createPost.preview.ownerActions')}
         labels={[t('createPost.preview.viewDetails'), t('createPost.preview.manageRequest')]}
       />
-      <Actions
+      <ButtonsPreview
         title={t('createPost.preview.publicActions')}
         labels={[t('createPost.preview.viewDetails'), t(`createPost.preview.${call}`)]}
         colour={colour}
@@ -120,21 +120,21 @@ const offerRows: RowBuilder = (details, t, language) => {
   ]
 }
 
-interface ActionsProps {
+interface ButtonsPreviewProps {
   title: string
   labels: [string, string]
   /** Fills the second button with this colour, to mark it as the main one. */
   colour?: string
 }
 
-function Actions({ title, labels, colour }: ActionsProps) {
+function ButtonsPreview({ title, labels, colour }: ButtonsPreviewProps) {
   const palette = useDravikTheme()
   return (
     <View style={styles.actions}>
       <CommonTypography variant="small" fontFamily="Bold">
         {title}
       </CommonTypography>
-      <View style={styles.line}>
+      <View style={styles.row}>
         {labels.map((label, i) => {
           const isMain = i === 1 && colour
           return (
@@ -159,7 +159,7 @@ function Actions({ title, labels, colour }: ActionsProps) {
 
 const styles = StyleSheet.create({
   card: { gap: 10, padding: 16 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   grow: { flex: 1 },
   actions: { gap: 8, paddingTop: 4 },
   action: { flex: 1, alignItems: 'center', paddingVertical: 10, borderRadius: 12 },

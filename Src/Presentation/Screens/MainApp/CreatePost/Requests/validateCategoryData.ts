@@ -50,15 +50,20 @@ const bloodRules = (request: PostCategoryMetadata, now: number): Rule[] => [
 ]
 
 const offerRules =
-  (texts: Record<'category' | 'what' | 'quantity' | 'price' | 'end' | 'soon' | 'place', Message>) =>
+  (
+    messages: Record<
+      'category' | 'what' | 'quantity' | 'price' | 'end' | 'soon' | 'place',
+      Message
+    >,
+  ) =>
   (offer: PostCategoryMetadata, now: number): Rule[] => [
-    ['categoryId', hasNoCategory(offer), texts.category],
-    ['title', isBlank(offer.title), texts.what],
-    ['quantity', isBelowOne(offer.quantity), texts.quantity],
-    ['price', hasNoPrice(offer), texts.price],
-    ['availableDate', hasNoEnd(addDefaultEnd(offer, now)), texts.end],
-    ['availableDate', endsTooSoon(addDefaultEnd(offer, now), now), texts.soon],
-    ['location', isBlank(offer.location), texts.place],
+    ['categoryId', hasNoCategory(offer), messages.category],
+    ['title', isBlank(offer.title), messages.what],
+    ['quantity', isBelowOne(offer.quantity), messages.quantity],
+    ['price', hasNoPrice(offer), messages.price],
+    ['availableDate', hasNoEnd(addDefaultEnd(offer, now)), messages.end],
+    ['availableDate', endsTooSoon(addDefaultEnd(offer, now), now), messages.soon],
+    ['location', isBlank(offer.location), messages.place],
     ['contact', isBlank(offer.contact), 'createPost.validation.enterContact'],
   ]
 

@@ -14,7 +14,7 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
-import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
+import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useWalletRefresh'
 import {
   clearEarningsCache,
   type EarningsConfig,
@@ -52,7 +52,7 @@ export function ContentEarningsScreen() {
   const rates = useRecord('earning rates', { load: () => fetchEarningsConfig() })
   const [openIds, setOpenIds] = useState<ReadonlySet<Id>>(new Set())
 
-  useWalletRefresh(() => {
+  useRefetchOnWalletChange(() => {
     fetchEarningsOverview.clear()
     void overview.invalidate()
   })

@@ -10,7 +10,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
 import type { EarningsConfig, PostEarning } from '@/Services/Wallet/earnings'
-import { watchText } from '../../PostAnalytics/figures'
+import { watchTimeText } from '../../PostAnalytics/figures'
 
 interface EarningRowProps {
   earning: PostEarning
@@ -112,7 +112,7 @@ function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' |
       </View>
       {watchTimeTotal > 0 && (
         <CommonTypography variant="small" color="secondaryContent">
-          {t('creator.details.watchTime', { time: watchText(watchTimeTotal, language, t) })}
+          {t('creator.details.watchTime', { time: watchTimeText(watchTimeTotal, language, t) })}
         </CommonTypography>
       )}
     </View>

@@ -16,12 +16,12 @@ import { PostEarningsProblem } from './PostEarningsProblem'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** The latest posts; for a person also what each has earned. */
-export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboard) {
+export function ContentTab({ dashboardData, postEarnings, isPage, reload }: LoadedDashboard) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { formatFullNumber } = useEarningsFormat()
-  const posts = data.value?.posts ?? []
+  const posts = dashboardData.value?.posts ?? []
   const { items = [], total = Number.POSITIVE_INFINITY } = postEarnings.value ?? {}
   const earningsByPost = new Map(
     items.map(({ postId, totalEarning }) => [String(postId), totalEarning]),
@@ -33,7 +33,7 @@ export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboa
     <List
       data={posts}
       keyOf={({ id }) => String(id)}
-      refreshing={data.isRefreshing}
+      refreshing={dashboardData.isRefreshing}
       onRefresh={reload}
       bottomSpace={24}
       header={

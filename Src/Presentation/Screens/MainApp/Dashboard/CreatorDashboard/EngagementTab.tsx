@@ -20,17 +20,17 @@ export function EngagementTab({ figures, isPage, followers }: LoadedDashboard) {
   const { t, language } = useTranslation()
   const { formatCount } = useEarningsFormat()
   const { reactions, comments, shares, views } = figures
-  const total = reactions + comments + shares
-  const rate = views > 0 ? (total / views) * 100 : 0
-  const percentOf = (value: number) => (total > 0 ? (value / total) * 100 : 0)
+  const interactionCount = reactions + comments + shares
+  const engagementRate = views > 0 ? (interactionCount / views) * 100 : 0
+  const percentOf = (value: number) => (interactionCount > 0 ? (value / interactionCount) * 100 : 0)
   return (
     <>
       <Card title={t('creator.engagement.rate')}>
         <CommonTypography variant="heading1" fontFamily="Bold" color="primaryText">
-          {`${formatDigits(rate.toFixed(2), language)}%`}
+          {`${formatDigits(engagementRate.toFixed(2), language)}%`}
         </CommonTypography>
         <SecondaryText>{t('creator.engagement.about')}</SecondaryText>
-        <ProgressBar percent={rate * 10} />
+        <ProgressBar percent={engagementRate * 10} />
         <PostCountNote figures={figures} />
       </Card>
       <Card title={t('creator.engagement.breakdown')}>

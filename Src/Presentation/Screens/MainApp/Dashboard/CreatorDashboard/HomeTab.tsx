@@ -16,12 +16,15 @@ import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** An overview of the most important figures. */
 export function HomeTab(dashboard: LoadedDashboard) {
-  const { figures, data, period } = dashboard
+  const { figures, dashboardData, period } = dashboard
   const { t } = useTranslation()
   const { formatCount, formatFullNumber } = useEarningsFormat()
   return (
     <>
-      <ProfileCard username={data.value?.username} followers={formatCount(data.value?.followers)} />
+      <ProfileCard
+        username={dashboardData.value?.username}
+        followers={formatCount(dashboardData.value?.followers)}
+      />
       <NewPostCard />
       <Heading>{t('creator.insightsOf', { days: formatFullNumber(period) })}</Heading>
       <Tiles>
@@ -52,7 +55,7 @@ export function HomeTab(dashboard: LoadedDashboard) {
         <Tile
           icon="document-text-outline"
           label={t('creator.posts')}
-          value={formatCount(data.value?.totalPosts)}
+          value={formatCount(dashboardData.value?.totalPosts)}
         />
       </Tiles>
       <PostCountNote figures={figures} />

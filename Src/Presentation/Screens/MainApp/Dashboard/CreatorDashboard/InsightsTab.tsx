@@ -9,10 +9,10 @@ import { PostCountNote } from './PostCountNote'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** Lists the figures of the chosen period, then those of the whole profile. */
-export function InsightsTab({ figures, data, period }: LoadedDashboard) {
+export function InsightsTab({ figures, dashboardData, period }: LoadedDashboard) {
   const { t } = useTranslation()
   const { formatCount, formatFullNumber } = useEarningsFormat()
-  const { followers, following, totalPosts } = data.value ?? {}
+  const { followers, following, totalPosts } = dashboardData.value ?? {}
   return (
     <>
       <Card title={t('creator.lastDays', { days: formatFullNumber(period) })}>

@@ -222,7 +222,7 @@ function Rates(rates: EarningsConfig) {
   const { formatRate, formatFullNumber } = useEarningsFormat()
   const { baseRatePer1kViews, likeRateBdt, commentRateBdt, watchTimeTiers = [] } = rates
   const tiers = watchTimeTiers.length ? watchTimeTiers : DEFAULT_TIERS
-  const highest = Math.max(1, ...tiers.map(({ multiplier }) => multiplier))
+  const highestMultiplier = Math.max(1, ...tiers.map(({ multiplier }) => multiplier))
   return (
     <>
       <RateRow
@@ -233,7 +233,9 @@ function Rates(rates: EarningsConfig) {
       <RateRow
         icon="time-outline"
         title={t('creator.monetization.howWatch')}
-        text={t('creator.monetization.howWatchText', { multiplier: formatFullNumber(highest) })}
+        text={t('creator.monetization.howWatchText', {
+          multiplier: formatFullNumber(highestMultiplier),
+        })}
       />
       <RateRow
         icon="heart-outline"

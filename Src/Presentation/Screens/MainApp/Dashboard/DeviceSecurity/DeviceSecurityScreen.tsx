@@ -20,8 +20,8 @@ type Row =
   | { kind: 'login'; key: string; approval: PendingDeviceApproval }
   | { kind: 'device'; key: string; device: AuthorizedDevice }
 
-function buildRows(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): Row[] {
-  const logins = pending.map(
+function buildRows(pendingLogins: PendingDeviceApproval[], devices: AuthorizedDevice[]): Row[] {
+  const logins = pendingLogins.map(
     (approval): Row => ({ kind: 'login', key: `login ${approval.requestToken}`, approval }),
   )
   const trusted = devices.map(
@@ -41,23 +41,23 @@ function buildRows(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]
  * sheet would cover the PIN keypad.
  */
 function useLoginSheet(
-  pending: PendingDeviceApproval[],
+  pendingLogins: PendingDeviceApproval[],
   params: RouteParams['DeviceSecurityScreen'],
 ) {
-  const [openToken, setOpenToken] = useState<string | null>(null)
-  const lastOpened = useRef<{ target: string; params: typeof params }>(undefined)
+  const [openSheetToken, setOpenSheetToken] = useState<string | null>(null)
+  const lastOpened = useRef<{ token: string; params: typeof params }>(undefined)
   const isLocked = useAppLocked()
-  const latestToken =
-    params?.autoOpenLatestRequestActions === true ? pending[0]?.requestToken : undefined
-  const targetToken = params?.focusRequestToken ?? latestToken
+  const latestPendingToken =
+    params?.autoOpenLatestRequestActions === true ? pendingLogins[0]?.requestToken : undefined
+  const tokenToOpen = params?.focusRequestToken ?? latestPendingToken
   useEffect(() => {
     const last = lastOpened.current
-    if (isLocked || !targetToken || (targetToken === last?.target && params === last.params)) return
-    if (!pending.some(({ requestToken }) => requestToken === targetToken)) return
-    lastOpened.current = { target: targetToken, params }
-    setOpenToken(targetToken)
-  }, [isLocked, pending, targetToken, params])
-  return { openToken, setOpenToken, focusedToken: params?.focusRequestToken }
+    if (isLocked || !tokenToOpen || (tokenToOpen === last?.token && params === last.params)) return
+    if (!pendingLogins.some(({ requestToken }) => requestToken === tokenToOpen)) return
+    lastOpened.current = { token: tokenToOpen, params }
+    setOpenSheetToken(tokenToOpen)
+  }, [isLocked, pendingLogins, tokenToOpen, params])
+  return { openSheetToken, setOpenSheetToken, highlightedToken: params?.focusRequestToken }
 }
 
 export function DeviceSecurityScreen() {
@@ -67,10 +67,10 @@ export function DeviceSecurityScreen() {
   const params = useRouteParams<'DeviceSecurityScreen'>()
   const security = useDeviceSecurity(params?.focusRequestToken)
   const { lists, pending, decidedTokens, removingId, approve, deny, remove } = security
-  const { openToken, setOpenToken, focusedToken } = useLoginSheet(pending, params)
-  const openApproval = pending.find(({ requestToken }) => requestToken === openToken)
+  const { openSheetToken, setOpenSheetToken, highlightedToken } = useLoginSheet(pending, params)
+  const openApproval = pending.find(({ requestToken }) => requestToken === openSheetToken)
   const closeThen = (next: () => void) => () => {
-    setOpenToken(null)
+    setOpenSheetToken(null)
     next()
   }
 
@@ -89,9 +89,9 @@ export function DeviceSecurityScreen() {
         return (
           <PendingLoginCard
             approval={row.approval}
-            focused={requestToken === focusedToken}
+            highlighted={requestToken === highlightedToken}
             busy={decidedTokens.includes(requestToken)}
-            onOpen={() => setOpenToken(requestToken)}
+            onOpen={() => setOpenSheetToken(requestToken)}
             onApprove={() => approve(requestToken)}
             onDeny={() => deny(requestToken)}
           />
@@ -128,7 +128,7 @@ export function DeviceSecurityScreen() {
         )}
       </Loaded>
       <NewLoginSheet
-        visible={openToken !== null}
+        visible={openSheetToken !== null}
         approval={openApproval}
         busy={openApproval !== undefined && decidedTokens.includes(openApproval.requestToken)}
         onApprove={closeThen(() => openApproval && approve(openApproval.requestToken))}
@@ -136,7 +136,7 @@ export function DeviceSecurityScreen() {
         onChangePassword={closeThen(() =>
           navigation.navigate('SettingsScreen', { openChangePassword: true }),
         )}
-        onClose={() => setOpenToken(null)}
+        onClose={() => setOpenSheetToken(null)}
       />
     </ScreenFrame>
   )

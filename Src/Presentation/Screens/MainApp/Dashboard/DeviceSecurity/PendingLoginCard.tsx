@@ -6,7 +6,7 @@ import { riskColours, useDeviceTexts } from './deviceTexts'
 
 interface PendingLoginCardProps {
   approval: PendingDeviceApproval
-  focused: boolean
+  highlighted: boolean
   busy: boolean
   onOpen(): void
   onApprove(): void
@@ -14,7 +14,7 @@ interface PendingLoginCardProps {
 }
 
 export function PendingLoginCard(props: PendingLoginCardProps) {
-  const { approval, focused, busy, onOpen, onApprove, onDeny } = props
+  const { approval, highlighted, busy, onOpen, onApprove, onDeny } = props
   const { t, ...texts } = useDeviceTexts()
   const riskColour = riskColours(approval)
   const lastTrusted = texts.lastTrustedText(approval)
@@ -23,7 +23,7 @@ export function PendingLoginCard(props: PendingLoginCardProps) {
     <Card
       icon="key-outline"
       title={approval.deviceName || t('devices.unknownDevice')}
-      highlighted={focused}
+      highlighted={highlighted}
       onPress={onOpen}
       buttons={
         <>

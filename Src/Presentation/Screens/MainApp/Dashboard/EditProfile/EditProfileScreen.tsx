@@ -42,8 +42,13 @@ export function EditProfileScreen() {
         </ScreenFrame>
       )}
     >
-      {(value) => (
-        <Form key={ownRecord.profileKey} title={title} ownRecord={ownRecord} value={value} />
+      {(loadedRecord) => (
+        <Form
+          key={ownRecord.profileKey}
+          title={title}
+          ownRecord={ownRecord}
+          loadedRecord={loadedRecord}
+        />
       )}
     </Loaded>
   )
@@ -53,11 +58,11 @@ interface FormProps extends EditedProfile {
   title: string
 }
 
-function Form({ title, ownRecord, value }: FormProps) {
+function Form({ title, ownRecord, loadedRecord }: FormProps) {
   const { t, language } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const { isPage } = ownRecord.owner
-  const editor = useProfileEditor({ ownRecord, value })
+  const editor = useProfileEditor({ ownRecord, loadedRecord })
   const { form, edit, picture, isSaving, hasChanges } = editor
   const [areCoversOpen, setCoversOpen] = useState(false)
   const field = (name: 'name' | 'username' | 'bio' | 'website') => ({
@@ -88,9 +93,9 @@ function Form({ title, ownRecord, value }: FormProps) {
         <SectionTitle title={t('editProfile.photos')} />
         <PicturesRows
           isPage={isPage}
-          image={picture?.address ?? parseProfile(value, isPage).image}
+          image={picture?.address ?? parseProfile(loadedRecord, isPage).image}
           isVideo={picture?.kind === 'video'}
-          cover={readCovers(value)[0]}
+          cover={readCovers(loadedRecord)[0]}
           disabled={isSaving}
           onPicture={() => void editor.choosePicture()}
           onCovers={() => setCoversOpen(true)}
@@ -183,7 +188,7 @@ function Form({ title, ownRecord, value }: FormProps) {
         visible={areCoversOpen}
         userId={ownRecord.owner.key}
         targetType={isPage ? 'page' : 'user'}
-        initialPhotos={readCovers(value)}
+        initialPhotos={readCovers(loadedRecord)}
         onClose={() => setCoversOpen(false)}
         onOptimisticUpdate={(covers) => ownRecord.preview(coverFields(covers))}
         onServerUpdate={ownRecord.applyResponse}

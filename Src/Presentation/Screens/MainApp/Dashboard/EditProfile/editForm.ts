@@ -31,7 +31,7 @@ export interface EditForm {
 }
 
 /** Maps the form's fields to the server's field names. */
-const SERVER_NAMES = {
+const SERVER_FIELD_NAMES = {
   name: 'name',
   bio: 'bio',
   gender: 'gender',
@@ -103,12 +103,12 @@ export const isChanged = (original: EditForm, edited: EditForm): boolean =>
 type FormProblem = 'name' | 'bio' | 'username'
 
 export function findProblem(original: EditForm, edited: EditForm): FormProblem | undefined {
-  const [previous, { name, bio, username }] = [normalizeForm(original), normalizeForm(edited)]
+  const [before, { name, bio, username }] = [normalizeForm(original), normalizeForm(edited)]
   if (!name) return 'name'
   // Do not check an unchanged bio: the form for new pages allows longer ones, which must not block
   // other changes.
-  if (bio !== previous.bio && bio.length > MAX_BIO_LENGTH) return 'bio'
-  if (username !== previous.username && !isUsername(username)) return 'username'
+  if (bio !== before.bio && bio.length > MAX_BIO_LENGTH) return 'bio'
+  if (username !== before.username && !isUsername(username)) return 'username'
   return undefined
 }
 
@@ -128,22 +128,22 @@ export function buildChanges(
   edited: EditForm,
   isPage: boolean,
 ): ProfileChanges {
-  const [previous, form] = [normalizeForm(original), normalizeForm(edited)]
+  const [before, after] = [normalizeForm(original), normalizeForm(edited)]
   const pageFields = ['name', 'bio', 'category', 'website', 'location']
   const personFields = ['name', 'bio', 'gender', 'bloodGroup', 'birthDate', 'location']
   const fields: ProfileChanges['fields'] = {}
-  for (const [name, serverName] of Object.entries(SERVER_NAMES)) {
-    const field = name as keyof typeof SERVER_NAMES
+  for (const [name, serverName] of Object.entries(SERVER_FIELD_NAMES)) {
+    const field = name as keyof typeof SERVER_FIELD_NAMES
     if (!(isPage ? pageFields : personFields).includes(field)) continue
-    if (form[field] || previous[field]) fields[serverName] = form[field]
+    if (after[field] || before[field]) fields[serverName] = after[field]
   }
   for (const name of ['latitude', 'longitude'] as const) {
-    if (form[name] || previous[name]) fields[name] = form[name] ?? 0
+    if (after[name] || before[name]) fields[name] = after[name] ?? 0
   }
   return {
     fields,
-    username: form.username === previous.username ? undefined : form.username,
-    links: isPage ? form.links : undefined,
+    username: after.username === before.username ? undefined : after.username,
+    links: isPage ? after.links : undefined,
   }
 }
 

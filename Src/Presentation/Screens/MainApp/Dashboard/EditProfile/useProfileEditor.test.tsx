@@ -20,7 +20,7 @@ const ownRecord = {
 } as unknown as OwnRecord
 
 const openEditor = () =>
-  renderHook(() => useProfileEditor({ ownRecord, value: { name: 'Sara', bio: 'Tea' } }), {
+  renderHook(() => useProfileEditor({ ownRecord, loadedRecord: { name: 'Sara', bio: 'Tea' } }), {
     wrapper: ({ children }: PropsWithChildren) => <Provider store={Store}>{children}</Provider>,
   }).result
 

@@ -27,7 +27,7 @@ export const EARLIEST_BIRTH = new Date(1900, 0, 1)
 
 export interface EditedProfile {
   ownRecord: OwnRecord
-  value: AnyRecord
+  loadedRecord: AnyRecord
 }
 
 /** Only the edited fields: the others follow the profile's record when it changes. */
@@ -39,11 +39,11 @@ const profileDrafts = createDraftStore('profiles')
 const NO_EDITS: Edits = {}
 
 /** The form with the unsaved changes to a profile, and the actions to save or discard them. */
-export function useProfileEditor({ ownRecord, value }: EditedProfile) {
+export function useProfileEditor({ ownRecord, loadedRecord }: EditedProfile) {
   const { t, language } = useTranslation()
   const close = useClose()
   const { isPage } = ownRecord.owner
-  const original = toEditForm(value, isPage)
+  const original = toEditForm(loadedRecord, isPage)
   const isWorthKeeping = ({ picture, ...edits }: Edits) =>
     picture !== undefined || isChanged(original, applyEdits(original, edits))
   const draft = usePersistedForm({

@@ -13,7 +13,7 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
+import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useWalletRefresh'
 import { rememberSavedFields } from '@/Services/Users/justSaved'
 import { sendIdPhotos } from '@/Services/Users/verification'
 import { type IdPhotosState, idPhotosState } from '@/Services/Wallet/badge'
@@ -25,7 +25,7 @@ export function IDVerificationScreen() {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const badge = useRecord('badge me', { load: () => loadBadge() })
-  useWalletRefresh(() => void badge.invalidate())
+  useRefetchOnWalletChange(() => void badge.invalidate())
   return (
     <ScreenFrame name="IDVerificationScreen" background="cards" title={t('badge.documents.title')}>
       <Loaded record={badge} texts={{ failed: t('badge.notLoaded') }}>

@@ -10,7 +10,7 @@ import { RightsSwitches } from './RightsSwitches'
 import type { PageAccess } from './usePageAccess'
 import { useRightsText } from './useRightsText'
 
-const ACTIONS = {
+const STATUS_ACTIONS = {
   PENDING: { label: 'pageAccess.approve', next: 'ACCEPTED' },
   REJECTED: { label: 'pageAccess.reopen', next: 'PENDING' },
   ACCEPTED: { label: 'pageAccess.remove', next: 'REJECTED' },
@@ -21,13 +21,13 @@ interface GrantCardProps extends Pick<PageAccess, 'mayEdit' | 'busy' | 'change'>
 }
 
 /** One person's access to the page, with the switches and the button that change it. */
-export function GrantCard({ grant, mayEdit, busy: busyIds, change }: GrantCardProps) {
+export function GrantCard({ grant, mayEdit, busy: busyUserIds, change }: GrantCardProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const rightsText = useRightsText()
+  const describeRights = useRightsText()
   const { user, invitedByUser, status } = grant
-  const isBusy = busyIds.includes(user.user_id)
-  const { label, next: nextStatus } = ACTIONS[status] ?? ACTIONS.PENDING
+  const isBusy = busyUserIds.includes(user.user_id)
+  const { label, next: nextStatus } = STATUS_ACTIONS[status] ?? STATUS_ACTIONS.PENDING
   return (
     <View
       testID={`grant-${user.user_id}`}
@@ -36,7 +36,7 @@ export function GrantCard({ grant, mayEdit, busy: busyIds, change }: GrantCardPr
       <PersonRow
         name={user.name || t('profile.user')}
         image={user.image}
-        line={rightsText(grant)}
+        line={describeRights(grant)}
       />
       <View style={styles.body}>
         {invitedByUser?.name && (

@@ -18,7 +18,7 @@ import type { PageAccess } from './usePageAccess'
 const MAX_PEOPLE = 8
 
 /** Finds people and invites them to help run the page. */
-export function InviteSection({ page, mayEdit, grants, busy: busyIds, invite }: PageAccess) {
+export function InviteSection({ page, mayEdit, grants, busy: busyUserIds, invite }: PageAccess) {
   const { t } = useTranslation()
   const { userId: myId } = useActor()
   const [text, setText] = useState('')
@@ -31,7 +31,7 @@ export function InviteSection({ page, mayEdit, grants, busy: busyIds, invite }: 
       const response = await searchFor('people', term, 1)
       return { rows: response.found.people ?? [], hasMore: false }
     },
-    keepsPrevious: true,
+    keepsPreviousRows: true,
   })
   const helperIds = [myId, page.value?.ownerUserId, ...grants.rows.map(({ user }) => user.user_id)]
   const people = term
@@ -77,7 +77,7 @@ export function InviteSection({ page, mayEdit, grants, busy: busyIds, invite }: 
               <SmallButton
                 label={t('pageAccess.invite')}
                 isMain
-                isBusy={busyIds.includes(id)}
+                isBusy={busyUserIds.includes(id)}
                 disabled={!mayEdit}
                 onPress={async () => {
                   if (!(await invite(id, rights))) return

@@ -31,7 +31,7 @@ export function PageSettingsScreen() {
   const { page: actorPage } = useActor()
   const pageId = params?.pageId ?? actorPage?.page_id ?? actorPage?.id ?? ''
   const access = usePageAccess(String(pageId))
-  const { page, grants, status, setStatus, term, setTerm } = access
+  const { page, grants, tabStatus, setTabStatus, searchTerm, setSearchTerm } = access
 
   return (
     <ScreenFrame name="PageSettingsScreen" title={t('profile.pageSettings')} background="cards">
@@ -65,11 +65,15 @@ export function PageSettingsScreen() {
                   <Tabs<GrantStatus>
                     label={t('pageAccess.title')}
                     tabs={TABS.map((key) => ({ key, label: t(`pageAccess.tabs.${key}`) }))}
-                    selected={status}
-                    onSelect={setStatus}
+                    selected={tabStatus}
+                    onSelect={setTabStatus}
                   />
                   <View style={styles.search}>
-                    <TextField label={t('pageAccess.search')} value={term} onChangeText={setTerm} />
+                    <TextField
+                      label={t('pageAccess.search')}
+                      value={searchTerm}
+                      onChangeText={setSearchTerm}
+                    />
                   </View>
                 </View>
               </View>
@@ -84,10 +88,10 @@ export function PageSettingsScreen() {
 /** Which page this is, and what the viewer may do for it. */
 function PageRow({ record }: { record: AnyRecord }) {
   const { t } = useTranslation()
-  const rightsText = useRightsText()
+  const describeRights = useRightsText()
   const { name, username, image, isVerified } = parseProfile(record, true)
   const rights = readPermissions(record)
-  const rightsLine = rights.isOwner ? t('pageAccess.owner') : rightsText(rights)
+  const rightsLine = rights.isOwner ? t('pageAccess.owner') : describeRights(rights)
   return (
     <PersonRow
       name={name || t('profile.page')}

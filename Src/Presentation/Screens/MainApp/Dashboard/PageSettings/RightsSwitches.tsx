@@ -17,7 +17,7 @@ export function RightsSwitches({ rights, disabled, onChange }: RightsSwitchesPro
   return (
     <View>
       {RIGHTS.map((right) => {
-        const isIncluded = right !== 'full_access' && rights.full_access
+        const isCoveredByFullAccess = right !== 'full_access' && rights.full_access
         return (
           <View key={right} style={styles.row}>
             <CommonTypography variant="semiRegular" style={styles.label}>
@@ -26,7 +26,7 @@ export function RightsSwitches({ rights, disabled, onChange }: RightsSwitchesPro
             <Toggle
               label={t(`pageAccess.rights.${right}`)}
               value={rights[right]}
-              disabled={disabled || isIncluded}
+              disabled={disabled || isCoveredByFullAccess}
               onValueChange={(isOn) => onChange({ [right]: isOn })}
             />
           </View>

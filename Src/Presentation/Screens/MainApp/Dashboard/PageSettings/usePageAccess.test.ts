@@ -30,7 +30,7 @@ it.each([
     expect(shownNames()).toEqual(['Rafiq'])
     const approval = result.current.change(grant as PageAccessGrant, {}, 'ACCEPTED')
     if (!isStale) stored = approvedGrant
-    await act(async () => result.current.setStatus('ACCEPTED'))
+    await act(async () => result.current.setTabStatus('ACCEPTED'))
     expect(shownNames()).toEqual(isStale ? [] : ['Rafiq'])
     stored = approvedGrant
     await act(async () => {

@@ -21,28 +21,31 @@ import { applyRights } from './rights'
 /** A page, and the people of the open tab: invited, with access, or rejected. */
 export function usePageAccess(pageId: string) {
   const { t } = useTranslation()
-  const [status, setStatus] = useState<GrantStatus>('PENDING')
-  const [term, setTerm] = useState('')
+  const [tabStatus, setTabStatus] = useState<GrantStatus>('PENDING')
+  const [searchTerm, setSearchTerm] = useState('')
   /** The ids of the people for whom a change or an invitation is in flight. */
-  const [busyIds, setBusyIds] = useState<readonly string[]>([])
+  const [busyUserIds, setBusyUserIds] = useState<readonly string[]>([])
   const page = useRecord<AnyRecord>(pageId, {
     load: async () => (pageId ? loadPage(pageId) : null),
   })
   const mayEdit = page.value !== undefined && readPermissions(page.value).full_access
 
-  const grants = usePagedList<PageAccessGrant>(pageId ? `${pageId} ${status} ${term}` : null, {
-    keyOf: ({ id }) => String(id),
-    async load({ signal }) {
-      if (term) await debounceSearch(signal)
-      const filter = { status, searchTerm: term.trim() }
-      return { rows: await fetchPageAccess(pageId, filter), hasMore: false }
+  const grants = usePagedList<PageAccessGrant>(
+    pageId ? `${pageId} ${tabStatus} ${searchTerm}` : null,
+    {
+      keyOf: ({ id }) => String(id),
+      async load({ signal }) {
+        if (searchTerm) await debounceSearch(signal)
+        const filter = { status: tabStatus, searchTerm: searchTerm.trim() }
+        return { rows: await fetchPageAccess(pageId, filter), hasMore: false }
+      },
     },
-  })
+  )
 
   const runForUser = async (userId: string, errorTitle: string, task: () => Promise<unknown>) => {
-    if (busyIds.includes(userId)) return false
+    if (busyUserIds.includes(userId)) return false
     const { showToast } = sessionDialogs()
-    setBusyIds((ids) => [...ids, userId])
+    setBusyUserIds((ids) => [...ids, userId])
     try {
       await task()
       return true
@@ -50,7 +53,7 @@ export function usePageAccess(pageId: string) {
       showToast({ title: errorTitle, message: extractApiErrorMessage(error), preset: 'error' })
       return false
     } finally {
-      setBusyIds((ids) => ids.filter((id) => id !== userId))
+      setBusyUserIds((ids) => ids.filter((id) => id !== userId))
     }
   }
 
@@ -88,9 +91,9 @@ export function usePageAccess(pageId: string) {
     )
     if (!isDone) return false
     showToast({ title: t('pageAccess.invited'), preset: 'done' })
-    if (status === 'PENDING' && !term) void grants.refresh()
-    setStatus('PENDING')
-    setTerm('')
+    if (tabStatus === 'PENDING' && !searchTerm) void grants.refresh()
+    setTabStatus('PENDING')
+    setSearchTerm('')
     return true
   }
 
@@ -104,11 +107,11 @@ export function usePageAccess(pageId: string) {
     page,
     mayEdit,
     grants: list,
-    status,
-    setStatus,
-    term,
-    setTerm,
-    busy: busyIds,
+    tabStatus,
+    setTabStatus,
+    searchTerm,
+    setSearchTerm,
+    busy: busyUserIds,
     change,
     invite,
   }

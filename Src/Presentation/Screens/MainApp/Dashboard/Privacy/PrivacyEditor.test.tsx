@@ -7,7 +7,7 @@ import { FetchClient, RequestError } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { updateToken } from '@/Core/Store/userSlice'
 import type { RecordState } from '@/Presentation/Loading/useRecord'
-import { applyPrivacy } from '@/Services/Profiles/ownPrivacy'
+import { applySavedPrivacy } from '@/Services/Profiles/ownPrivacy'
 import { fetchMe } from '@/Services/Users/currentUser'
 import { getPrivacySettings, type PrivacySettings } from '@/Services/Users/privacy'
 import { PrivacyEditor } from './PrivacyEditor'
@@ -34,7 +34,7 @@ async function openEditor() {
   const save = async (role: string, name: RegExp) => {
     fireEvent.click(screen.getByRole(role, { name }))
     await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Save' })))
-    return jest.mocked(applyPrivacy).mock.lastCall?.[0]
+    return jest.mocked(applySavedPrivacy).mock.lastCall?.[0]
   }
   return { save, leave: unmount }
 }

@@ -18,7 +18,7 @@ import { endPromotions } from '@/Presentation/Promotions/endPromotions'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isPersonal } from '@/Services/Ads/campaignLists'
-import { applyPrivacy } from '@/Services/Profiles/ownPrivacy'
+import { applySavedPrivacy } from '@/Services/Profiles/ownPrivacy'
 import { rememberSavedFields } from '@/Services/Users/justSaved'
 import {
   fetchPrivacySettings,
@@ -44,33 +44,34 @@ export function PrivacyEditor({ record, settings, outOfDateLine }: PrivacyEditor
   const navigation = useAppNavigation()
   const [edits, setEdits] = useState<PrivacyEdits>({})
   const edit = (fields: PrivacyEdits) => setEdits((previous) => ({ ...previous, ...fields }))
-  const edited = applyEdits(settings, edits)
-  const changes = findChanges(settings, edits)
-  const hasChanges = Object.keys(changes).length > 0
+  const editedSettings = applyEdits(settings, edits)
+  const changedFields = findChanges(settings, edits)
+  const hasChanges = Object.keys(changedFields).length > 0
 
   const submit = useSubmit({
     values: edits,
     async send() {
-      if (changes.is_private_profile && !(await endPromotions(isPersonal, 'private'))) return null
-      return hasChanges ? updatePrivacySettings((prev) => applyEdits(prev, edits)) : edited
+      if (changedFields.is_private_profile && !(await endPromotions(isPersonal, 'private')))
+        return null
+      return hasChanges ? updatePrivacySettings((prev) => applyEdits(prev, edits)) : editedSettings
     },
     async findResult() {
       const serverSettings = await fetchPrivacySettings()
-      return Object.keys(findChanges(serverSettings, edits)).length ? undefined : edited
+      return Object.keys(findChanges(serverSettings, edits)).length ? undefined : editedSettings
     },
     async onSuccess(settings) {
       if (!settings) return
       const { showAlert } = sessionDialogs()
       const { is_private_profile, feed_filter_categories } = settings
       rememberSavedFields({
-        ...changes,
-        ...('is_private_profile' in changes && privacyFields(is_private_profile)),
+        ...changedFields,
+        ...('is_private_profile' in changedFields && privacyFields(is_private_profile)),
         // Not the list in `changes`: it may lack categories that were hidden on another phone.
-        ...('feed_filter_categories' in changes && { feed_filter_categories }),
+        ...('feed_filter_categories' in changedFields && { feed_filter_categories }),
       })
       record.change(() => settings)
       setEdits({})
-      if (hasChanges) await applyPrivacy(settings)
+      if (hasChanges) await applySavedPrivacy(settings)
       await showAlert(t('privacy.saved'), t('privacy.savedMessage'))
     },
     failureTitle: t('privacy.notSaved'),
@@ -111,12 +112,12 @@ export function PrivacyEditor({ record, settings, outOfDateLine }: PrivacyEditor
               icon="lock-closed-outline"
               title={t('privacy.privateAccount')}
               text={t('privacy.privateHint')}
-              value={edited.is_private_profile}
+              value={editedSettings.is_private_profile}
               onChange={(is_private_profile) => edit({ is_private_profile })}
             />
             <View style={styles.inside}>
               <SecondaryText>
-                {t(edited.is_private_profile ? 'privacy.isPrivate' : 'privacy.isPublic')}
+                {t(editedSettings.is_private_profile ? 'privacy.isPrivate' : 'privacy.isPublic')}
               </SecondaryText>
             </View>
           </Section>
@@ -129,7 +130,7 @@ export function PrivacyEditor({ record, settings, outOfDateLine }: PrivacyEditor
                 label: t(`privacy.messages.${value}`),
                 hint: t(`privacy.messages.${value}Hint`),
               }))}
-              chosen={edited.allow_messages_from}
+              chosen={editedSettings.allow_messages_from}
               onChoose={(allow_messages_from) => edit({ allow_messages_from })}
             />
           </Section>
@@ -142,7 +143,7 @@ export function PrivacyEditor({ record, settings, outOfDateLine }: PrivacyEditor
                 label: t(`privacy.requests.${value}`),
                 hint: t(`privacy.requests.${value}Hint`),
               }))}
-              chosen={edited.allow_friend_requests}
+              chosen={editedSettings.allow_friend_requests}
               onChoose={(allow_friend_requests) => edit({ allow_friend_requests })}
             />
           </Section>
@@ -159,14 +160,14 @@ export function PrivacyEditor({ record, settings, outOfDateLine }: PrivacyEditor
                   label: t(`privacy.lists.${value}`),
                   hint: t(`privacy.lists.${value}Hint`),
                 }))}
-                chosen={edited[`who_can_see_${list}`]}
+                chosen={editedSettings[`who_can_see_${list}`]}
                 onChoose={(audience) => edit({ [`who_can_see_${list}`]: audience })}
               />
             </Section>
           ))}
 
           <FeedFilter
-            hiddenIds={edited.feed_filter_categories}
+            hiddenIds={editedSettings.feed_filter_categories}
             onChange={(id, isHidden) => edit({ filters: { ...edits.filters, [id]: isHidden } })}
           />
 

@@ -45,7 +45,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
       <CoverPhotoSlider photos={profile.covers} />
       <CoverButtons
         onBack={() => navigation.navigate('FeedStack')}
-        end={{
+        endButton={{
           icon: 'settings-outline',
           label: t('profile.settings'),
           onPress: () => navigation.navigate('SettingsScreen'),

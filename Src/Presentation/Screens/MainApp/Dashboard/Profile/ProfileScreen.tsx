@@ -41,8 +41,8 @@ export function ProfileScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { page, rights } = useActor()
-  const me = useTypedSelector(({ user }) => user.user)
-  const person = me && parseProfile({ ...me }, false)
+  const currentUser = useTypedSelector(({ user }) => user.user)
+  const userProfile = currentUser && parseProfile({ ...currentUser }, false)
   const [open, setOpen] = useState<'menu' | 'switcher'>()
   const close = () => setOpen(undefined)
   const share = () => {
@@ -72,8 +72,8 @@ export function ProfileScreen() {
       <ProfileSwitcherSheet
         visible={open === 'switcher'}
         onClose={close}
-        displayName={person?.name}
-        avatarUri={person?.image}
+        displayName={userProfile?.name}
+        avatarUri={userProfile?.image}
       />
     </ScreenFrame>
   )

@@ -13,14 +13,16 @@ import { matchesPostFilter, type PostTab } from '@/Services/Profiles/profilePost
 export function useOwnProfile(tab: PostTab) {
   const ownRecord = useOwnRecord()
   const { identity, profileKey, owner, record } = ownRecord
-  const author = authorKey(identity.page ? { pageId: identity.page.id } : { userId: owner.key })
+  const ownAuthorKey = authorKey(
+    identity.page ? { pageId: identity.page.id } : { userId: owner.key },
+  )
   const posts = useProfilePosts({
-    name: owner.key ? String(owner.key) : null,
+    listName: owner.key ? String(owner.key) : null,
     author: owner,
     tab,
     cacheKey: profileKey,
     perPage: 50,
-    ownPostFilter: isByAuthor(author),
+    ownPostFilter: isByAuthor(ownAuthorKey),
   })
 
   useRefetchOnFocus(() => {
@@ -38,10 +40,10 @@ export function useOwnProfile(tab: PostTab) {
   useEffect(
     () =>
       onRecentPost((post) => {
-        if (isByAuthor(author)(post) && matchesPostFilter(post, tab))
+        if (isByAuthor(ownAuthorKey)(post) && matchesPostFilter(post, tab))
           change((all) => prependPost(all, post))
       }),
-    [author, tab, change],
+    [ownAuthorKey, tab, change],
   )
 
   return {

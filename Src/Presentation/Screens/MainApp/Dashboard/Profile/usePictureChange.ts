@@ -13,16 +13,19 @@ const VIDEO_READY_MS = 2500
  * Changes the profile picture. A photo is shown at once, and reverted if its upload fails.
  * `current`: the picture in the profile's record.
  */
-export function usePictureChange(ownRecord: OwnRecord, current: string | undefined) {
+export function usePictureChange(ownRecord: OwnRecord, recordImage: string | undefined) {
   const { owner, record, applyResponse, reloadRecord } = ownRecord
   const { t } = useTranslation()
   const [isSending, setSending] = useState(false)
   /** The new picture, shown while the record still has the `previous` one: reloads may be stale. */
-  const [newPicture, setNewPicture] = useState<{ address: string; previous: string | undefined }>()
+  const [newPicture, setNewPicture] = useState<{
+    address: string
+    replacedImage: string | undefined
+  }>()
   const refetchTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(refetchTimer.current), [])
 
-  const change = async () => {
+  const changePicture = async () => {
     if (isSending) return
     const { showAlert } = sessionDialogs()
     const pickErrorKey = owner.isPage ? 'editProfile.pagePhotoNotSent' : 'editProfile.mediaNotSent'
@@ -30,7 +33,7 @@ export function usePictureChange(ownRecord: OwnRecord, current: string | undefin
     if (!media) return
     const isVideo = media.kind === 'video'
     setSending(true)
-    setNewPicture(isVideo ? undefined : { address: media.address, previous: current })
+    setNewPicture(isVideo ? undefined : { address: media.address, replacedImage: recordImage })
     try {
       const updatedRecord = await sendPicture(owner, media)
       if (isVideo && !updatedRecord.image) throw new Error(t('editProfile.noPreview'))
@@ -50,6 +53,7 @@ export function usePictureChange(ownRecord: OwnRecord, current: string | undefin
       setSending(false)
     }
   }
-  const image = newPicture && newPicture.previous === current ? newPicture.address : current
-  return { isSending, change, image }
+  const shownImage =
+    newPicture && newPicture.replacedImage === recordImage ? newPicture.address : recordImage
+  return { isSending, change: changePicture, image: shownImage }
 }

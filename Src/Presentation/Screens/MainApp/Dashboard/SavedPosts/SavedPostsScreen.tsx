@@ -57,7 +57,7 @@ export function SavedPostsScreen() {
 
   return (
     <ScreenFrame name="SavedPostsScreen" background="cards" title={t('saved.title')}>
-      <VisibleVideosContext value={videos.playing}>
+      <VisibleVideosContext value={videos.playingVideo}>
         <PagedList
           testID="saved-list"
           list={list}

@@ -24,10 +24,15 @@ export function AppLockFlow({ onClose }: { onClose(): void }) {
   const { state, dispatch, submit } = usePinFlow(onClose)
   const { step, pin, error, isBusy, isLockOn } = state
   if (step === 'manage') {
-    return <ManageCard onStep={(to) => dispatch({ type: 'went', to })} onClose={onClose} />
+    return (
+      <ManageCard
+        onChooseStep={(nextStep) => dispatch({ type: 'went', nextStep })}
+        onClose={onClose}
+      />
+    )
   }
   const textKey = TEXT_KEYS[step]
-  const isFirst = step === 'create' && !isLockOn
+  const isFirstStep = step === 'create' && !isLockOn
   return (
     <AppLockPinScreen
       testID="AppLockFlow"
@@ -42,7 +47,7 @@ export function AppLockFlow({ onClose }: { onClose(): void }) {
         onPress: submit,
       }}
       others={[
-        isFirst
+        isFirstStep
           ? { label: t('settingsScreen.appLock.secondaryCancel'), onPress: onClose }
           : {
               label: t(
@@ -58,11 +63,11 @@ export function AppLockFlow({ onClose }: { onClose(): void }) {
 }
 
 interface ManageCardProps {
-  onStep(to: PinStep): void
+  onChooseStep(nextStep: PinStep): void
   onClose(): void
 }
 
-function ManageCard({ onStep, onClose }: ManageCardProps) {
+function ManageCard({ onChooseStep, onClose }: ManageCardProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const colours = pinColours(palette)
@@ -94,13 +99,13 @@ function ManageCard({ onStep, onClose }: ManageCardProps) {
           </CommonTypography>
           <CommonButton
             label={t('settingsScreen.appLock.changePin')}
-            onPress={() => onStep('checkToChange')}
+            onPress={() => onChooseStep('checkToChange')}
             buttonStyle={styles.button}
           />
           <CommonButton
             label={t('settingsScreen.appLock.turnOff')}
             variant="outline"
-            onPress={() => onStep('checkToTurnOff')}
+            onPress={() => onChooseStep('checkToTurnOff')}
             buttonStyle={styles.button}
             labelStyle={{ color: palette.errorText }}
           />

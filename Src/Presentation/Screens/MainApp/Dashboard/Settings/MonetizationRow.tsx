@@ -5,7 +5,7 @@ import { SettingsRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
+import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useWalletRefresh'
 import { cachedOwnProfile } from '@/Services/Profiles/ownProfile'
 import { parseProfile } from '@/Services/Profiles/profile'
 import type { MonetizationStatus } from '@/Services/Wallet/records'
@@ -23,7 +23,7 @@ export function MonetizationRow() {
   const status = useRecord<MonetizationStatus>(`monetization ${pageId ?? ''}`, {
     load: async () => (await fetchMonetization(pageId)) ?? null,
   })
-  useWalletRefresh(() => void status.invalidate())
+  useRefetchOnWalletChange(() => void status.invalidate())
 
   const cachedProfile = parseProfile(cachedOwnProfile({ page }) ?? {}, isPage)
   const isLoaded = status.value !== undefined || !status.isLoading

@@ -26,7 +26,7 @@ interface PasswordSheetProps {
 
 export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
   const { t } = useTranslation()
-  const uncertainPasswordRef = useRef<string>(undefined)
+  const possiblyReplacedPasswordRef = useRef<string>(undefined)
   return (
     <Sheet
       visible={visible}
@@ -35,25 +35,25 @@ export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
       title={t('settingsScreen.passwordModal.title')}
     >
       <SheetTitle title={t('settingsScreen.passwordModal.title')} />
-      <Form uncertainPasswordRef={uncertainPasswordRef} onClose={onClose} />
+      <Form possiblyReplacedPasswordRef={possiblyReplacedPasswordRef} onClose={onClose} />
     </Sheet>
   )
 }
 
 interface FormProps {
   /** The old password, while it is unknown whether a change has replaced it. */
-  uncertainPasswordRef: RefObject<string | undefined>
+  possiblyReplacedPasswordRef: RefObject<string | undefined>
   onClose(): void
 }
 
-function Form({ uncertainPasswordRef, onClose }: FormProps) {
+function Form({ possiblyReplacedPasswordRef, onClose }: FormProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const [passwords, setPasswords] = useState(EMPTY)
+  const [typedPasswords, setTypedPasswords] = useState(EMPTY)
   const submit = useSubmit({
-    values: passwords,
+    values: typedPasswords,
     validate() {
-      const problem = passwordProblem(passwords)
+      const problem = passwordProblem(typedPasswords)
       const text = problem && t(`settingsScreen.toasts.${problem}Message`)
       return {
         current: problem === 'currentPasswordRequired' && text,
@@ -61,9 +61,10 @@ function Form({ uncertainPasswordRef, onClose }: FormProps) {
         again: problem === 'passwordMismatch' && text,
       }
     },
-    send: () => changePassword({ currentPassword: passwords.current, newPassword: passwords.next }),
+    send: () =>
+      changePassword({ currentPassword: typedPasswords.current, newPassword: typedPasswords.next }),
     onSuccess(response) {
-      uncertainPasswordRef.current = undefined
+      possiblyReplacedPasswordRef.current = undefined
       onClose()
       // A reopened form has sent the same change, and both get this response.
       if (response === announcedResponse) return
@@ -80,12 +81,12 @@ function Form({ uncertainPasswordRef, onClose }: FormProps) {
         ],
       )
     },
-    onFailure(_, { error, isUnclear }) {
+    onFailure(_, { error, isOutcomeUnknown }) {
       const showError = (title: string, message: string) =>
         showToast({ title, message, preset: 'error' })
-      if (isUnclear && !isCredentialRefusal(error)) {
+      if (isOutcomeUnknown && !isCredentialRefusal(error)) {
         // The response was lost: either password may be the valid one.
-        uncertainPasswordRef.current ??= passwords.current
+        possiblyReplacedPasswordRef.current ??= typedPasswords.current
         showError(
           t('settingsScreen.toasts.passwordUnknownTitle'),
           t('settingsScreen.toasts.passwordUnknownMessage'),
@@ -93,7 +94,7 @@ function Form({ uncertainPasswordRef, onClose }: FormProps) {
       } else if (
         isCredentialRefusal(error) &&
         !isRateLimited(error) &&
-        passwords.current === uncertainPasswordRef.current
+        typedPasswords.current === possiblyReplacedPasswordRef.current
       ) {
         showError(
           t('settingsScreen.toasts.passwordHoldsTitle'),
@@ -109,9 +110,9 @@ function Form({ uncertainPasswordRef, onClose }: FormProps) {
   })
   const field = (name: keyof PasswordForm) => ({
     secret: true,
-    value: passwords[name],
+    value: typedPasswords[name],
     editable: !submit.busy,
-    onChangeText: (text: string) => setPasswords((prev) => ({ ...prev, [name]: text })),
+    onChangeText: (text: string) => setTypedPasswords((prev) => ({ ...prev, [name]: text })),
     ...submit.field(name),
   })
 

@@ -25,13 +25,13 @@ interface FormProps {
 }
 
 /** Changes the username of the person, or of the page that they act as. */
-export function UsernameSheet({ visible, ...form }: UsernameSheetProps) {
+export function UsernameSheet({ visible, ...formProps }: UsernameSheetProps) {
   const { t } = useTranslation()
   const title = t('settingsScreen.usernameModal.title')
   return (
-    <Sheet visible={visible} onClose={form.onClose} heights={['55%']} title={title}>
+    <Sheet visible={visible} onClose={formProps.onClose} heights={['55%']} title={title}>
       <SheetTitle title={title} />
-      <Form {...form} />
+      <Form {...formProps} />
     </Sheet>
   )
 }

@@ -16,7 +16,7 @@ interface PinFlow {
 
 type PinEvent =
   | { type: 'typed'; value: string }
-  | { type: 'went'; to: PinStep }
+  | { type: 'went'; nextStep: PinStep }
   | { type: 'back' }
   /** A new PIN was entered: ask for it again. */
   | { type: 'chosen' }
@@ -43,7 +43,7 @@ export function reducePinFlow(state: PinFlow, event: PinEvent): PinFlow {
     case 'typed':
       return { ...state, pin: pinDigits(event.value), error: undefined }
     case 'went':
-      return freshState(event.to, state.isLockOn)
+      return freshState(event.nextStep, state.isLockOn)
     case 'back':
       return freshState(
         state.step === 'confirm' ? 'create' : firstStep(state.isLockOn),

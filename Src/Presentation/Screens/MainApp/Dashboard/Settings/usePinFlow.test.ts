@@ -56,7 +56,7 @@ test.each([
   saveAppLockPasscode('135790')
   post.mockReset().mockRejectedValue(new RequestError(message, 400))
   const { result } = renderHook(() => usePinFlow(() => {}))
-  act(() => result.current.dispatch({ type: 'went', to: 'checkToChange' }))
+  act(() => result.current.dispatch({ type: 'went', nextStep: 'checkToChange' }))
   act(() => result.current.dispatch({ type: 'typed', value: '111111' }))
   await act(() => result.current.submit())
   expect(result.current.state).toMatchObject(state)

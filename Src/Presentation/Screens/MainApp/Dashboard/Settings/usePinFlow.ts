@@ -65,7 +65,7 @@ export function usePinFlow(onClose: () => void) {
 
   const checkCurrentPin = async () => {
     await verifyRemoteAppLockPasscode(pin).catch(rethrowUnlessOff)
-    dispatch({ type: 'went', to: 'create' })
+    dispatch({ type: 'went', nextStep: 'create' })
   }
 
   const submit = async () => {
@@ -85,10 +85,10 @@ export function usePinFlow(onClose: () => void) {
         `settingsScreen.appLock.${step === 'confirm' ? 'saveFailed' : 'incorrectPin'}`,
       )
       const isWrongPin = isWrongPasscode(error)
-      const isRejected = isCredentialRefusal(error) && !isRateLimited(error)
+      const isRequestRefused = isCredentialRefusal(error) && !isRateLimited(error)
       showError(
         isWrongPin ? fallback : extractApiErrorMessage(error, fallback),
-        !isWrongPin && !isRejected,
+        !isWrongPin && !isRequestRefused,
       )
     }
   }

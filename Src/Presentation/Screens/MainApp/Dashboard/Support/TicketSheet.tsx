@@ -118,9 +118,9 @@ function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
   const submit = useSubmit({
     send: () => sendNote(ticket.id, text),
     onSuccess: (note) => onNote(ticket.id, note),
-    onFailure(reason, { error, isUnclear }) {
+    onFailure(reason, { error, isOutcomeUnknown }) {
       if (isFinalRefusal(error)) onRefused(ticket.id, reason)
-      else if (isUnclear) void showAlert(t('shared.unclear'), t('shared.tryAgainSafely'))
+      else if (isOutcomeUnknown) void showAlert(t('shared.unclear'), t('shared.tryAgainSafely'))
       else void showAlert(t('support.details.failed'), reason)
     },
   })

@@ -42,7 +42,7 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
     description: params?.autoDescription ?? '',
     photos: [],
   }
-  const { form: draft, edit } = usePersistedForm({
+  const { form: draft, edit: editDraft } = usePersistedForm({
     store: ticketDrafts,
     storageKey: draftKey,
     empty,
@@ -65,7 +65,7 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
       const picked = await pickPhotos(maxPicked)
       for (const media of picked ?? []) {
         const photo = await prepareAttachment(media)
-        await edit({ photos: [...latestPhotos(), photo] })
+        await editDraft({ photos: [...latestPhotos(), photo] })
       }
     }).catch(showReadError)
 
@@ -77,13 +77,13 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
       if (duration > MAX_VIDEO_SEC) {
         return showAlert(t('support.form.videoTooLong'), t('support.form.videoTooLongMessage'))
       }
-      await edit({ video: { ...(await prepareAttachment(picked)), duration } })
+      await editDraft({ video: { ...(await prepareAttachment(picked)), duration } })
     }).catch(showReadError)
 
   return {
     draftKey,
     draft,
-    edit,
+    edit: editDraft,
     /** The upload progress; `undefined` when nothing is being sent. */
     percent: useUploadPercent(draftKey),
     isAddingPhotos,
@@ -91,8 +91,8 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
     addPhotos,
     addVideo,
     removePhoto: (uri: string) =>
-      void edit({ photos: latestPhotos().filter((photo) => photo.uri !== uri) }),
-    removeVideo: () => void edit({ video: undefined }),
+      void editDraft({ photos: latestPhotos().filter((photo) => photo.uri !== uri) }),
+    removeVideo: () => void editDraft({ video: undefined }),
   }
 }
 

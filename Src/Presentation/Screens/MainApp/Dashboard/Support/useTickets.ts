@@ -33,7 +33,8 @@ export function useTickets(onNoteMoved: () => void) {
   const sentNotes = useRef<{ ticketId: Id; note: SupportTicketNote }[]>([])
   const mergeSentNotes = (ticket: SupportTicket) =>
     sentNotes.current.reduce(
-      (row, { ticketId, note }) => (row.id === ticketId ? appendNote(row, note) : row),
+      (mergedTicket, { ticketId, note }) =>
+        mergedTicket.id === ticketId ? appendNote(mergedTicket, note) : mergedTicket,
       ticket,
     )
   const record = useRecord<Tickets>('tickets', {
@@ -41,8 +42,8 @@ export function useTickets(onNoteMoved: () => void) {
       const loadList = async (status: string) =>
         (await fetchSupportTickets(status)).map(mergeSentNotes)
       const [pending, completed] = await Promise.all([loadList('PENDING'), loadList('RESOLVED')])
-      const closed = [...pending, ...completed].filter((ticket) => !isOpenTicket(ticket))
-      if (moveNotesToDraft(closed)) onNoteMoved()
+      const closedTickets = [...pending, ...completed].filter((ticket) => !isOpenTicket(ticket))
+      if (moveNotesToDraft(closedTickets)) onNoteMoved()
       return { pending, completed }
     },
     getCached: () => parseTickets(readCache(CACHE_KEYS.tickets)),

@@ -7,7 +7,7 @@ import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { shortDayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { type BadgeState, mayBePaid, needsNewIdPhotos } from '@/Services/Wallet/badge'
+import { type BadgeState, mayAlreadyBePaid, needsNewIdPhotos } from '@/Services/Wallet/badge'
 import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
 import type { BadgeView } from './useBadge'
 
@@ -61,13 +61,13 @@ export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
     ? t('badge.states.paused.text', { message: offer.message })
     : state === 'active' && expiryDate
       ? t('badge.states.active.until', { date: expiryDate })
-      : mayBePaid(state)
+      : mayAlreadyBePaid(state)
         ? t(`badge.states.${state}.text`, { date: paidOn })
         : (needsNewIdPhotos(state) && notes) || t(`badge.states.${state}.text`)
   const planText =
     isPage && isVerified ? t('badge.chips.active') : t(`badge.plans.${subject.plan ?? plan}`)
   const expiryText = isPage
-    ? !mayBePaid(state) && t(isVerified ? 'badge.chips.pageActive' : 'badge.chips.pageReady')
+    ? !mayAlreadyBePaid(state) && t(isVerified ? 'badge.chips.pageActive' : 'badge.chips.pageReady')
     : expiryDate
       ? t('badge.chips.expires', { date: expiryDate })
       : t('badge.chips.noExpiry')

@@ -18,11 +18,11 @@ import {
   type BadgeState,
   badgeState,
   isCovered,
-  mayBePaid,
-  recommendedTopup,
+  mayAlreadyBePaid,
+  recommendedRecharge,
   requiresIdPhotos,
 } from '@/Services/Wallet/badge'
-import { isBalanceTooLow, loadPaidBadge, payBadge } from '@/Services/Wallet/badgePayment'
+import { isBalanceTooLow, loadBadgeWithPayment, payBadge } from '@/Services/Wallet/badgePayment'
 import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
 import { usePaidOn } from './BadgeHero'
 import { PlanCards } from './PlanCards'
@@ -52,7 +52,7 @@ export function PaymentCard(props: PaymentCardProps) {
   // The balance will be enough once pending recharges are approved: hides the pay button.
   const willBeEnough =
     canBuy && !isBalanceEnough && isCovered(offer.walletPrice, balance ?? 0, pendingMoney)
-  const missingAmount = recommendedTopup(
+  const missingAmount = recommendedRecharge(
     offer.walletPrice,
     balance ?? 0,
     willBeEnough ? 0 : pendingMoney,
@@ -67,7 +67,7 @@ export function PaymentCard(props: PaymentCardProps) {
     }),
     async send() {
       const isConfirmed =
-        !mayBePaid(state) ||
+        !mayAlreadyBePaid(state) ||
         (await askToConfirm(
           t('badge.pay.againTitle'),
           t(`badge.pay.again.${state}`, { date: paidOn }),
@@ -91,16 +91,17 @@ export function PaymentCard(props: PaymentCardProps) {
       const { checkoutUrl } = payment
       if (checkoutUrl) return onCheckout(checkoutUrl)
       clearPhotos()
-      const paidBadge = await loadPaidBadge(page).catch(() => undefined)
-      if (paidBadge?.isVerified && badgeState(paidBadge) !== 'awaiting') {
+      const updatedBadge = await loadBadgeWithPayment(page).catch(() => undefined)
+      if (updatedBadge?.isVerified && badgeState(updatedBadge) !== 'awaiting') {
         const text = t(page ? 'badge.pay.pageActivatedMessage' : 'badge.pay.activatedMessage')
         void showAlert(t('badge.pay.activated'), text)
       } else void showAlert(t('badge.pay.received'), t('badge.pay.receivedMessage'))
       await reload()
     },
-    onFailure(reason, { error, isUnclear }) {
+    onFailure(reason, { error, isOutcomeUnknown }) {
       void reload()
-      if (isUnclear) return void showAlert(t('badge.pay.unclearTitle'), t('badge.pay.unclear'))
+      if (isOutcomeUnknown)
+        return void showAlert(t('badge.pay.unclearTitle'), t('badge.pay.unclear'))
       if (page || !isBalanceTooLow(error)) return void showAlert(t('badge.pay.failure'), reason)
       void showAlert(t('badge.pay.short'), t('badge.pay.shortMessage'), [
         { text: t('dialogs.cancel'), style: 'cancel' },

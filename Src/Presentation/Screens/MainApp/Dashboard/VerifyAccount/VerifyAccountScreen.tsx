@@ -174,10 +174,10 @@ function PaymentResult({ state }: { state: BadgeState }) {
   const navigation = useAppNavigation()
   const params = useRouteParams<'VerifyAccountScreen'>()
   const { paymentResult = '', paymentMessage, paymentRef: reference } = params ?? {}
-  const isWaiting = state === 'awaiting' || state === 'pageAwaiting'
-  const [wasWaiting, setWasWaiting] = useState(isWaiting)
-  if (isWaiting && !wasWaiting) setWasWaiting(true)
-  const isReviewed = REVIEWED_STATES.includes(state) || (wasWaiting && !isWaiting)
+  const isAwaitingReview = state === 'awaiting' || state === 'pageAwaiting'
+  const [wasAwaitingReview, setWasAwaitingReview] = useState(isAwaitingReview)
+  if (isAwaitingReview && !wasAwaitingReview) setWasAwaitingReview(true)
+  const isReviewed = REVIEWED_STATES.includes(state) || (wasAwaitingReview && !isAwaitingReview)
   const isOutdated = paymentResult === 'pending' && isReviewed
   if (!paymentResult || isOutdated) return null
   const result =

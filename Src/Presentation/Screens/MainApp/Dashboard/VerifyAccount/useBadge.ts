@@ -4,10 +4,10 @@ import type { VerificationPlan } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { translateServerText } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
+import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useWalletRefresh'
 import { fetchVerificationConfig } from '@/Services/Users/verification'
 import { planPrice, walletPrice } from '@/Services/Wallet/badge'
-import { loadPaidBadge } from '@/Services/Wallet/badgePayment'
+import { loadBadgeWithPayment } from '@/Services/Wallet/badgePayment'
 import { fetchPendingTotal } from '@/Services/Wallet/recharges'
 import { fetchWalletOverview, nullIfForbidden } from '@/Services/Wallet/wallet'
 
@@ -16,7 +16,7 @@ export function useBadge() {
   const { page, pageId, key } = useActor()
   const owner = `${page ? 'page' : 'person'} ${key}`
 
-  const badge = useRecord(`badge ${owner}`, { load: () => loadPaidBadge(page) })
+  const badge = useRecord(`badge ${owner}`, { load: () => loadBadgeWithPayment(page) })
   const prices = useRecord('badge prices', { load: fetchVerificationConfig })
   const balance = useRecord(`balance ${owner}`, {
     async load() {
@@ -44,7 +44,7 @@ export function useBadge() {
   const reloadAll = (method: 'refresh' | 'invalidate') =>
     Promise.all([badge, prices, balance].map((record) => record[method]()))
   const reload = async () => void (await reloadAll('refresh'))
-  useWalletRefresh(() => void reloadAll('invalidate'))
+  useRefetchOnWalletChange(() => void reloadAll('invalidate'))
 
   return {
     page,

@@ -18,10 +18,17 @@ export function BalanceCard({ overview, earnings, isPage }: Wallet) {
   const { t } = useTranslation()
   const formatMoney = useMoneyFormat()
   const textScale = useTextScale()
-  const { available, lifetimeRecharged, lifetimeSpent, lifetimeEarned } =
-    overview.value?.balance ?? {}
-  const earned = earnings.value?.balance?.available
-  const parts = { recharged: formatMoney(available), earned: formatMoney(earned) }
+  const {
+    available: walletBalance,
+    lifetimeRecharged,
+    lifetimeSpent,
+    lifetimeEarned,
+  } = overview.value?.balance ?? {}
+  const earningsBalance = earnings.value?.balance?.available
+  const balanceParts = {
+    recharged: formatMoney(walletBalance),
+    earned: formatMoney(earningsBalance),
+  }
   return (
     <Card>
       <View style={styles.head}>
@@ -37,13 +44,15 @@ export function BalanceCard({ overview, earnings, isPage }: Wallet) {
             numberOfLines={1}
             adjustsFontSizeToFit
           >
-            {formatMoney(isPage ? available : addAmounts(available, earned))}
+            {formatMoney(isPage ? walletBalance : addAmounts(walletBalance, earningsBalance))}
           </CommonTypography>
         </View>
       </View>
       {/* Reserves two lines, so that nothing moves when the amounts are loaded. */}
       <View style={{ minHeight: 40 * textScale }}>
-        <SecondaryText>{isPage ? t('wallet.pageUse') : t('wallet.parts', parts)}</SecondaryText>
+        <SecondaryText>
+          {isPage ? t('wallet.pageUse') : t('wallet.parts', balanceParts)}
+        </SecondaryText>
       </View>
       <Figures>
         <Figure label={t('wallet.recharged')} value={formatMoney(lifetimeRecharged)} />

@@ -71,10 +71,10 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
       if (isEarlier) return showEarlierRequest(request)
       void showAlert(t('wallet.withdrawal.sent'), t('wallet.withdrawal.sentMessage'))
     },
-    onFailure(reason, { isUnclear }) {
+    onFailure(reason, { isOutcomeUnknown }) {
       // Reload the balance: the money may have been withdrawn, by this try or on another phone.
       void wallet.reload()
-      if (!isUnclear) return void showAlert(t('wallet.withdrawal.failure'), reason)
+      if (!isOutcomeUnknown) return void showAlert(t('wallet.withdrawal.failure'), reason)
       void showAlert(t('wallet.withdrawal.unclearTitle'), t('wallet.withdrawal.unclear'))
     },
   })

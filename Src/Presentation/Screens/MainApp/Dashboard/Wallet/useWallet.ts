@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
-import { useWalletRefresh } from '@/Presentation/Wallet/useWalletRefresh'
+import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useWalletRefresh'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { refreshCurrentUser } from '@/Services/Users/refreshCurrentUser'
 import { fetchEarningsOverview } from '@/Services/Wallet/earnings'
@@ -39,14 +39,14 @@ const MAX_PAGE_SIZE = 50
 function useHistory<Row extends { createdAt?: string }>(
   name: string | null,
   keyOf: (row: Row) => string,
-  load: (paging: { limit: number; offset: number }) => Promise<{ rows: Row[] }>,
+  fetchRows: (paging: { limit: number; offset: number }) => Promise<{ rows: Row[] }>,
 ) {
   return usePagedList<Row>(name, {
     keyOf,
     minRows: 0,
     // A refetch loads as many rows as before, up to `MAX_PAGE_SIZE`: the history must not shrink.
     load: ({ offset, rows }) =>
-      load({
+      fetchRows({
         offset,
         limit: offset
           ? NEXT_PAGE_SIZE
@@ -91,7 +91,7 @@ export function useWallet() {
   )
 
   const records = [overview, earnings, recharges, withdrawals, transactions]
-  useWalletRefresh(() => void Promise.all(records.map((record) => record.invalidate())))
+  useRefetchOnWalletChange(() => void Promise.all(records.map((record) => record.invalidate())))
 
   return {
     isPage,

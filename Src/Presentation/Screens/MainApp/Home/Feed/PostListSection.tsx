@@ -46,11 +46,11 @@ export function PostListSection({
   feedTypeMatchIds,
   refreshTrigger = 0,
 }: PostListSectionProps) {
-  const hiddenIds = useTypedSelector(({ user }) => user.user?.feed_filter_categories)
+  const hiddenCategoryIds = useTypedSelector(({ user }) => user.user?.feed_filter_categories)
   const coords = useAppLocation()
   const { t } = useTranslation()
   const feed = useFeed(
-    buildFeedScope({ feedType, categoryIds: feedTypeMatchIds, hiddenIds, coords }),
+    buildFeedScope({ feedType, categoryIds: feedTypeMatchIds, hiddenCategoryIds, coords }),
   )
   const { phase, rows: posts, refresh } = feed
   const callbacks = usePostCallbacks(feed.change)
@@ -87,7 +87,7 @@ export function PostListSection({
     if (phase !== 'loading') markFirstContentShown()
   }, [phase])
 
-  const sponsored = posts.filter(({ isSponsored }) => isSponsored)
+  const sponsoredPosts = posts.filter(({ isSponsored }) => isSponsored)
   const { RHeight } = useResponsiveSize()
   const scrollTop = useRef(0)
   const visibleKeys = useRef<string[]>([])
@@ -98,7 +98,7 @@ export function PostListSection({
     runWhenAppUnlocked(() => {
       // Other posts may be in view by the time the app is unlocked.
       if (visibleKeys.current !== keys) return
-      for (const post of sponsored) {
+      for (const post of sponsoredPosts) {
         const postId = getFeedItemStableKey(post)
         const campaignId = keys.includes(postId) && post.sponsoredMeta?.campaignId
         if (campaignId) recordAdCampaignImpression({ campaignId, postId })
@@ -108,14 +108,14 @@ export function PostListSection({
     if (phase === 'moreFailed' && isNearEnd) feed.more()
   }
   const noticeProps = { feed, onRetry: posts.length ? feed.more : refreshAll }
-  const isCategoryHidden = isAnyHidden(feedTypeMatchIds, hiddenIds)
+  const isCategoryHidden = isAnyHidden(feedTypeMatchIds, hiddenCategoryIds)
 
   return (
-    <VisibleVideosContext value={videos.playing}>
+    <VisibleVideosContext value={videos.playingVideo}>
       <List
         ref={list}
         testID="feed-list"
-        data={buildFeedRows(posts, feedType, feed.addedOnTop)}
+        data={buildFeedRows(posts, feedType, feed.addedOnTopCount)}
         keyOf={keyOfRow}
         typeOf={getFeedItemType}
         renderItem={(row) => <Row row={row} callbacks={callbacks} />}

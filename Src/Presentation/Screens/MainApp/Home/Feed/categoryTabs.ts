@@ -5,11 +5,14 @@ import type { Language } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 
 /** Chips for which the app has its own names. */
-const OWN_NAMES = ['all', 'nearby', 'food', 'blood', 'art'] as const
-type OwnName = (typeof OWN_NAMES)[number]
+const TRANSLATED_KEYS = ['all', 'nearby', 'food', 'blood', 'art'] as const
+type TranslatedKey = (typeof TRANSLATED_KEYS)[number]
 
 /** One chip above the feed. Without a `label`, the app has its own name for the `key`. */
-export type CategoryTab = ({ key: string; label: string } | { key: OwnName; label?: undefined }) & {
+export type CategoryTab = (
+  | { key: string; label: string }
+  | { key: TranslatedKey; label?: undefined }
+) & {
   /** The categories whose posts it shows; absent for "all" and "nearby". */
   matchIds?: readonly Id[]
 }
@@ -20,8 +23,8 @@ export function tabLabel(
   language: Language,
   t: TranslateFunction<'homeScreen'>,
 ): string {
-  const ownName = OWN_NAMES.find((name) => name === tab.key)
-  if (ownName && (!tab.label || language === 'bn')) return t(`feed.${ownName}`)
+  const translatedKey = TRANSLATED_KEYS.find((key) => key === tab.key)
+  if (translatedKey && (!tab.label || language === 'bn')) return t(`feed.${translatedKey}`)
   return translateServerName(tab.label ?? tab.key, language)
 }
 

@@ -5,7 +5,7 @@ const coords = { lat: 23.75, lng: 90.39 }
 it.each([
   [{ feedType: 'all' }, 'feed-filter:all::feed-type:all', {}],
   [
-    { feedType: 'nearby', hiddenIds: [12, ' 3 ', ''] },
+    { feedType: 'nearby', hiddenCategoryIds: [12, ' 3 ', ''] },
     'feed-filter:12|3::feed-type:nearby',
     { latitude: 23.75, longitude: 90.39 },
   ],

@@ -9,34 +9,34 @@ export interface FeedScope {
 }
 
 /** Categories that the person hides from their feed; `null` if they have never chosen. */
-type HiddenIds = readonly Id[] | null
+type HiddenCategoryIds = readonly Id[] | null
 
 interface FeedChoice {
   /** "all", "nearby", "blood" or the key of another chip. */
   feedType: string
   categoryIds?: readonly Id[]
   /** Hidden categories. The server filters them; here they only change the cache key. */
-  hiddenIds?: HiddenIds
+  hiddenCategoryIds?: HiddenCategoryIds
   coords: { lat: number; lng: number }
 }
 
-const validIds = (ids?: HiddenIds) =>
+const validIds = (ids?: HiddenCategoryIds) =>
   (ids ?? []).map(Number).filter((id) => Number.isFinite(id) && id > 0)
 
 /** Whether the person hides one of these categories from their feed. */
-export const isAnyHidden = (categoryIds?: readonly Id[], hiddenIds?: HiddenIds) => {
-  const hidden = validIds(hiddenIds)
+export const isAnyHidden = (categoryIds?: readonly Id[], hiddenCategoryIds?: HiddenCategoryIds) => {
+  const hidden = validIds(hiddenCategoryIds)
   return validIds(categoryIds).some((id) => hidden.includes(id))
 }
 
 export function buildFeedScope({
   feedType,
   categoryIds,
-  hiddenIds,
+  hiddenCategoryIds,
   coords,
 }: FeedChoice): FeedScope {
   const ids = validIds(categoryIds)
-  const hiddenKey = (hiddenIds ?? [])
+  const hiddenKey = (hiddenCategoryIds ?? [])
     .map((id) => String(id).trim())
     .filter(Boolean)
     .sort()

@@ -47,18 +47,19 @@ const PENDING_RELATION = { isFollowing: false, friendshipStatus: 'pending_receiv
 
 function FriendRequest({ notification, updateRows }: AnswerProps) {
   const { t } = useTranslation()
-  const { actorId = '', friendshipId, friendshipStatus: status } = notification
+  const { actorId = '', friendshipId, friendshipStatus: requestStatus } = notification
   const sender = { userId: actorId }
   const initialRelation = { ...PENDING_RELATION, friendshipId }
   // The request may have been answered elsewhere, such as on the sender's profile.
   const relation = useRelation(sender, initialRelation)
   if (
-    status === 'ACCEPTED' ||
-    (status && relation.friendshipStatus === 'friends' && !relation.isChanging)
+    requestStatus === 'ACCEPTED' ||
+    (requestStatus && relation.friendshipStatus === 'friends' && !relation.isChanging)
   )
     return <AnswerText text={t('notificationScreen.requestAccepted')} colour={GREEN} />
-  if (status === 'DECLINED') return <AnswerText text={t('notificationScreen.requestDeclined')} />
-  if (!status) return <AnswerText text={t('notificationScreen.noLongerAvailable')} />
+  if (requestStatus === 'DECLINED')
+    return <AnswerText text={t('notificationScreen.requestDeclined')} />
+  if (!requestStatus) return <AnswerText text={t('notificationScreen.noLongerAvailable')} />
 
   const respond = async (accepts: boolean) => {
     if (!actorId || !friendshipId) {

@@ -9,7 +9,7 @@ interface Look {
   colour: string
   /** Shown as sent by the app, whoever caused it. */
   isFromApp?: boolean
-  text(t: Translate, notification: NotificationRecord): string
+  messageText(t: Translate, notification: NotificationRecord): string
 }
 
 const MAX_SNIPPET = 30
@@ -48,25 +48,25 @@ const ORANGE = '#F97316'
 const donationAccepted: Look = {
   icon: 'water',
   colour: DEEP_RED,
-  text: fixedText('donationAccept'),
+  messageText: fixedText('donationAccept'),
 }
 const donationRejected: Look = {
   icon: 'water',
   colour: DEEP_RED,
-  text: fixedText('donationReject'),
+  messageText: fixedText('donationReject'),
 }
 const appLook = (icon: IconName, colour: string, name: MessageName): Look => ({
   icon,
   colour,
   isFromApp: true,
-  text: fixedText(name),
+  messageText: fixedText(name),
 })
 
 const LOOKS: Record<string, Look> = {
   POST_LIKE: {
     icon: 'heart',
     colour: RED,
-    text: (t, { postText }) =>
+    messageText: (t, { postText }) =>
       postText
         ? t('notificationScreen.messages.likedYourPostWithContent', { content: shorten(postText) })
         : t('notificationScreen.messages.likedYourPost'),
@@ -74,34 +74,46 @@ const LOOKS: Record<string, Look> = {
   COMMENT: {
     icon: 'chatbubble',
     colour: BLUE,
-    text: (t, { commentText }) =>
+    messageText: (t, { commentText }) =>
       commentText
         ? t('notificationScreen.messages.commentedWithContent', { content: shorten(commentText) })
         : t('notificationScreen.messages.commentedOnYourPost'),
   },
-  COMMENT_REPLY: { icon: 'chatbubble', colour: BLUE, text: fixedText('repliedToYourComment') },
-  PAGE_FOLLOW: { icon: 'people', colour: TEAL, text: fixedText('followedYourPage') },
-  MESSAGE: { icon: 'chatbubble', colour: BLUE, text: fixedText('sentYouNewMessage') },
-  STORY_REACTION: { icon: 'heart', colour: RED, text: fixedText('storyReaction') },
-  FRIEND_REQUEST: { icon: 'person-add', colour: '#8B5CF6', text: fixedText('friendRequest') },
+  COMMENT_REPLY: {
+    icon: 'chatbubble',
+    colour: BLUE,
+    messageText: fixedText('repliedToYourComment'),
+  },
+  PAGE_FOLLOW: { icon: 'people', colour: TEAL, messageText: fixedText('followedYourPage') },
+  MESSAGE: { icon: 'chatbubble', colour: BLUE, messageText: fixedText('sentYouNewMessage') },
+  STORY_REACTION: { icon: 'heart', colour: RED, messageText: fixedText('storyReaction') },
+  FRIEND_REQUEST: {
+    icon: 'person-add',
+    colour: '#8B5CF6',
+    messageText: fixedText('friendRequest'),
+  },
   FRIEND_REQUEST_ACCEPTED: {
     icon: 'checkmark',
     colour: GREEN,
-    text: fixedText('friendRequestAccepted'),
+    messageText: fixedText('friendRequestAccepted'),
   },
-  PAGE_ACCESS_INVITE: { icon: 'key', colour: TEAL, text: pageText('pageAccessInvite', 'aPage') },
+  PAGE_ACCESS_INVITE: {
+    icon: 'key',
+    colour: TEAL,
+    messageText: pageText('pageAccessInvite', 'aPage'),
+  },
   PAGE_ACCESS_ACCEPTED: {
     icon: 'checkmark-done',
     colour: GREEN,
-    text: pageText('pageAccessAccepted', 'yourPage'),
+    messageText: pageText('pageAccessAccepted', 'yourPage'),
   },
   PAGE_ACCESS_REJECTED: {
     icon: 'close-circle',
     colour: ORANGE,
-    text: pageText('pageAccessRejected', 'yourPage'),
+    messageText: pageText('pageAccessRejected', 'yourPage'),
   },
-  BLOOD_REQUEST: { icon: 'water', colour: DEEP_RED, text: fixedText('bloodRequest') },
-  DONATION_REQUEST: { icon: 'water', colour: DEEP_RED, text: fixedText('donationRequest') },
+  BLOOD_REQUEST: { icon: 'water', colour: DEEP_RED, messageText: fixedText('bloodRequest') },
+  DONATION_REQUEST: { icon: 'water', colour: DEEP_RED, messageText: fixedText('donationRequest') },
   // The server spells each answer in two ways.
   DONATION_ACCEPTED: donationAccepted,
   DONATION_ACCEPT: donationAccepted,
@@ -131,7 +143,7 @@ const LOOKS: Record<string, Look> = {
 const DEFAULT_LOOK: Look = {
   icon: 'notifications',
   colour: '#6B7280',
-  text: fixedText('performedAction'),
+  messageText: fixedText('performedAction'),
 }
 
 interface NotificationLook {
@@ -147,7 +159,7 @@ export function getNotificationLook(
   notification: NotificationRecord,
   t: Translate,
 ): NotificationLook {
-  const { icon, colour, isFromApp = false, text } = LOOKS[notification.kind] ?? DEFAULT_LOOK
+  const { icon, colour, isFromApp = false, messageText } = LOOKS[notification.kind] ?? DEFAULT_LOOK
   const { actorName } = notification
   return {
     icon,
@@ -156,6 +168,6 @@ export function getNotificationLook(
     displayName: isFromApp
       ? t('notificationScreen.systemActor')
       : (actorName ?? t('notificationScreen.someone')),
-    message: text(t, notification),
+    message: messageText(t, notification),
   }
 }

@@ -9,7 +9,7 @@ export function openNotification(notification: NotificationRecord): void {
   if (kind === 'MESSAGE' && actorId) {
     return void openChatFrom({ userId: actorId, name: actorName })
   }
-  const recipientPage = Number(recipientPageId) || undefined
-  const route = routeForNotification({ ...notification, recipientPage })
+  const notifiedPageId = Number(recipientPageId) || undefined
+  const route = routeForNotification({ ...notification, notifiedPageId })
   if (route) openRoute(route, true)
 }

@@ -92,7 +92,9 @@ export function StoryComponent({
     isPlaying: isPlaying && clock.media === 'ready',
     isMuted,
   })
-  useReportStoryViews(clock.isShown && !isOwn && story?.kind !== 'pending' ? story?.id : undefined)
+  useReportStoryViews(
+    clock.hasLoaded && !isOwn && story?.kind !== 'pending' ? story?.id : undefined,
+  )
   usePreloadVideo(upcoming.find(({ video }) => video)?.video, hasStarted)
 
   const { swipe, moved: movedStyle } = useStorySwipes({

@@ -53,9 +53,9 @@ function StoryById({ storyId, viewer, onClose }: StoryByIdProps) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
-  const isRequested = ({ id }: { id: string }) => id === String(storyId)
+  const hasStoryId = ({ id }: { id: string }) => id === String(storyId)
   const groupRecord = useRecord<StoryGroup>(String(storyId), {
-    load: async () => (await findStoryGroup(({ stories }) => stories.some(isRequested))) ?? null,
+    load: async () => (await findStoryGroup(({ stories }) => stories.some(hasStoryId))) ?? null,
   })
   return (
     <Loaded
@@ -76,7 +76,7 @@ function StoryById({ storyId, viewer, onClose }: StoryByIdProps) {
         <StoryComponent
           storyGroups={[group]}
           initialGroupIndex={0}
-          initialStoryIndex={Math.max(0, watchableStories(group).findIndex(isRequested))}
+          initialStoryIndex={Math.max(0, watchableStories(group).findIndex(hasStoryId))}
           viewer={viewer}
           onFinishStory={onClose}
         />

@@ -19,7 +19,7 @@ interface StorySlideProps {
   isMuted: boolean
   /** Whether a Flick shows its front photo as the large one. */
   isSwapped: boolean
-  dispatch(step: ClockAction): void
+  dispatch(action: ClockAction): void
 }
 
 /**

@@ -9,7 +9,7 @@ interface StoryTapsProps {
   isDragged: RefObject<boolean>
   /** Whether the reaction menu is open over the stories. */
   isCovered: boolean
-  dispatch(step: ClockAction): void
+  dispatch(action: ClockAction): void
 }
 
 const HOLD_MS = 180
@@ -18,8 +18,8 @@ const HOLD_MS = 180
 export function StoryTaps({ isDragged, isCovered, dispatch }: StoryTapsProps) {
   const { t } = useTranslation()
   const isHolding = useRef(false)
-  const [justAppeared, restartDelay] = useJustAppeared(false)
-  useEffect(() => (isCovered ? restartDelay : undefined), [isCovered, restartDelay])
+  const [justAppeared, ignoreTapsBriefly] = useJustAppeared(false)
+  useEffect(() => (isCovered ? ignoreTapsBriefly : undefined), [isCovered, ignoreTapsBriefly])
   const renderHalf = (type: 'previous' | 'next') => (
     <Pressable
       role="button"

@@ -7,19 +7,19 @@ import { markSeen } from '@/Services/Stories/storyChanges'
  * Reports each seen story to the server once, and marks them all as seen in the row above the feed
  * when the screen closes. `seenId`: the current story once it has loaded, unless it is the actor's.
  */
-export function useReportStoryViews(seenId: string | undefined): void {
+export function useReportStoryViews(seenStoryId: string | undefined): void {
   const reportedIds = useRef(new Set<string>())
   useEffect(() => {
-    if (!seenId || reportedIds.current.has(seenId)) return
-    reportedIds.current.add(seenId)
+    if (!seenStoryId || reportedIds.current.has(seenStoryId)) return
+    reportedIds.current.add(seenStoryId)
     runWhenAppUnlocked(() => {
-      viewStory(seenId).catch((error) => {
+      viewStory(seenStoryId).catch((error) => {
         console.warn('A view of a story was not reported', error)
       })
     })
-  }, [seenId])
+  }, [seenStoryId])
   useEffect(() => {
-    const seenIds = reportedIds.current
-    return () => markSeen(seenIds)
+    const seenStoryIds = reportedIds.current
+    return () => markSeen(seenStoryIds)
   }, [])
 }

@@ -33,17 +33,17 @@ export function useStoryClock({
   reportsOwnEnd,
 }: StoryClockOptions) {
   const [clock, dispatchAt] = useReducer(
-    (state: StoryClock, { step, time }: { step: ClockAction; time: number }) =>
-      reduceStoryClock(state, step, time),
+    (state: StoryClock, { action, time }: { action: ClockAction; time: number }) =>
+      reduceStoryClock(state, action, time),
     undefined,
     () => startClock(storyCounts, initialGroupIndex, initialStoryIndex),
   )
-  const dispatch = (step: ClockAction) => dispatchAt({ step, time: Date.now() })
+  const dispatch = (action: ClockAction) => dispatchAt({ action, time: Date.now() })
 
   const isFocused = useIsFocused()
   const isActive = useIsForeground()
   const setPaused = (reason: PauseReason, isPaused: boolean) =>
-    dispatchAt({ step: { type: 'hold', reason, isPaused }, time: Date.now() })
+    dispatchAt({ action: { type: 'hold', reason, isPaused }, time: Date.now() })
   const isHidden = isCovered || !isFocused
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when `isHidden` changes
   useEffect(() => setPaused('cover', isHidden), [isHidden])
@@ -59,7 +59,7 @@ export function useStoryClock({
     const remainingMs =
       clock.lengthMs - elapsedAt(clock, Date.now()) + (hasOwnEnd ? MAX_END_DELAY_MS : 0)
     const timer = setTimeout(
-      () => dispatchAt({ step: { type: 'next' }, time: Date.now() }),
+      () => dispatchAt({ action: { type: 'next' }, time: Date.now() }),
       Math.max(0, remainingMs),
     )
     return () => clearTimeout(timer)

@@ -19,10 +19,10 @@ const SEARCH_PAGE_SIZE = 50
 export function useInbox(isSearching: boolean) {
   const { page: actorPage, pageId } = useActor()
   const conversations = useConversations()
-  const [serverOnlyCount, setServerOnlyCount] = useState<number>()
+  const [unloadedRequestCount, setUnloadedRequestCount] = useState<number>()
 
   // Looks for new requests and blocked chats. Errors are ignored: the inbox works without them.
-  const loadRequestsAndBlocked = () => loadNonInbox().then(setServerOnlyCount, () => {})
+  const loadRequestsAndBlocked = () => loadNonInbox().then(setUnloadedRequestCount, () => {})
   const list = usePagedList<Conversation>(`inbox ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
     async load({ offset, rows }) {
@@ -44,9 +44,9 @@ export function useInbox(isSearching: boolean) {
     page: actorPage,
     // Rows come from the store, not from the loaded pages: live messages only reach the store.
     list: { ...list, rows: inboxRows(conversations, pageId) },
-    requestedCount: countIncomingRequests(conversations) + (serverOnlyCount ?? 0),
+    requestedCount: countIncomingRequests(conversations) + (unloadedRequestCount ?? 0),
     /** Whether `requestedCount` includes the requests that only the server has. */
-    isCountKnown: serverOnlyCount !== undefined,
+    isCountKnown: unloadedRequestCount !== undefined,
     blockedCount: conversations.filter(belongsToPage(pageId)).filter(isBlocked).length,
   }
 }

@@ -18,9 +18,9 @@ export function useSearchedInbox(
 ): PagedListState<Conversation> {
   const { t } = useTranslation()
   const rows = searchRows(list.rows, query, t)
-  const isComplete = hasWholeInbox()
+  const hasAllChats = hasWholeInbox()
   const needsMore =
-    query !== '' && !isComplete && list.phase === 'ready' && rows.length < MIN_MATCHES
+    query !== '' && !hasAllChats && list.phase === 'ready' && rows.length < MIN_MATCHES
   const { more: loadMore } = list
   useEffect(() => {
     if (needsMore) loadMore()
@@ -28,6 +28,6 @@ export function useSearchedInbox(
   if (!query) return list
   // All chats are on the phone already, so the search is complete even if a load has failed.
   const completeState = { phase: 'ended', problem: undefined, isStale: false, more() {} } as const
-  if (isComplete) return { ...list, rows, ...completeState }
+  if (hasAllChats) return { ...list, rows, ...completeState }
   return { ...list, rows, phase: needsMore ? 'loadingMore' : list.phase }
 }

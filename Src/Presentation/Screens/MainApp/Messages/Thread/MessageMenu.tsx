@@ -34,7 +34,7 @@ interface MessageMenuProps {
 }
 
 /** Unsaved edits, by the message's key. They outlive the form, which unmounts with its sheet. */
-type Edits = Map<string, string>
+type UnsavedEdits = Map<string, string>
 
 /** The actions for a message, opened by a long press on it. */
 export function MessageMenu({ conversationId, message, onClose }: MessageMenuProps) {
@@ -42,7 +42,7 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
   const [shownMessage, setShownMessage] = useState(message)
   const [previousMessage, setPreviousMessage] = useState(message)
   const [isEditing, setEditing] = useState(false)
-  const [edits] = useState<Edits>(() => new Map())
+  const [unsavedEdits] = useState<UnsavedEdits>(() => new Map())
   if (message !== previousMessage) {
     setPreviousMessage(message)
     // Keep the content while the sheet's closing animation runs.
@@ -67,7 +67,7 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
           <EditForm
             conversationId={conversationId}
             message={shownMessage}
-            edits={edits}
+            unsavedEdits={unsavedEdits}
             onClose={onClose}
           />
         ) : (
@@ -194,19 +194,19 @@ function MenuActions({
 function EditForm({
   conversationId,
   message,
-  edits,
+  unsavedEdits,
   onClose,
-}: MenuContentProps & { edits: Edits }) {
+}: MenuContentProps & { unsavedEdits: UnsavedEdits }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const [text, setText] = useState(
-    () => edits.get(message.key) ?? getMessageContentForSync(message.content),
+    () => unsavedEdits.get(message.key) ?? getMessageContentForSync(message.content),
   )
   const [isSaving, setSaving] = useState(false)
-  const isOpen = useIsMounted()
+  const isFormOpen = useIsMounted()
 
   const cancel = () => {
-    edits.delete(message.key)
+    unsavedEdits.delete(message.key)
     onClose()
   }
   const saveMessageEdit = async () => {
@@ -215,9 +215,9 @@ function EditForm({
     setSaving(true)
     try {
       await editMessageInConversation(conversationId, message, text.trim())
-      edits.delete(message.key)
+      unsavedEdits.delete(message.key)
       // The form of another message may be open by now.
-      if (isOpen()) onClose()
+      if (isFormOpen()) onClose()
       showToast({
         title: t('messages.updated'),
         message: t('messages.updatedHint'),
@@ -245,7 +245,7 @@ function EditForm({
         value={text}
         onChangeText={(typed) => {
           setText(typed)
-          edits.set(message.key, typed)
+          unsavedEdits.set(message.key, typed)
         }}
         editable={!isSaving}
         aria-label={t('messages.editHint')}

@@ -121,7 +121,7 @@ function Thanks({ conversation, report, onClose }: Omit<ReportFormProps, 'onChan
   const { t } = useTranslation()
   const { peerUserId, targetPageId } = conversation
   const isBlocked = conversation.status === 'blocked'
-  const copy = async () => {
+  const copyReport = async () => {
     const lines = [
       settings.supportEmail,
       '',
@@ -149,7 +149,7 @@ function Thanks({ conversation, report, onClose }: Omit<ReportFormProps, 'onChan
       </CommonTypography>
       <Pressable
         role="button"
-        onPress={copy}
+        onPress={copyReport}
         style={[styles.card, { backgroundColor: palette.surface4 }]}
       >
         <View style={styles.grow}>

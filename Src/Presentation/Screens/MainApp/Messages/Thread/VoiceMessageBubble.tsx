@@ -49,7 +49,7 @@ function useVoicePlayer(audioUrl: string, initialDurationMs = 0) {
     [],
   )
 
-  const toggle = async () => {
+  const togglePlayback = async () => {
     if (state === 'loading') return
     if (state === 'playing') {
       sound.current?.pause()
@@ -79,7 +79,7 @@ function useVoicePlayer(audioUrl: string, initialDurationMs = 0) {
       setPositionMs(0)
     })
   }
-  return { state, durationMs, positionMs, toggle }
+  return { state, durationMs, positionMs, togglePlayback }
 }
 
 interface VoiceMessageBubbleProps {
@@ -95,7 +95,10 @@ export function VoiceMessageBubble({
 }: VoiceMessageBubbleProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { state, durationMs, positionMs, toggle } = useVoicePlayer(audioUrl, initialDurationMs)
+  const { state, durationMs, positionMs, togglePlayback } = useVoicePlayer(
+    audioUrl,
+    initialDurationMs,
+  )
   const isPlaying = state === 'playing'
   const [background, iconColour] = isOutgoing
     ? [palette.on_primary, palette.primary]
@@ -109,7 +112,7 @@ export function VoiceMessageBubble({
         aria-label={t(isPlaying ? 'messages.pause' : 'messages.play')}
         aria-busy={state === 'loading'}
         hitSlop={6}
-        onPress={toggle}
+        onPress={togglePlayback}
         style={({ pressed }) => [
           styles.button,
           { backgroundColor: background },

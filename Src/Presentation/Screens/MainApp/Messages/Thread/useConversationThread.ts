@@ -65,10 +65,10 @@ export function useConversationThread(id: string) {
     if (!isFirstRun.current) refetchAndFlush()
     isFirstRun.current = false
     const timer = setInterval(() => refetchAndFlush(), REFRESH_MS)
-    const stopListening = onConnected(() => refetchAndFlush())
+    const unsubscribe = onConnected(() => refetchAndFlush())
     return () => {
       clearInterval(timer)
-      stopListening()
+      unsubscribe()
     }
   }, [isWatched])
 
@@ -96,17 +96,17 @@ export function useConversationThread(id: string) {
   useEffect(() => {
     if (!isWatched) return
     const store = messageStore()
-    store.visibleId = id
+    store.visibleConversationId = id
     return () => {
-      if (store.visibleId === id) store.visibleId = undefined
+      if (store.visibleConversationId === id) store.visibleConversationId = undefined
       // Leaving before `MARK_READ_DELAY_MS` has passed also counts as read.
       void markConversationRead(id)
     }
   }, [id, isWatched])
 
-  const isComplete = !thread.hasEarlier && renderedCount >= messages.length
+  const isWholeChatShown = !thread.hasEarlier && renderedCount >= messages.length
   const showOlder = async () => {
-    if (isComplete) return
+    if (isWholeChatShown) return
     // A transition, so that rendering older messages does not block the person's input.
     startTransition(() =>
       setRenderWindow({ anchorKey, count: Math.min(count, messages.length) + MORE_ROWS }),
@@ -133,7 +133,7 @@ export function useConversationThread(id: string) {
     messages,
     waiting: thread.waiting,
     rows: buildThreadRows(messages, renderedCount),
-    isComplete,
+    isWholeChatShown,
     list,
     onAtNewest(isAtNewest: boolean) {
       setRenderWindow({

@@ -59,18 +59,18 @@ export function AudienceEditorScreen() {
     const trimmedName = name.trim()
     const { audienceName: _, ...targetingWithoutName } = targeting
     const shouldSave = mode === 'create' || mode === 'saved' || trimmedName !== ''
-    const saved = shouldSave
+    const savedAudience = shouldSave
       ? saveAudience(targetingWithoutName, trimmedName || t('audience.saved'), savedAudienceId)
       : undefined
     const result = {
       key: String(Date.now()),
-      mode: saved
+      mode: savedAudience
         ? ('saved' as const)
         : advantagePlus
           ? ('advantage' as const)
           : ('manual' as const),
-      savedAudienceId: saved?.id,
-      targeting: saved?.targeting ?? targetingWithoutName,
+      savedAudienceId: savedAudience?.id,
+      targeting: savedAudience?.targeting ?? targetingWithoutName,
     }
     // `merge` keeps the form's other route parameters, such as the promoted post.
     navigation.navigate(

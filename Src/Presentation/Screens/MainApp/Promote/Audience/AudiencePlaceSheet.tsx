@@ -184,7 +184,8 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
   const { t, language } = useTranslation()
   const [radiusKm, setRadius] = useState(props.radiusKm)
   const picked = usePickedPlace(start === 'here' ? DHAKA : start, STORED_LANGUAGE)
-  const { place, isLocating, isFindingAddress, notLocated, pick, locate, waitForPlace } = picked
+  const { place, isLocating, isFindingAddress, hasLocatingFailed, pick, locate, waitForPlace } =
+    picked
   // With "here", the map shows Dhaka, which cannot be confirmed, until the phone is located or a
   // point is picked.
   const [isChosen, setChosen] = useState(start !== 'here')
@@ -224,7 +225,7 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
           <SpokenText variant="semiRegular" numberOfLines={2}>
             {isLocating
               ? t('audience.place.locating')
-              : notLocated
+              : hasLocatingFailed
                 ? t('audience.place.notLocated')
                 : isFindingAddress
                   ? t('places.findingAddress')

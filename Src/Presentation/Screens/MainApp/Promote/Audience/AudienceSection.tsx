@@ -52,7 +52,7 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
   const groups = useInterestGroups()
   const saved = useSavedAudiences()
 
-  const { mode, savedId, targeting } = choice
+  const { mode, savedAudienceId, targeting } = choice
   const { gender, interests, categoryIds, radiusKm, age, advantagePlus } = targeting
   const change = (fields: Partial<typeof targeting>) =>
     onChange({ ...choice, targeting: { ...targeting, ...fields } })
@@ -96,7 +96,7 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
             key={audience.id}
             title={audience.name}
             text={formatAudienceMeta(audience.targeting, language, t)}
-            isChosen={mode === 'saved' && savedId === audience.id}
+            isChosen={mode === 'saved' && savedAudienceId === audience.id}
             onPress={() => onChange(applySavedAudience(audience))}
           />
         ))}
@@ -223,7 +223,7 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
       {saved.length > 0 && (
         <Section title={t('audience.savedTitle')}>
           {saved.map((audience) => {
-            const isChosen = mode === 'saved' && savedId === audience.id
+            const isChosen = mode === 'saved' && savedAudienceId === audience.id
             return (
               <Pressable
                 key={audience.id}
@@ -298,7 +298,7 @@ interface SectionProps {
 /** A part of the card, with a title. */
 function Section({ title, end, children }: SectionProps) {
   return (
-    <View style={styles.named}>
+    <View style={styles.section}>
       <View style={styles.between}>
         <CommonTypography variant="semiRegular" fontFamily="Bold">
           {title}
@@ -329,7 +329,7 @@ const styles = StyleSheet.create({
   button: { flexGrow: 1 },
   // Cancels the card's padding: the rows have their own.
   rows: { marginHorizontal: -16 },
-  named: { gap: 8 },
+  section: { gap: 8 },
   between: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -50,7 +50,7 @@ function Content(props: Omit<InterestsSheetProps, 'visible'>) {
   // A stored audience may have only the names of its interests, or only the ids.
   const selectedCount = Math.max(interests.length, categoryIds.length)
   const isMaxReached = interests.length >= MAX_INTERESTS
-  const selected = t('audience.selected', { count: formatDigits(selectedCount, language) })
+  const selectedText = t('audience.selected', { count: formatDigits(selectedCount, language) })
 
   return (
     <View style={styles.content}>
@@ -63,7 +63,7 @@ function Content(props: Omit<InterestsSheetProps, 'visible'>) {
       />
       <View style={styles.inset}>
         <SpokenText variant="small" color="secondaryContent">
-          {isMaxReached ? `${selected}. ${t('audience.mostSelected')}` : selected}
+          {isMaxReached ? `${selectedText}. ${t('audience.mostSelected')}` : selectedText}
         </SpokenText>
       </View>
       <SheetScroll contentContainerStyle={styles.groups}>
@@ -104,13 +104,13 @@ function Groups({ groups, search, chosen, onChange }: GroupsProps) {
       <LoadNotice title={t('audience.noCategories')} />
     )
   }
-  return matchingGroups.map(({ key, label, items }) => (
+  return matchingGroups.map(({ key, label, items: categories }) => (
     <View key={key} style={styles.group}>
       <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold">
         {translate(label)}
       </CommonTypography>
       <View style={styles.pills}>
-        {items.map(({ id, name }) => {
+        {categories.map(({ id, name }) => {
           const isChosen = interests.includes(name)
           return (
             <Chip

@@ -15,7 +15,7 @@ import type { AdLimits, AdsConfig } from '@/Services/Ads/adsConfig'
 import type { AdCampaign, AdPlan } from '@/Services/Ads/campaign'
 import { addDays, countDays, dateToDay, dayToDate, laterDay, today } from '@/Services/Ads/days'
 import { calculatePrice } from '@/Services/Ads/price'
-import { startIfBegun } from '@/Services/Ads/promotion'
+import { startDateIfBegun } from '@/Services/Ads/promotion'
 import { toDollars } from '@/Services/Wallet/toDollars'
 import { adMoney } from '../adTexts'
 import { useSlide } from '../useSlide'
@@ -100,7 +100,7 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
           startDate={startDate}
           endDate={endDate}
           limits={limits}
-          hasBegun={startIfBegun(live) !== undefined}
+          hasBegun={startDateIfBegun(live) !== undefined}
           onChange={onChange}
         />
       </Card>
@@ -117,7 +117,7 @@ interface PriceProps {
 }
 
 /** The amount to pay, next to the payer's balance. */
-function Price({ plan, config, alreadyPaid, payer: { name, balance } }: PriceProps) {
+function Price({ plan, config, alreadyPaid, payer: { name: payerName, balance } }: PriceProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const formatDollars = useMoneyFormat()
@@ -142,8 +142,8 @@ function Price({ plan, config, alreadyPaid, payer: { name, balance } }: PricePro
         )}
         {balance !== undefined && (
           <CommonTypography testID="balance" variant="small" color="secondaryContent">
-            {name
-              ? t('promote.balanceOf', { name, amount: formatDollars(balance) })
+            {payerName
+              ? t('promote.balanceOf', { name: payerName, amount: formatDollars(balance) })
               : t('promote.balance', { amount: formatDollars(balance) })}
           </CommonTypography>
         )}

@@ -11,10 +11,10 @@ interface ButtonSectionProps {
   onChoose(cta: AdButton): void
   link: string
   onLink(link: string): void
-  field: FieldState
+  linkFieldState: FieldState
 }
 
-export function ButtonSection({ cta, onChoose, link, onLink, field }: ButtonSectionProps) {
+export function ButtonSection({ cta, onChoose, link, onLink, linkFieldState }: ButtonSectionProps) {
   const { t } = useTranslation()
   return (
     <Card
@@ -36,7 +36,7 @@ export function ButtonSection({ cta, onChoose, link, onLink, field }: ButtonSect
           placeholder={t('promote.linkHint')}
           keyboardType="url"
           required
-          {...field}
+          {...linkFieldState}
           value={link}
           onChangeText={onLink}
         />

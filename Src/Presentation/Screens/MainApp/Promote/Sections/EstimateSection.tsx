@@ -14,7 +14,7 @@ export function EstimateSection({ plan, config }: { plan: AdPlan; config: AdsCon
   const { t, language } = useTranslation()
   const estimate = calculateAdEstimate(plan)
   const formatNumber = (value: number) => groupDigits(value, language)
-  const explanation =
+  const explanationKey =
     plan.goal === 'video_views' ? 'views' : plan.goal === 'followers' ? 'followers' : 'other'
   return (
     <Card title={t('promote.estimate.title')}>
@@ -41,7 +41,7 @@ export function EstimateSection({ plan, config }: { plan: AdPlan; config: AdsCon
         )}
       </Figures>
       <Badge icon="sparkles-outline" text={t(`promote.estimate.${estimate.lowCostHint}`)} />
-      <SecondaryText>{`${t(`promote.estimate.${explanation}`)} ${t('promote.estimate.note')}`}</SecondaryText>
+      <SecondaryText>{`${t(`promote.estimate.${explanationKey}`)} ${t('promote.estimate.note')}`}</SecondaryText>
     </Card>
   )
 }
