@@ -77,8 +77,8 @@ const FIELD_PARSERS = [
 ] as const satisfies Parameters<typeof parseFields>[1]
 
 /**
- * Normalises the server's record of the signed-in person. Replies get merged, so aliases are mapped
- * to one field name.
+ * Normalises the server's record of the signed-in person. Later records are merged into it, so
+ * aliases are mapped to one field name.
  */
 export function parseCurrentUser(raw: unknown): CurrentUserProfile {
   const person = parseFields(recordOrEmpty(raw), FIELD_PARSERS)

@@ -22,6 +22,7 @@ export function showApprovalPrompt(approval: PendingDeviceApproval, userId: stri
   if (!requestToken || promptKey === lastPromptKey) return
   lastPromptKey = promptKey
 
+  // This `showAlert` does nothing once the session has ended.
   const { showAlert } = sessionDialogs()
   const t = translator.getT()
   const respond = (choice: 'approve' | 'deny') => () => {

@@ -56,7 +56,7 @@ function callsOf(keyStore: ItemKeyStore): SessionCalls {
 export const isCreateInFlight = (keyStore: ItemKeyStore): boolean =>
   callsOf(keyStore).calls.size > 0
 
-/** A `KeyStore` that lasts until the app closes or the person signs out. */
+/** An `ItemKeyStore` that lasts until the app closes or the person signs out. */
 export function createItemKeyStore(): ItemKeyStore {
   let stored: { keys: Keys; session: number } | undefined
   return {
@@ -84,7 +84,10 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
   const findCreated = (items: Item[], input: Input) =>
     findNewItems(previousKeys.read(), items, keyOf).find((item) => matches(item, input))
 
-  /** Waits for the earlier calls, then creates the thing, unless it already exists. */
+  /**
+   * Waits for the earlier calls, then creates the thing, unless it already exists. If the list
+   * fails before the first try, the error says that nothing was sent.
+   */
   const createAfter = async (
     earlierCalls: Promise<unknown>[],
     input: Input,

@@ -15,7 +15,7 @@ interface Entry<Value> {
   /** Reads up to this number started before the last `invalidate`: their results are stale. */
   lastStaleReadNumber: number
   inFlight?: Promise<Value>
-  /** Local changes, each with the number of reads that had started before it. */
+  /** Local changes, each with the latest read number when it was made. */
   changes: { afterReadNumber: number; change: (value: Value) => Value }[]
 }
 
@@ -50,7 +50,10 @@ export function createSharedCache<Value>(
     for (const key of keys) notify(key)
   })
 
-  /** Loads a value and reapplies later local changes. Ignored if a later read was faster. */
+  /**
+   * Loads a value. The response lacks local changes made since the request: they are applied again.
+   * If a later read was faster, its value stays.
+   */
   async function startRead(key: string, entry: Entry<Value>): Promise<Value> {
     entry.latestReadNumber += 1
     const readNumber = entry.latestReadNumber

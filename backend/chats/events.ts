@@ -9,7 +9,7 @@ import { serializeMessage } from './serialize'
 const personRooms = (state: ServerState, chat: Chat) =>
   [chat.a, chat.b].flatMap((party) => memberIdsOf(state, party)).map(roomOf.person)
 
-/** Sends a socket event to the people of both sides. `causedBy`: `id` of a person. */
+/** Sends an event to both sides, but not to people who have blocked `causedById` or vice versa. */
 export function emitToChat(
   state: ServerState,
   chat: Chat,

@@ -118,6 +118,7 @@ function listMessages(call: Call, isV1: boolean) {
   }
 }
 
+/** Side "a" opened the chat. Until side "b" accepts it, "a" can send only one message. */
 function sendMessage(call: Call, isV1: boolean) {
   const { state, me } = call
   const { chat, side: ownSide } = findOwnChat(call, isV1)
@@ -139,7 +140,10 @@ function sendMessage(call: Call, isV1: boolean) {
   return serializeMessage(state, chat, message, side)
 }
 
-/** The person's own message, to change or delete it. Refuses ones older than `maxMinutes`. */
+/**
+ * The person's own message, to change or delete it. Refuses ones older than `maxMinutes`, and finds
+ * only those of the same API version.
+ */
 function findOwnMessage(
   call: Call,
   isV1: boolean,

@@ -98,6 +98,7 @@ export function seedChats(state: ServerState, chats: Chats) {
 
   addMessagesWithTanvir(openChat({ person: tanvir }, { person: nabila }))
 
+  /** Nabila is side "b"; her lines begin with "n|". The days of the chat are two days apart. */
   function addMessagesWithTanvir(chat: Chat) {
     const linesByDay = tanvirChat
       .trim()

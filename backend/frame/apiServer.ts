@@ -138,6 +138,7 @@ export class ApiServer {
     })
   }
 
+  /** Runs a call. Fault "hold" delays its effects; "bare" leaves nested data out of the result. */
   private async handleCall(
     request: FastifyRequest,
     reply: FastifyReply,

@@ -15,6 +15,7 @@ export function serveApp(server: ApiServer, folderOrUrl: string) {
     ? createProxyHandler(server, new URL(folderOrUrl))
     : createFolderHandler(path.resolve(folderOrUrl))
   if (!isDevelopment)
+    // Closes other WebSockets: nobody answers them.
     server.http.server.on('upgrade', ({ url }: IncomingMessage, socket: Duplex) => {
       if (!url?.startsWith('/socket.io/')) socket.destroy()
     })

@@ -58,7 +58,7 @@ export class Sockets {
 
   /**
    * Sends an event once to each connection in these rooms, even if it is in several of them. Skips
-   * people who have blocked the person `aboutPerson`, or were blocked by them.
+   * people who have blocked the person `causedById`, or were blocked by them.
    */
   emit(rooms: string[], event: string, payload: unknown, causedById?: number) {
     runAfterSimulatedDelay(() => {

@@ -48,6 +48,7 @@ function registerPlaceRoutes(server: ApiServer) {
 }
 
 function registerGifRoutes(server: ApiServer) {
+  /** 25 GIFs, or as many as `limit` says, but no more than 50. */
   const listGifs = (request: FastifyRequest, text?: string) => {
     const query = queryOf(request)
     const offset = readCount(query.offset, 0, 5000)

@@ -11,7 +11,10 @@ const chunk = (name: string, data: Buffer): Buffer => {
   return result
 }
 
-/** Encodes a square image as PNG. Each byte of `pixels` is the number of a colour in `palette`. */
+/**
+ * Encodes a square image as PNG with 8 bits per pixel: each byte of `pixels` is the number of a
+ * colour in `palette`.
+ */
 export const encodePng = (size: number, pixels: Uint8Array, palette: Uint8Array): Buffer => {
   const header = Buffer.alloc(13)
   header.writeUInt32BE(size, 0)

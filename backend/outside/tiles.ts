@@ -49,8 +49,8 @@ const mix = (below: Colour, above: Colour, share: number): Colour => [
 ]
 
 /**
- * A tile's palette: the terrain colours, plain and blended with roads; all of these again, tinted
- * for grid lines; and the colour of the text.
+ * A tile's palette: the terrain colours, first plain, then covered more and more by a road, then by
+ * a highway; all of these again, tinted for grid lines; and the colour of the text.
  */
 const createPalette = (tint: Tint): Uint8Array => {
   const colours: Colour[] = []
@@ -79,6 +79,7 @@ const randomAt = (x: number, y: number, seed: number): number => {
 
 const smoothStep = (t: number): number => t * t * (3 - 2 * t)
 
+/** Smooth random heights between 0 and 1: blends those of the four nearest grid points. */
 const noise = (x: number, y: number, seed: number): number => {
   const left = Math.floor(x)
   const top = Math.floor(y)
@@ -166,6 +167,7 @@ const roadsAt = (zoom: number): Roads[] => {
   ]
 }
 
+/** Rivers follow one height of a random landscape; ponds, parks and towns lie on hilltops. */
 const drawTerrain = (size: number, zoom: number, column: number, row: number): Uint8Array => {
   const scale = 2 ** (10 - zoom)
   const noiseAt = (frequency: number, seed: number) => (px: number, py: number) =>
@@ -196,6 +198,7 @@ const drawRoads = (
   for (const { level, width, highway } of roadsAt(zoom)) {
     const cellsPerTile = 2 ** (level - zoom)
     const spacing = size / cellsPerTile
+    // Moves the lines of the road grid a little at each pixel, so that roads bend.
     const createRoadShifts = (seed: number) =>
       interpolatePixels(
         size,

@@ -6,6 +6,7 @@ import type { Person } from '../state/person'
 import type { ServerState } from '../state/serverState'
 import { balancesOf, toDollars } from '../wallet/ledger'
 
+/** The page as the viewer sees it. `extraCounts` are added to the real counts of sample pages. */
 export function serializePage(state: ServerState, page: Page, viewer: Person | undefined) {
   const { extraCounts, owner, followers, ...rest } = page
   const ownerUserId = peopleOf(state).get(owner).user_id

@@ -2,6 +2,7 @@ import type { Audience, Person } from '../state/person'
 import { relationFields, relationsOf } from '../state/relations'
 import type { ServerState } from '../state/serverState'
 
+/** The real counts, and what sample people have in addition (`extraCounts`). */
 function countsOf(state: ServerState, person: Person) {
   const relations = relationsOf(state)
   const { extraCounts, id } = person

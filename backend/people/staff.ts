@@ -27,6 +27,7 @@ export function applyBadgeDecision(
   if (type) notify(state, owner, { type, ...(recipient_page_id && { recipient_page_id }) })
 }
 
+/** The owner and the profile of a person's badge are the same record. */
 export function makePeopleEditable(server: ApiServer) {
   server.staff.makeEditable<Person>('person', {
     records: peopleOf,

@@ -30,7 +30,7 @@ export function readMedia(call: Call): SentFile[] {
   return files
 }
 
-/** Stores the files and uses up their uploads: refuse an invalid call before this, not after. */
+/** Stores the files. Their uploads can't be used again, so check everything else before this. */
 export function storeMedia(call: Call, files: SentFile[], captions: string[] = []): PostMedia[] {
   markUploadsUsed(call)
   const firstId = newMediaId(call.state)

@@ -94,6 +94,7 @@ export type Post = {
 
 type NewPostFields = Partial<Post> & Pick<Post, 'id' | 'post_id' | 'author' | 'created_at'>
 
+/** Fills in defaults for what `fields` leaves out. `otherVotes`: sample votes without a voter. */
 export const newPost = (fields: NewPostFields): Post => ({
   updated_at: fields.created_at,
   type: 'NORMAL',

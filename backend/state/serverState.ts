@@ -8,8 +8,8 @@ export type Services = {
   /** Sends a push message to the person's phones. */
   sendPush(state: ServerState, person: Person, message: PushMessage): void
   /**
-   * Sends a socket event once to each connection in these rooms. `aboutPerson`: the person whom it
-   * is about. Skips people who have blocked this person, or were blocked by them.
+   * Sends a socket event once to each connection in these rooms. `causedById`: the person who
+   * caused it. Skips people who have blocked this person, or were blocked by them.
    */
   emit(rooms: string[], event: string, payload: unknown, causedById?: number): void
   /** How many approved posts a person or a page has, given by `id`. */

@@ -74,6 +74,7 @@ export function register(server: ApiServer) {
   server.staff.makeEditable<Ticket>('ticket', {
     records: ticketsOf,
     toRecordFields: ({ note: _note, ...fields }) => fields,
+    // A note that is added here is by the staff.
     onChange: (state, ticket, before, { note }) => {
       if (typeof note === 'string') addNote(state, ticket, note, true)
       else if (ticket.status !== before.status) ticket.updatedAt = new Date().toISOString()

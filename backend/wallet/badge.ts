@@ -40,6 +40,7 @@ export function registerBadgeRoutes(server: ApiServer) {
     const cents = currency === 'BDT' ? takaToCents(price) : toCents(price)
     const title = `Verified badge, ${plan === 'YEARLY' ? 'one year' : 'one month'}`
     const isApproved = page !== undefined || (!photos && me.verification_status === 'VERIFIED')
+    // Unless it starts now, a person's badge waits for the staff's approval.
     const completePurchase = (startsNow: boolean) =>
       runAfterSimulatedDelay(() => {
         if (page) {

@@ -76,6 +76,7 @@ export const returnPaths = {
   campaign: '/api/v1/ads/checkout/return',
 }
 
+/** The payment page links its help at another origin: the other name of this machine. */
 export function registerPaymentRoutes(server: ApiServer) {
   const findPayment = (ref: unknown) => paymentsOf(server.state).get(String(ref))
 

@@ -83,6 +83,7 @@ const nabilasPosts: EarningPost[] = [
   },
 ]
 
+/** Views are paid per thousand. The total watch time is that of videos of ten seconds. */
 function serializeEarning(post: EarningPost) {
   const { postId, caption, views, likes, comments, avgWatchPercent, lastCycleCents = 0 } = post
   const tier = rates.watchTimeTiers.find(({ maxPercent }) => (avgWatchPercent ?? 50) <= maxPercent)

@@ -1,6 +1,6 @@
 /**
  * The seven animated reactions, drawn in a square of 100 by 100. Each is a function of the time
- * `t`, from 0 to 1, and ends as it began, so that it loops smoothly. GIFs have no partial
+ * `time`, from 0 to 1, and ends as it began, so that it loops smoothly. GIFs have no partial
  * transparency, so rising hearts shrink instead of fading.
  */
 type Reaction = (time: number) => string
@@ -124,7 +124,7 @@ const picture = (drawing: string, crop: number) =>
 
 interface ReactionFiles {
   draw: Reaction
-  /** The time `t` of the frame that is used as the still picture. */
+  /** The time of the frame that is used as the still picture. */
   stillAt: number
   still: string
   animated: string

@@ -2,7 +2,8 @@ import { decryptV2Payload } from '@/Core/Network/envelope'
 import { encrypt, responseKeyId } from '../../backend/frame/encryption'
 
 /**
- * Prints how many milliseconds the app takes to decrypt a reply of 53 KB: the median of 21 runs.
+ * Prints how many milliseconds the app takes to decrypt a response of 53 KB: the median of 21
+ * runs.
  */
 const passphrase = process.env.EXPO_PUBLIC_SERVER_PASSPHRASE ?? ''
 const posts = Array.from({ length: 60 }, (_, id) => ({

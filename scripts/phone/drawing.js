@@ -148,7 +148,8 @@ function createRenderer() {
     places: createMock({ ...viewMethods, isConnected: () => true, linkRootNode: () => ({}) }),
     texts: () => roots.flatMap(collectTexts),
     /**
-     * Names of the view that `findByPath` finds and of all components around it, the innermost first.
+     * Names of a view and of all React components around it, the innermost first. A view's `handle` is
+     * React's own node for it, which knows its parent.
      */
     layersAround(viewPath) {
       const componentNames = []

@@ -4,7 +4,7 @@
 /**
  * The global classes with their members, except those that must stay complete: error classes, as
  * tests use members that Hermes lacks, and classes that Jest shares with Node itself, such as
- * `Buffer`.
+ * `Buffer`. `called`: a member's name in `engine.txt`, such as `Array#at`.
  */
 const findClasses = (names) =>
   names

@@ -35,7 +35,7 @@ function cpuTimeMs() {
   return (user + system) / 1000
 }
 
-/** The app's functions that were called since the last call, and how often. */
+/** The app's functions that have run since this was last called, and how often. */
 function takeCalledFunctions() {
   let functions = []
   profiler.post('Profiler.takePreciseCoverage', (error, coverage) => {

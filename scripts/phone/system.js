@@ -78,6 +78,7 @@ function createScheduler() {
   let running
   const findMostUrgentTask = () =>
     tasks.reduce((mostUrgent, task) => (task.until < mostUrgent.until ? task : mostUrgent))
+  /** Runs a task. If it returns a function, that is the rest of the task, which runs later. */
   const runNext = () => {
     running = findMostUrgentTask()
     const { run } = running

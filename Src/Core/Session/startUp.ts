@@ -9,6 +9,7 @@ let pendingTasks: (() => void)[] | undefined = []
 
 const RETRY_DELAY_MS = 5000
 
+/** Loads the rest of the code, with retries if that fails, then runs the waiting tasks. */
 async function runPendingTasks() {
   while (
     !(await loadLaterCode().then(

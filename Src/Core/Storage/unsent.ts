@@ -96,7 +96,7 @@ export const listUnsentFiles = (): string[] =>
 
 /** A store with one draft per key, such as the comment begun under each post. */
 export function createDraftStore(kind: Kind) {
-  /** `memoryOnly`: the keys of drafts that are not written to the storage. */
+  /** `memoryOnlyKeys`: the keys of drafts that are not written to the storage. */
   let state: { userId: string; drafts: AnyRecord; memoryOnlyKeys: readonly string[] } | undefined
   const listeners = createListeners()
   onSignOut('clear', () => {

@@ -43,7 +43,7 @@ function navigateTo(route: DeepLinkRoute): void {
   if (route.type !== 'post' || isFeels(route) || !hasMainApp()) {
     const hasOpened = openRoute(route)
     pendingRoute = hasOpened ? undefined : route
-    // Guests return to the screen after signing in.
+    // Without the main app this is a guest, who returns to the screen after signing in.
     if (hasOpened && !hasMainApp()) storeGuestRoute()
     return
   }

@@ -139,6 +139,7 @@ export function Camera(props: CameraProps): ReactElement {
   )
 }
 
+/** Records for `maxSec`, or until `finish` is called, which `onStarted` receives. */
 async function recordUntilStopped(
   recording: Recording,
   maxSec: number,

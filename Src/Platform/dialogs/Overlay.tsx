@@ -16,6 +16,7 @@ const HostContext = createContext<OverlayHost | null>(null)
 // The host that `PortalProvider` renders itself.
 const ROOT_HOST = 'root'
 
+/** The outermost root uses the host of `PortalProvider`. Each one inside it has its own host. */
 export const OverlayRoot: OverlayRootType = ({ children }) => {
   const hostId = useId()
   if (useContext(HostContext) === null) {

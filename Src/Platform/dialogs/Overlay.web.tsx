@@ -5,6 +5,7 @@ import type { OverlayRoot as OverlayRootType, Overlay as OverlayType } from './O
 
 const HostContext = createContext<Element | null>(null)
 
+/** Renders `children` and, above them, the host: the element that contains their overlays. */
 export const OverlayRoot: OverlayRootType = ({ children }) => {
   const [host, setHost] = useState<Element | null>(null)
   return (
@@ -64,6 +65,7 @@ function siblingsBefore(element: Element): HTMLElement[] {
 
 const inertCounts = new Map<HTMLElement, number>()
 
+/** Disables the elements until the returned function is called. Counts, as overlays may overlap. */
 function makeInert(elements: HTMLElement[]): () => void {
   const changeCounts = (change: number) => {
     for (const element of elements) {

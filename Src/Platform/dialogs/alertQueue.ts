@@ -21,7 +21,7 @@ interface QueuedAlert extends ShownAlert {
 }
 
 /**
- * Creates a queue of alerts. It calls `show` with the alert to display, or with `null` to hide it.
+ * Creates a queue of alerts. It calls `setVisibleAlert` with the alert to show, or `null` for none.
  * An alert that was held back is shown again later.
  */
 export function createAlertQueue(setVisibleAlert: (alert: ShownAlert | null) => void): Alerts {

@@ -140,6 +140,7 @@ export const clearOldCopies: Files['clearOldCopies'] = async (olderThanMs) => {
   try {
     if (!cacheFolder().exists) return
     for (const folder of cacheFolder().list()) {
+      // The name begins with the time of the copy. Folders with other names are deleted, too.
       const madeAt = Number.parseInt(folder.name, 10)
       if (!(madeAt > limit)) folder.delete()
     }

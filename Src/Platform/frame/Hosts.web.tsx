@@ -1,3 +1,4 @@
+// Most of these imports add to `window.phone`, with which tests simulate a phone.
 import './appState'
 import '../otherApps/links'
 import './looseText.web'
@@ -10,10 +11,7 @@ import { QuestionHost } from '../dialogs/questions'
 import { NoticeTray } from '../notices/NoticeTray.web'
 import { PhoneHomeScreen } from './HomeScreen.web'
 
-/**
- * Also renders what Android itself shows on a phone, such as notifications. Most of the side-effect
- * imports add to `window.phone`, with which tests simulate a phone.
- */
+/** Also renders what Android itself shows on a phone, such as notifications. */
 export function Hosts() {
   return (
     <>

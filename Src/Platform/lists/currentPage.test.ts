@@ -22,7 +22,7 @@ it('reports the page that stays in view with its current index, and the end once
   jest.advanceTimersByTime(150)
   expect(onPage.mock.calls.slice(1)).toEqual([['c', 2]])
   expect(onEnd).toHaveBeenCalledTimes(1)
-  // `onNear` also gets "b", which was only scrolled past.
+  // `onHalfVisible` also gets "b", which was only scrolled past.
   expect(onHalfVisible.mock.calls.flat()).toEqual(['a', 'b', 'c'])
 
   const shorter = list(['c', 'd'])

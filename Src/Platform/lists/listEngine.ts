@@ -74,7 +74,10 @@ export class ListEngine<T> {
     return () => void this.rows.delete(row)
   }
 
-  /** Called after each render, before the browser paints. `sizeSpacers` sets their heights. */
+  /**
+   * Called after each render, before the browser paints. `sizeSpacers` sets the heights of the
+   * spacers above and below the rows.
+   */
   onRender(list: ListState<T>, sizeSpacers?: () => void): void {
     if (!this.view) return
     const hasNewData = list.data !== this.list?.data

@@ -69,14 +69,17 @@ interface RenderGoals {
   visible: RowRange
   /** Rows to render step by step when there is time. */
   target: RowRange
-  /** Rows outside this range may be removed. */
+  /** Rendered rows are kept within this range, and may be removed outside it. */
   keepWithin: RowRange
   isScrollingDown: boolean
   /** How many `target` rows to add at a time. */
   batchSize: number
 }
 
-/** Which rows to render next, on the way from `rendered` to `target`; `null`: no change. */
+/**
+ * Which rows to render next, on the way from `rendered` to `target`; `null`: no change. Rendered
+ * rows outside `keepWithin` may be removed.
+ */
 export function nextRange(
   rendered: RowRange,
   { visible, target, keepWithin, isScrollingDown, batchSize }: RenderGoals,
@@ -111,9 +114,9 @@ const clamp = (range: RowRange, limits: RowRange): RowRange => ({
 const MAX_NEW_ROWS = 3
 
 /**
- * Which rows to render after the data has changed: those rendered before, if most of them are still
- * together with at most a few new rows in between. Otherwise `initialCount` rows, from the same
- * index on.
+ * Which rows to render after the data has changed. Finds the largest cluster of rows that were
+ * rendered before (the survivors), with at most a few new rows in between. Returns that cluster if
+ * it has most of them, otherwise `initialCount` rows from the same index on.
  */
 export function rangeAfterChange<T>(
   renderedKeys: readonly string[],

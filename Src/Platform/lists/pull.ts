@@ -18,6 +18,7 @@ export class PullGesture {
     this.isSideways = false
   }
 
+  /** Returns how far the list is pulled down. */
   move(x: number, y: number, atTop: boolean): number {
     if (!this.start || this.isSideways) return 0
     const sidewaysMove = Math.abs(x - this.start.x)

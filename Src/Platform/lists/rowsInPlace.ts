@@ -13,7 +13,8 @@ const BATCH_DELAY_MS = 100
 /**
  * Returns the rows to show. While another screen covers a list, Android neither keeps nor reports
  * its scroll position. So new rows are held back until the list is in front again. Not if
- * `isNearStart`: there is no scroll position to keep then.
+ * `isNearStart`: there is no scroll position to keep then. `shownRows` is set only while rows are
+ * held back.
  */
 export function useStableRows<T>(
   data: readonly T[],

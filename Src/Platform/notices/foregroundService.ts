@@ -11,7 +11,7 @@ interface ServiceCalls {
 /**
  * Android keeps an app running for one notification only, and removes it when the work ends. So the
  * notifications with `keepsAppRunning` take turns in that role, while the others and finished ones
- * are shown as ordinary notifications.
+ * are shown as ordinary notifications. `display(notice, true)` shows it in that role.
  */
 export function createForegroundService({
   display,
@@ -27,6 +27,7 @@ export function createForegroundService({
     const [next] = keepAliveNotices.values()
     serviceNoticeId = next?.id
     if (!next) return endService()
+    // Replace its ordinary notification: the one that keeps the app running has an id of its own.
     await cancel(next.id)
     await display(next, true)
   }

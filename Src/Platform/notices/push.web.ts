@@ -66,6 +66,7 @@ async function handlePush(message: PushMessage) {
   pushCount += 1
   const { title = '', body = '' } = notification
   const id = `push-${Date.now()}-${pushCount}`
+  // `true`: also as a popup.
   addToTray({ notice: { id, title, body, data, channel: 'push' }, push: message }, true)
 }
 

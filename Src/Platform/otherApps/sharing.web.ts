@@ -20,6 +20,7 @@ export const copyText: Sharing['copyText'] = async (text, toast) => {
   }
 }
 
+/** Shows the text instead of Android's share menu. `sharedContents` is for tests. */
 export const share: Sharing['share'] = async (content) => {
   sharedContents.push(content)
   const { title, message, address: url } = content

@@ -44,7 +44,10 @@ export function sizeToCover(shape: Size, frame: Size): Size {
   return { width: shape.width * scale, height: shape.height * scale }
 }
 
-/** Moves and zooms the photo as far as it still covers the frame. `photo`: its size at zoom 1. */
+/**
+ * Moves and zooms the photo as far as it still covers the frame. `change`: by how much to move it,
+ * and the factor to zoom by. `photo`: its size at zoom 1.
+ */
 export function movePhoto(
   placement: PhotoPlacement,
   change: Partial<PhotoPlacement>,

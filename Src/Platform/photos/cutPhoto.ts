@@ -8,6 +8,7 @@ import { partInPixels } from './photoSize'
 // In pixels. A 4:3 photo of this size takes about 36 MB of memory.
 const MAX_SIDE = 3500
 
+/** Loads the photo only as large as needed for the part to fill `size`. */
 export const cutPhoto: CutPhoto = async (url, part, size) => {
   try {
     const neededPhotoSide = size

@@ -14,6 +14,7 @@ let isAppStarting = true
  */
 type VisibilityPhase = 'coming' | 'there' | 'away'
 
+/** Turns to `there` a moment after the screen is shown, so that a double tap does not press it. */
 export function useVisibilityPhase(isShown: boolean): VisibilityPhase {
   const [phase, setPhase] = useState<VisibilityPhase>(isShown && isAppStarting ? 'there' : 'coming')
   useEffect(() => {

@@ -18,6 +18,7 @@ function afterPress(run: () => void): void {
   else run()
 }
 
+/** Reports a blur only after the press that caused it: a new layout could move the pressed button. */
 export const GrowingInput = ({ style, onBlur, ...props }: GrowingInputProps) => (
   <TextInput
     {...props}

@@ -5,7 +5,10 @@ import { pressedState } from './pressedState'
 
 export type { Finger } from './HoldButton.types'
 
-/** Uses the gesture library's older API: the newer one creates animation values for each button. */
+/**
+ * Uses the gesture library's older API: the newer one creates animation values for each button.
+ * `onHold` gets `true` from a finger, and `false` from a screen reader.
+ */
 export function HoldButton({
   isOn,
   holdMs,

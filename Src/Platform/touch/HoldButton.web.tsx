@@ -50,6 +50,7 @@ export function HoldButton({
     listen('pointermove', ({ clientX: x, clientY: y }) => onSlide({ x, y }))
     listen('pointerup', onEnd)
     listen('pointercancel', onEnd)
+    // `true`: held by a finger.
     onHold(true)
   }
 

@@ -101,6 +101,7 @@ function WithKeyboard({ children }: { children: ReactNode }) {
   return keyboard && <KeyboardContext value={keyboard}>{children}</KeyboardContext>
 }
 
+/** `spaceBelowField`: requested by the focused field, for example for its suggestions. */
 export const FormScroll: Keyboard['FormScroll'] = (props) => {
   const { spaceAboveKeyboard = 0, onRefresh, refreshing = false, ...rest } = props
   const refreshColours = useRefreshColours()

@@ -11,8 +11,8 @@ interface FormScrollProps extends ScrollViewProps {
 export interface Keyboard {
   /**
    * A form that scrolls. On phones it keeps the focused field at least 24 points, plus
-   * `spaceBelow`, above the keyboard. A tap on a button presses it at once, even while the keyboard
-   * is open.
+   * `spaceAboveKeyboard`, above the keyboard. A tap on a button presses it at once, even while the
+   * keyboard is open.
    */
   FormScroll: ComponentType<FormScrollProps>
   /**

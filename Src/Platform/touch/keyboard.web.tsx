@@ -12,6 +12,10 @@ export const KeyboardWatcher = () => null
 
 export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {}
 
+/**
+ * Leaves the keyboard to the browser, so `spaceAboveKeyboard` is unused. `spaceBelowField`: what the
+ * form has to keep visible below the focused field, for example for suggestions.
+ */
 export const FormScroll: Keyboard['FormScroll'] = (props) => {
   const { spaceAboveKeyboard: _unused, onRefresh, refreshing, ...rest } = props
   const form = useRef<ScrollView>(null)

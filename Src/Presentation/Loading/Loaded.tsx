@@ -23,7 +23,10 @@ interface LoadedProps<Value> {
   children(value: Value, outOfDateLine?: ReactElement): ReactNode
 }
 
-/** Renders a record, or else its spinner, its error with a retry button or "does not exist". */
+/**
+ * Renders a record, or else its spinner, its error with a retry button or "does not exist". With
+ * `wrapNotice`, `children` places the line that says that the record may be out of date.
+ */
 export function Loaded<Value>(props: LoadedProps<Value>): ReactNode {
   const {
     record,

@@ -85,7 +85,10 @@ const MAX_REPEATED_PAGES = 1
  */
 const SHOWN_WHILE_LATE = 10
 
-/** The page's rows that are not in `rows` yet: pages overlap when the server gets new rows. */
+/**
+ * The rows of `page` without repeats and without those in `existingRows`: pages overlap when the
+ * server gets new rows.
+ */
 function dropRepeatedRows<Row>(
   page: Row[],
   existingRows: Row[],
@@ -143,7 +146,7 @@ function mergeFirstPage<Row>(
   }
 }
 
-/** Whether to load further pages, although the last `pagesWithoutNew` had no new rows. */
+/** Whether to load further pages, although the last `pagesWithoutNewRows` pages had none. */
 function shouldLoadMore<Row>(
   { rows }: PagedRows<Row>,
   { rows: page, receivedCount }: WholePage<Row>,
@@ -252,7 +255,10 @@ export function reduceList<Row>(state: PagedRows<Row>, action: ListAction<Row>):
 /** The first page or a refresh failed, so the rows may be old. */
 export const isOutdated = ({ isStale = false }: PagedRows<unknown>): boolean => isStale
 
-/** Why a list shows no rows. `none`: it has loaded and is empty. */
+/**
+ * Why a list shows no rows. `none`: it has loaded and is empty. `isStale` is set if the first page
+ * or a refresh has failed.
+ */
 export function getEmptyReason({
   phase,
   problem,

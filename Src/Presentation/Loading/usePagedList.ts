@@ -21,6 +21,7 @@ export function usePagedList<Row>(
     return newList
   })
   const state = useSyncExternalStore(list.subscribe, list.getState)
+  // Runs after each render, but `open` loads only a list with a new name.
   useEffect(() => {
     if (name !== null) list.open(name, source)
   })

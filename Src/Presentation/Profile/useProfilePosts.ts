@@ -31,6 +31,7 @@ interface ProfilePostsOptions {
 /** The posts in one tab of a profile; older ones load as the viewer scrolls. */
 export function useProfilePosts(options: ProfilePostsOptions) {
   const { listName, author, tab, cacheKey, perPage, ownPostFilter } = options
+  // The `0` reapplies all recent changes: the cache may lack any of them.
   const cachedPosts = () =>
     reapplyRecentChanges(withoutHidden(validatePosts(getCachedProfilePosts(cacheKey))), 0)
   const list = usePagedList<FeedItem>(listName && `${listName} ${tab}`, {

@@ -21,7 +21,10 @@ interface RelationButtonProps {
   style?: StyleProp<ViewStyle>
 }
 
-/** A "Follow" or "Following" button. Friends count as followed: for them it is disabled. */
+/**
+ * A "Follow" or "Following" button. Friends count as followed: for them it is disabled. While
+ * acting as a page, a hint says that the person follows as themselves.
+ */
 export function FollowButton({
   who,
   initialRelation,
@@ -68,7 +71,10 @@ interface FriendButtonProps extends RelationButtonProps {
   cannotCancel?: boolean
 }
 
-/** A button for the next step: send, cancel or accept a friend request, or unfriend. */
+/**
+ * A button for the next step: send, cancel or accept a friend request, or unfriend. While acting as
+ * a page, a hint says that the person does this as themselves.
+ */
 export function FriendButton({
   who,
   initialRelation,

@@ -38,7 +38,7 @@ export function useSoundPreview(audioUrl: string, fallbackSec = 0): SoundPreview
     sound.current = undefined
     setState({ ...INITIAL_STATE, loadedDurationSec: 0 })
   }, [])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: releases the sound if `audio` changes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: releases the sound if `audioUrl` changes
   useEffect(() => release, [audioUrl, release])
   const stopPlayback = useCallback(() => {
     shouldPlay.current = false

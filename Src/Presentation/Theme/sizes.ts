@@ -34,7 +34,7 @@ export function createSizes(width: number, height: number): ResponsiveSize {
 
 const initialWindow = Dimensions.get('window')
 
-/** The sizes of the current window, from `LookProvider`. */
+/** The sizes of the current window, from `ThemeAndLanguageProvider`. */
 export const SizeContext = createContext(createSizes(initialWindow.width, initialWindow.height))
 
 export function useResponsiveSize(): ResponsiveSize {

@@ -2,8 +2,8 @@ import { createContext, use } from 'react'
 import { dLightTheme, type ThemePalette } from './palettes'
 
 /**
- * The current palette, set by `LookProvider`. The Dodar, camera and clip preview screens always set
- * the dark one.
+ * The current palette, set by `ThemeAndLanguageProvider`. The Dodar, camera and clip preview
+ * screens always set the dark one.
  */
 export const PaletteContext = createContext<ThemePalette>(dLightTheme)
 

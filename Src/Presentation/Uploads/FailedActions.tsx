@@ -31,6 +31,7 @@ export function FailedActions({ task }: { task: UploadTask }) {
     )
     if (!isConfirmed) return
     try {
+      // A failed upload can leave a post or story without its media on the server.
       await failedPosts.deleteFromServer(task)
       await failedStories.deleteFromServer(task)
       dismissTask(task.id)

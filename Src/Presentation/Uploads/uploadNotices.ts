@@ -86,6 +86,7 @@ function updateNotices(tasks: readonly UploadTask[]): void {
   }
   for (const task of tasks) {
     const previous = shownNotices.get(task.id)
+    // The user was notified of such a failure before the restart: show no second notification.
     if (!previous && hadFailedBeforeRestart(task))
       shownNotices.set(task.id, { task, shownAt: Date.now() })
     else if (!previous || isNewStep(task, previous)) void showLocalUploadNotification(task)

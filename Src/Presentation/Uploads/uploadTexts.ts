@@ -10,7 +10,10 @@ type TextByKind = (typeof TEXTS_BY_KIND)[number]
 const hasTextByKind = (text: UploadText): text is TextByKind =>
   TEXTS_BY_KIND.includes(text as TextByKind)
 
-/** The status text of an upload. Server errors stay in the language in which they were stored. */
+/**
+ * The status text of an upload. `said` is an error text from the server: it stays in the language
+ * in which it was stored.
+ */
 export function uploadMessage(
   { kind, message }: Pick<UploadTask, 'kind' | 'message'>,
   t: TranslateFunction<'homeScreen'>,

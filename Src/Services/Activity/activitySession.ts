@@ -97,7 +97,10 @@ async function setUpPersona(): Promise<void> {
 
 let isBootstrapping = false
 
-/** After each sign-in and app start: sends queued data, and sets up a missing activity persona. */
+/**
+ * After each sign-in and app start: sends queued data, and sets up a missing activity persona. The
+ * last sync is forgotten, so that watch time is sent at once.
+ */
 export async function bootstrapActivitySession(): Promise<void> {
   if (!currentToken() || isBootstrapping) return
   isBootstrapping = true

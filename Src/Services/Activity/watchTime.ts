@@ -60,6 +60,7 @@ export function addWatchTimeLocal(
   if (text) writeMap(SIGNAL_TEXTS_KEY, { ...readRecord(SIGNAL_TEXTS_KEY), [id]: text })
 }
 
+/** The queued time per post. `signalText`: the post's text, a sign of the person's interests. */
 function queuedWatchTime(): WatchTime[] {
   const texts = readRecord<Record<string, string>>(SIGNAL_TEXTS_KEY)
   return Object.entries(readRecord<Record<string, number>>(SECONDS_KEY))

@@ -21,6 +21,7 @@ export type AudienceMode = 'advantage' | 'manual' | 'saved'
 const CACHE_KEY = 'ad_custom_audiences_v1'
 const MAX_SAVED = 16
 
+/** Returns a list for `flatMap`: empty if the stored value is unusable. */
 const parseSavedAudience = (stored: unknown): SavedAudience[] => {
   if (!isRecord(stored) || !stored.id || !stored.name) return []
   const { id, name, targeting, createdAt } = stored

@@ -86,7 +86,10 @@ export const useAdCampaigns = (): AdCampaign[] =>
 export const listLiveCampaigns = (matches: (campaign: AdCampaign) => boolean): AdCampaign[] =>
   listAdCampaigns().filter((campaign) => isLive(campaign) && matches(campaign))
 
-/** Merges the server's list into the store. `requestedAt`: when the list was requested. */
+/**
+ * Merges the server's list into the store. A campaign that has just changed stays as it is while
+ * the list may be older than the change. `requestedAt`: when the list was requested.
+ */
 export function syncAdCampaigns(serverList: AdCampaign[], requestedAt: number): void {
   const { campaigns: previous, drafts } = readState()
   // Ended campaigns never run again: a list entry that shows one as live is stale, so it does not

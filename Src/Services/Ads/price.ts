@@ -15,7 +15,7 @@ interface PriceDetails extends AdPrice {
   guaranteedImpressions: number
 }
 
-/** The price of a promotion. `paid`: what was paid for the same campaign before. */
+/** The price of a promotion. `paidBefore`: what was already paid for its campaign. */
 export function calculatePrice(
   plan: Pick<AdPlan, 'dailyBudget' | 'startDate' | 'endDate'>,
   config: AdsConfig,

@@ -18,7 +18,7 @@ const TIMEOUT_MS = 30_000
 
 /**
  * Sends a request without a token, and without retries. The body may hold a password, so it is
- * never logged or put into an error. `namesDevice`: sends headers that identify this phone.
+ * never logged or put into an error. `sendsDeviceIdentity`: sends headers that identify this phone.
  */
 async function sendRequest(
   path: string,

@@ -15,7 +15,7 @@ interface CommentsPage {
   receivedCount: number
 }
 
-/** `pageId`: the page that the viewer acts as. */
+/** `actorPageId`: the page that the viewer acts as. */
 export async function fetchPostComments(
   postId: Id,
   { page, pageId: actorPageId }: { page: number; pageId?: Id | null },

@@ -38,7 +38,7 @@ export function updateCommentInThread(
   return next.some((comment, i) => comment !== thread[i]) ? next : thread
 }
 
-/** Keeps the known replies if a comment is received again without any. */
+/** Returns `comment`, with the replies of `existing` if it was received without any. */
 const replaceKeepingReplies = (
   existing: PostComment | undefined,
   comment: PostComment,

@@ -79,7 +79,11 @@ export interface CreatorFigures {
 
 const DAY_MS = 86_400_000
 
-/** Adds up the figures of posts from the last `days`. `isComplete`: the author has no others. */
+/**
+ * Adds up the figures of posts from the last `days`. `isComplete`: the author has no others. If
+ * there are others and even the oldest of `posts` is that recent, some may be missing:
+ * `isIncomplete`. Pinned posts do not count for this, as they come first however old they are.
+ */
 export function sumFigures(
   { posts, isComplete }: { posts: CreatorPostSummary[]; isComplete: boolean },
   days: Period,

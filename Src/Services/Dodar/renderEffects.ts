@@ -50,7 +50,7 @@ const RENDERED_KEY = 'baked'
 
 /**
  * Renders the speed and then the filter into the video of an upload task. The result replaces the
- * recording, so that a retry sends the very same bytes.
+ * recording, so that a retry sends the very same bytes. `isHandedOver`: the file may be moved.
  */
 export async function renderEffects(
   task: UploadTaskContext,

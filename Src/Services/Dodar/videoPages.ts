@@ -102,7 +102,7 @@ async function fetchFirstVideos(): Promise<FeelEntry[]> {
 
 /**
  * The first "trending" videos: from the cache while it is recent and has enough unwatched videos,
- * else from the server. `force`: ignores the cache.
+ * else from the server. `ignoresCache`: always from the server.
  */
 export async function firstTrendingVideos(ignoresCache = false): Promise<FeelEntry[]> {
   const cached = ignoresCache ? undefined : cachedVideosIfEnough()

@@ -45,7 +45,10 @@ export const loadOwnerDonorRequests = (postId: string, anew = false): Promise<Do
 export const cachedDonorRequests = (postId: string): DonorRequest[] | undefined =>
   donorRequests.isLoaded(postId) ? donorRequests.get(postId) : undefined
 
-/** Answers a request or offer. If the call fails, checks whether the answer has arrived anyway. */
+/**
+ * Answers a request or offer. If the call fails, reloads the statuses (`true`) to see whether the
+ * answer has arrived anyway.
+ */
 export async function respondToRequest(postId: string): Promise<void> {
   try {
     await createDonation(postId)
@@ -57,7 +60,10 @@ export async function respondToRequest(postId: string): Promise<void> {
   }
 }
 
-/** Accepts or declines an answer. If the call fails, checks whether it has worked anyway. */
+/**
+ * Accepts or declines a donor's answer to one of the viewer's posts. If the call fails, reloads the
+ * answers (`true`) to see whether it has worked anyway.
+ */
 export async function decideDonorResponse(
   postId: string,
   requestId: DonorRequest['id'],

@@ -53,6 +53,7 @@ function parsePage(response: unknown): GifPage {
   }
 }
 
+/** Returns a list for `flatMap`: empty if the GIF has no URL. */
 function parseGif({ id, title, images }: AnyRecord): Gif[] {
   const versions = recordOrEmpty(images)
   const findUrl = (...names: string[]) => {

@@ -40,6 +40,7 @@ async function withChatFallback<T>(
   return call(v2)
 }
 
+/** Calls the version of the API whose ids have this format. If neither has, tries both. */
 function withChatFallbackForId<T>(
   id: string,
   call: (paths: Paths) => Promise<T>,

@@ -16,11 +16,14 @@ const RETRY_MS = 30_000
 /** How many chats a sync loads first; more only if all of these have new messages. */
 const FIRST_SYNC_LIMIT = 5
 
-/** One pass through all pages of a list. Only at its end is it clear which chats are gone. */
+/**
+ * What was received so far while loading a list page by page. Only after the last page is it clear
+ * which chats are gone.
+ */
 interface ListProgress {
   /**
-   * Snapshot from the start of the pass. Chats that changed since are not removed at its end: they
-   * may have moved to a page that was loaded before.
+   * The conversations on the phone before the first page. Those that changed since are not removed
+   * after the last one: they may have moved to a page that was loaded before.
    */
   conversationsAtStart: ReadonlySet<Conversation>
   nextOffset: number
@@ -53,7 +56,7 @@ const storeChats = (store: MessageStore, chats: unknown[], requestedAt: number):
     return conversation
   })
 
-/** The pass through a list that continues at `offset`, if there is one. 0 starts a new one. */
+/** What was received before the page at `offset`, if that page is the next one. 0 starts anew. */
 function getListProgress(
   store: MessageStore,
   status: ConversationStatus,
@@ -214,6 +217,7 @@ export async function loadNonInbox(): Promise<number> {
     let offset = 0
     let hasMore = true
     while (hasMore && countMissing(status) && offset < MAX_LOADED_CHATS) {
+      // `() => true`: the chats of the user and of all their pages.
       const page = await loadMessageDirectory(status, offset, PAGE_SIZE, () => true)
       offset += page.receivedCount
       hasMore = page.hasMore
@@ -232,7 +236,10 @@ interface Sync {
 }
 const syncs = new WeakMap<MessageStore, Sync>()
 
-/** Loads chats with new messages. The latest come first: after an unchanged one nothing is new. */
+/**
+ * Loads chats with new messages. The server lists the latest first: it is asked for a few, and for
+ * more only if all of these have new messages.
+ */
 async function syncLatestChats(store: MessageStore): Promise<void> {
   const previewTimes = new Map(
     store

@@ -126,7 +126,10 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', userIdField
     refreshChatInBackground(store, conversation.id)
 }
 
-/** Clears the unread count of a personal chat that the user has read on another phone. */
+/**
+ * Clears the unread count of a personal chat that the user has read on another phone. `readHere`
+ * marks the received messages as read, as if that had happened on this one.
+ */
 function onReadElsewhere(event: unknown) {
   if (!isRecord(event)) return
   const store = messageStore()
@@ -155,6 +158,7 @@ export function startLiveMessages(): () => void {
     onEvent('message_delivered', (event) => onReceipt(event, 'delivered', 'deliveredToUserId')),
     onEvent('presence_changed', applyRealtimePresence),
     onRealtimeChange(() => {
+      // Only when the connection is lost, not when it is back.
       if (!isRealtimeAway()) return
       hasMissedEvents = true
       expireAllPresence()

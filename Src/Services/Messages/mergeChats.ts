@@ -54,7 +54,7 @@ export const pickStatusFields = ({ status, previousStatus, requestDirection }: C
 
 /**
  * Merges a server chat into the store and returns its conversation; `undefined` if the chat is
- * malformed. `localId`: id of the local conversation for which the chat was requested.
+ * malformed. `localConversationId`: the local conversation for which the chat was requested.
  */
 export function mergeServerChat(
   store: MessageStore,

@@ -54,7 +54,8 @@ async function locateMessage(
     }
   }
   await whenQueueDone(store, conversationId)
-  // With `sentAfter` it may have reached the server, although the response was lost.
+  // `sentAfter` is set once a send was tried: the server may have the message without the phone
+  // knowing, if the response was lost.
   if (find().waiting?.sentAfter !== undefined) {
     await reloadNewestMessages(store, conversationId)
     await whenQueueDone(store, conversationId)

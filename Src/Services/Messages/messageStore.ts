@@ -114,7 +114,8 @@ function newestAtServer({ sent, waiting }: Thread): ThreadMessage | undefined {
 
 /**
  * Updates the inbox preview of a conversation from its thread. If the previewed message was removed
- * from the thread, an older one takes its place.
+ * from the thread, an older one takes its place. A thread that never had it is out of date: the
+ * preview then stays.
  */
 function rebuildConversationPreview(
   conversation: Conversation,

@@ -50,7 +50,7 @@ export function flushPendingMessagesForConversation(
   if (running) return running
   clearTimeout(retryTimers.get(conversationId))
   const sendQueue = async () => {
-    await null // Lets `set` below run before `delete`.
+    await null // So that `runningQueues` gets this run before it is deleted.
     try {
       const triedIds = new Set<string>()
       let next = nextToSend(store, conversationId, triedIds)
@@ -190,7 +190,10 @@ async function uploadPhoto(
   store.dispatch(conversationId, { type: 'uploaded', id: message.id, url })
 }
 
-/** Sends the queued messages of all conversations, for example after a reconnect. */
+/**
+ * Sends the queued messages of all conversations, for example after a reconnect. `freshStart` gives
+ * messages that failed too often another try.
+ */
 export async function sendAllWaiting(): Promise<void> {
   const store = messageStore()
   await Promise.all(

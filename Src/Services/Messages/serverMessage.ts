@@ -35,7 +35,8 @@ type ChatPageIds = Pick<Conversation, 'senderPageId' | 'targetPageId'>
 
 /**
  * Whether the viewer's side sent a message. The user's id is not enough: several users can write as
- * one page, and a user can message their own page.
+ * one page, and a user can message their own page. `fromPageId`: the page that the message was
+ * written as. `chatPageIds`: the viewer's page (`senderPageId`) and the other side's.
  */
 function isSentByViewer(
   senderId: string,

@@ -79,7 +79,10 @@ export function upsertMessages(thread: Thread, incoming: readonly ThreadMessage[
   }
 }
 
-/** Merges two versions of a message. A stale one must not undo an edit, a deletion or "read". */
+/**
+ * Merges two versions of a message. A stale one must not undo an edit, a deletion or "read".
+ * `mayChange`: the sender could still edit or delete the message.
+ */
 function mergeCopy(existing: ThreadMessage, incoming: ThreadMessage): ThreadMessage {
   const isStale =
     incoming.content.kind !== 'deleted' &&

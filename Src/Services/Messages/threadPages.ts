@@ -168,6 +168,7 @@ export async function reloadNewestMessages(
 /** How many pages to search for a message whose response was lost: many newer ones may follow. */
 const MAX_PAGES_BACK = 10
 
+/** Loads older pages, up to `MAX_PAGES_BACK`, until the thread reaches back to `target`. */
 export async function loadOlderUntil(
   store: MessageStore,
   conversationId: string,

@@ -77,7 +77,7 @@ async function fetchExistingPage(identifier: Id) {
   return { page, resolvedPageId: String(pageIdOf(page)) }
 }
 
-/** Finds a page by numeric id, `page_id` or user name. */
+/** Finds a page by numeric id or `page_id`, else searches for one with this user name. */
 async function resolvePageIdentifier(identifier: Id | undefined) {
   const name = normalizeIdentifier(identifier)
   if (!name) throw new NotFoundError('Missing page identifier')

@@ -85,6 +85,7 @@ const fetchRelation = async ({
     () => undefined,
   )
 
+/** `override`: the old value is ignored in responses during the call and shortly after it. */
 async function changeFollowing(change: RelationChange, shouldFollow: boolean): Promise<void> {
   const { target, shownRelation } = change
   const override: RelationOverride = {
@@ -132,6 +133,7 @@ async function sendFriendshipAction(
   return friendshipId
 }
 
+/** `override`: the old value is ignored in responses during the call and shortly after it. */
 async function changeFriendship(change: RelationChange, action: FriendshipAction): Promise<void> {
   const { target, shownRelation } = change
   if (target.userId === undefined || getRelation(target, shownRelation).isChanging) return

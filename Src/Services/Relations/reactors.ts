@@ -80,6 +80,7 @@ export function updateCachedReactor(userId: Id, changes: Partial<RelationState>)
   })
 }
 
+/** A reaction that this version of the app does not know counts as a "like". */
 function toPostReactor(entry: unknown): PostReactor | undefined {
   if (!isRecord(entry)) return undefined
   const pageId = nonEmptyText(readField(entry, REACTOR_PATHS.pageId))

@@ -25,7 +25,7 @@ export interface CurrentRelation extends RelationState {
   isChanging?: boolean
 }
 
-/** Protects the viewer's own change: until then, the server may still send the old value. */
+/** Protects the viewer's own change from the old value, which the server may send until then. */
 export interface RelationOverride {
   ignoredValue: unknown
   ignoredUntil: number

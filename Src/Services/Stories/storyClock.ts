@@ -63,7 +63,7 @@ export const startClock = (
 export const elapsedAt = ({ elapsedMs, runningSince }: StoryClock, now: number): number =>
   runningSince === undefined ? elapsedMs : elapsedMs + now - runningSince
 
-/** Starts a story from its beginning. Also ends a pause that was set with the button. */
+/** Starts a story from its beginning, as a new `run`. Ends a pause set with the pause button. */
 const startStory = (clock: StoryClock, authorIndex: number, storyIndex: number): StoryClock => ({
   ...clock,
   authorIndex,
@@ -119,6 +119,7 @@ function applyAction(clock: StoryClock, action: ClockAction, now: number): Story
       return { ...clock, media: 'ready', hasLoaded, lengthMs: Math.max(MIN_LENGTH_MS, lengthMs) }
     }
     case 'waiting':
+      // Buffering before the story has loaded is part of loading.
       if (clock.media === 'loading') return clock
       return clock.media === (action.isBuffering ? 'waiting' : 'ready')
         ? clock

@@ -34,6 +34,7 @@ async function fetchAllTickets(): Promise<SupportTicket[]> {
   }
 }
 
+/** The draft stores the ids of earlier tickets (`former`): a retry recognises its own by them. */
 const createTicketSender = (topic: string) =>
   idempotentCreate<TicketDraft, SupportTicket>({
     list: fetchAllTickets,

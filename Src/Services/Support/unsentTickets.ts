@@ -74,7 +74,7 @@ export const useUploadPercent = (topic: string): number | undefined =>
 
 /**
  * Moves unsent notes of closed tickets into the draft of a new ticket, below any text already
- * there. Returns whether any was moved.
+ * there. A note that did reach its ticket is only deleted. Returns whether any was moved.
  */
 export function moveNotesToDraft(closedTickets: readonly SupportTicket[]): boolean {
   let hasMoved = false

@@ -20,7 +20,10 @@ export function trackFailedResults(
   }
   return {
     remember: (task: UploadTaskContext, resultId: Id): void => task.remember(memoryKey, resultId),
-    /** Call it as a job starts: deletes an unusable result of the last try, to upload all again. */
+    /**
+     * Call it at the start of each try. If the last one left an unusable result, deletes it and
+     * forgets what was sent, so that everything is uploaded again.
+     */
     async deleteBeforeRetry(task: UploadTaskContext): Promise<void> {
       const resultId = task.recall<Id>(memoryKey)
       if (resultId === undefined) return

@@ -4,6 +4,7 @@ const CHECK_INTERVAL_MS = 15_000
 
 export const isOffline = async (): Promise<boolean> => (await networkState()).type === 'none'
 
+/** Resolves after this time, or at once when `signal` aborts. */
 export const sleep = (ms: number, signal: AbortSignal): Promise<void> =>
   new Promise((resolve) => {
     const finish = () => {

@@ -100,7 +100,7 @@ function stepAfter(wasAtEnd: boolean, isSameSession: boolean): UploadStep {
   return isSameSession ? 'recovering' : 'reconnecting'
 }
 
-/** Resumes the session `id` if the server still has it for a file of this size, else opens one. */
+/** Resumes the old session if the server still has it for a file of this size, else opens one. */
 async function resumeOrCreateSession(
   sessionId: string | undefined,
   file: MediaUploadSource,

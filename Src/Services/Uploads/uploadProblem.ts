@@ -50,6 +50,10 @@ export function buildMeaningfulResumableUploadError(
   return isLongVideo && !isFinalRefusal(failure) ? new UploadError('longVideoUnfinished') : failure
 }
 
+/**
+ * What to tell the person: a text of the app, or the server's own message (`said`). `isByContest`:
+ * that message is about a contest.
+ */
 export function toUploadMessage(failure: unknown): UploadMessage {
   if (failure instanceof UploadError) return { text: failure.problem }
   if (isTooManyPosts(failure)) return { text: 'tooMany' }

@@ -171,6 +171,7 @@ export async function completeUploadSessionRequest(
   if (!isAccepted(response)) throw toError(response)
 }
 
+/** Aborts a transfer that is silent for `MAX_SILENCE_MS`. `reset`: there was progress. */
 function createWatchdog(parentSignal: AbortSignal) {
   const abortController = new AbortController()
   const abort = () => abortController.abort()

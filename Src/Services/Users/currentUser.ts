@@ -25,6 +25,7 @@ let latestRequestNumber = 0
 /** Requests are numbered: responses up to this number may be stale and are not cached. */
 let lastIgnoredRequest = 0
 
+/** Loads the signed-in person. Caches the response, unless it may be stale. */
 async function requestMe(token: string): Promise<CurrentUser> {
   latestRequestNumber += 1
   const requestNumber = latestRequestNumber

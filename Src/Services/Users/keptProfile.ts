@@ -34,7 +34,10 @@ export async function withExistingFiles(pictures: ProfilePictures): Promise<Prof
   return { image: await keepIfExists(pictures.image), cover: await keepIfExists(pictures.cover) }
 }
 
-/** The pictures of the signed-in person that the server does not have yet. */
+/**
+ * The pictures of the signed-in person that the server does not have yet. If no `form` is stored
+ * with them, their upload has begun already, so they are this person's.
+ */
 export async function loadUnsentPictures(): Promise<ProfilePictures> {
   const { form, pictures = {} } = readUnsentProfile() ?? {}
   if (!form) return withExistingFiles(pictures)

@@ -84,6 +84,7 @@ async function findPendingBadgePayment(page: ActingPage, isVerified: boolean) {
   return undefined
 }
 
+/** Loads the badge of a page or, without `page`, of the person. */
 export async function loadBadge(page?: ActingPage): Promise<BadgeSubject> {
   if (page) {
     const record = await fetchPage(page.page_id ?? page.id)

@@ -66,9 +66,9 @@ export async function requestWithdrawal(withdrawal: NewWithdrawal): Promise<With
 }
 
 /**
- * Returns the request whose response was lost, as soon as the history on screen shows it: `memory`
- * has the ids from before the try, and its id is new. From then on, another tap requests a new
- * payout.
+ * Returns the request whose response was lost, as soon as the history on screen shows it: its id is
+ * not in `previousIdStore`, which has those from before the try. From then on, another tap requests
+ * a new payout.
  */
 export function findLostRequest(
   history: readonly WithdrawalRequest[],

@@ -85,7 +85,10 @@ const nabila = 101
 /** At most this many everyday posts are by Nabila. With her other posts, she has up to thirty. */
 const maxByNabila = 21
 
-/** Generates `count` everyday posts, newest first. The first is about two days old. */
+/**
+ * Generates `count` everyday posts by Nabila and fifty other sample people, newest first. The first
+ * is about two days old.
+ */
 export function createEverydayPosts(count: number): SamplePost[] {
   const random = seededRandom(7)
   const randomInt = (limit: number) => Math.floor(random() * limit)

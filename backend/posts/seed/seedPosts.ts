@@ -100,6 +100,7 @@ export function seedPosts(state: ServerState): Post[] {
     return [{ ...newMediaFields(), url, thumbnailUrl, width, height, kind: 'VIDEO' }]
   }
 
+  /** `by` is the `id` of a person, or "page:" and the `id` of a page. */
   const createPost = (sample: SamplePost): Post => {
     const {
       key,

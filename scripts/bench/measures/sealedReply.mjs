@@ -3,7 +3,10 @@ import path from 'node:path'
 import { buildSync } from 'esbuild'
 import { root } from '../../run.mjs'
 
-/** Measures how fast the app decrypts a reply. Runs without a JIT compiler, as on a phone. */
+/**
+ * Measures how fast the app decrypts a response of the server. Runs without a JIT compiler, as on a
+ * phone.
+ */
 export default function measureDecryption() {
   const outfile = path.join(root, 'dist/sealedReply.cjs')
   buildSync({

@@ -3,7 +3,10 @@ import { member } from '../people.mjs'
 const LIST = 'feed-list'
 const ROW_HEIGHT = 500
 
-/** Measures what people do most in the feed: reacting to a post, scrolling down and back up. */
+/**
+ * Measures what people do most in the feed: reacting to a post, scrolling down and back up. Also
+ * counts the components around a post.
+ */
 export default async function feed(createPhone) {
   const phone = createPhone(member)
   await phone.open()

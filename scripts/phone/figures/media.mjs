@@ -21,7 +21,7 @@ const createVideo = (i) => ({
   thumbnail_url: `https://media.tarnivel.test/${i}.jpg`,
 })
 
-/** Measures scrolling by one post. `media` returns the photo or video of each post in the feed. */
+/** Measures scrolling by one post. `createMedia` returns the photo or video of each post. */
 async function measurePostScroll(createPhone, createMedia) {
   const posts = Array.from({ length: 40 }, (_, i) => createPost(i, createMedia(i)))
   const phone = createPhone({ ...member, words: 'Post 0', answers: { '/feed?limit=15': posts } })

@@ -32,6 +32,7 @@ function isCutOff(screen, view) {
   return false
 }
 
+/** What is wrong with the size of a view's text, compared with the space that it has. */
 function findTextFaults(screen, view) {
   const { height, width } = screen.placeOf(view.tag)
   const innerSize = screen.roomIn(view)

@@ -206,6 +206,7 @@ export function renderScreen(screen, serverUrl) {
       : ''
   }
 
+  /** HTML of a view, without the windows in it: they are drawn later, above the rest. */
   function drawView(view, isRoot = false) {
     if (isWindow(view) && !isRoot) {
       windows.push(view)

@@ -116,6 +116,7 @@ export class Screen {
     this.#hasChanged()
   }
 
+  /** Marks the layout as outdated, and reports the new one to the app a moment later. */
   #hasChanged() {
     this.changes += 1
     this.#isLaidOut = false
@@ -151,6 +152,7 @@ export class Screen {
     return { text: text || props.placeholder || ' ', style: scaleText(style, this.fontScale) }
   }
 
+  /** The size that a view's text needs if it may be `width` points wide. */
   textRoom(view, width) {
     const { numberOfLines, multiline, includeFontPadding: isPadded } = view.props
     const isOneLine = isField(view) && !multiline
@@ -171,6 +173,7 @@ export class Screen {
     }
   }
 
+  /** The size of a view without padding and border. */
   roomIn(view) {
     const { left, top, right, bottom } = this.edgesIn(view)
     const { width, height } = this.placeOf(view.tag)
@@ -205,6 +208,7 @@ export class Screen {
     return node
   }
 
+  /** Replaces the children of a layout node by the nodes of these views. */
   #fill(node, views) {
     while (node.getChildCount() > 0) node.removeChild(node.getChild(0))
     for (const [i, view] of views.entries()) {
@@ -214,6 +218,7 @@ export class Screen {
     }
   }
 
+  /** Places all views again if something has changed. Frees the nodes of views that are gone. */
   #layOut() {
     if (this.#isLaidOut) return
     this.#isLaidOut = true
@@ -230,8 +235,9 @@ export class Screen {
   }
 
   /**
-   * Stores the position of a view and its children. `parentPosition`: the parent's position on the
-   * screen, and whether the view is open (see `visibleChildren`).
+   * Stores the positions of a view and its children: `x` and `y` inside the parent, `left` and `top`
+   * on the screen. `parentPosition`: where the parent's content starts on the screen, and whether the
+   * view is open (see `visibleChildren`).
    */
   #place(view, parentView, parentPosition) {
     const { left: x, top: y, width, height } = view.node.getComputedLayout()

@@ -34,7 +34,7 @@ export interface SubmitOptions<Name extends string, Result> {
   failureTitle?: string
   /** The dialog for an unknown outcome: tells the user whether it is safe to press again. */
   unknownOutcomeDialog?: readonly [title: string, message: string]
-  /** Replaces the dialogs. `isUnclear`: the server may have received the call all the same. */
+  /** Replaces the dialogs. `isOutcomeUnknown`: the call may have succeeded all the same. */
   onFailure?(reason: string, details: { error: unknown; isOutcomeUnknown: boolean }): void
 }
 

@@ -107,6 +107,10 @@ function checkForStall(state: PlayerState, now: number): PlayerState {
   return stalledMs >= SLOW_MS && !state.isSlow ? { ...state, isSlow: true } : state
 }
 
+/**
+ * `wanted`: the video should play or pause. `pictured`: its first frame is shown. `at`: it has
+ * played up to there. `sought`: the user has jumped there. `checked`: a stall may have begun.
+ */
 export function nextPlayerState(state: PlayerState, event: PlayerEvent, now: number): PlayerState {
   if (state.phase === 'gone') return state
   switch (event.type) {

@@ -43,6 +43,7 @@ interface TileEvents {
 export function addTiles(map: L.Map, serviceUrls: MapServiceUrls, events: TileEvents = {}): void {
   const services = listServices(serviceUrls)
 
+  // `onLoaded` gets whether no new tile has loaded, `onFailure` whether no further service is left.
   const addLayer = (index: number) => {
     const service = services[index]
     if (!service) return

@@ -39,6 +39,7 @@ const buildColumns = (...columns: number[]): PhotoGrid => ({
   aspectRatio: 1 / GRID_HEIGHT_RATIO,
 })
 
+/** Each row is given as its number of photos and its height. */
 function arrangeRows(count: number, width: number): PhotoGrid {
   const halfHeight = (GRID_HEIGHT_RATIO * width - ROW_GAP) / 2
   if (count === 2) return buildRows(width, [[2, GRID_HEIGHT_RATIO * width]])

@@ -67,7 +67,7 @@ export function usePlayingVideo(initialVideoId?: string): PlayingVideo {
 
 /**
  * Plays the videos of a list one at a time, and preloads the next one. Pass `onVisible` to the list
- * and `playing` to a `VisibleVideosContext` around it. `keyOf`: the list's key for a post's row.
+ * and `playingVideo` to a `VisibleVideosContext` around it. `keyOf`: the list's key for a post's row.
  */
 export function useVisibleVideos(
   posts: readonly FeedItem[],
@@ -80,6 +80,7 @@ export function useVisibleVideos(
     onVisible(visibleKeys: string[], keysByVisibility: string[]) {
       const postsByKey = new Map(posts.map((post) => [keyOf(post), post]))
       const picked = pickVideoToPlay(keysByVisibility.flatMap((key) => postsByKey.get(key) ?? []))
+      // The expected next video is preloaded: it plays without a delay.
       playingVideo.switchTo(picked?.id, picked?.url === nextVideo())
       if (!Store.getState().user.autoplayEnabled) return
       // Once the list stands still, the next video below is preloaded.

@@ -82,7 +82,7 @@ function moveReaction(
     .filter(({ count }) => count > 0)
 }
 
-/** The reactions after the viewer has chosen `kind`; `null` removes their reaction. */
+/** The reactions after the viewer has chosen `newType`; `null` removes their reaction. */
 export function applyReaction(
   { liked, likeCount, reactionType, reactionCounts }: ReactionState,
   newType: string | null,

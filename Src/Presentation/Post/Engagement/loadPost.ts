@@ -52,6 +52,7 @@ export async function handleMissingPost(postId: Id, error: unknown): Promise<boo
   if (!isNotFound(error)) return false
   const { showToast } = sessionDialogs()
   const post = await loadPost(postId).catch(() => undefined)
+  // `null`: the post is gone. `undefined`: that is unknown, as it could not be loaded.
   if (post !== null) return false
   const t = translator.getT()
   showToast({

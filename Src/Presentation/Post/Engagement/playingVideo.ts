@@ -9,7 +9,7 @@ export class PlayingVideo {
   private playing: string | undefined
   private timer: ReturnType<typeof setTimeout> | undefined
 
-  /** `picked`: a video that may play at once. `isShown`: no video plays while this is false. */
+  /** `picked`: a video that may play at once. `isListShown`: if false, no video plays. */
   constructor(
     private picked: string | undefined,
     private isListShown: boolean,

@@ -130,6 +130,7 @@ export function usePostEngagement(
     if (!target) return
     if (!requireSignIn()) return state.following
     const willFollow = !state.following
+    // The card's own state counts only if no newer relation is known.
     const relation = getRelation(target, {
       isFollowing: !willFollow,
       friendshipStatus: state.friendship ?? 'none',

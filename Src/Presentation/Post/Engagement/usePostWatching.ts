@@ -9,7 +9,10 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { countsAsNewView, sendView } from '@/Services/Posts/sending/postViews'
 import type { PostEngagement } from './usePostEngagement'
 
-/** Records the viewer's views of a post's video and how long it was watched. */
+/**
+ * Records the viewer's views of a post's video and how long it was watched. The views of guests are
+ * not sent.
+ */
 export function usePostWatching(
   post: FeedItem,
   { state, showViewCount }: PostEngagement,
@@ -19,7 +22,7 @@ export function usePostWatching(
   const watchTime = useRef({ key, seconds: 0 })
   return {
     async recordCardView() {
-      // Before `tryCountView`: an ad's view counts even if the same post was just seen unsponsored.
+      // Before `countsAsNewView`: an ad's view counts even if the post was just seen unsponsored.
       const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
       if (campaignId) recordAdCampaignImpression({ campaignId, postId: key })
       if (!countsAsNewView(key)) return

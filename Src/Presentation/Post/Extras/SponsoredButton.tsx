@@ -19,7 +19,10 @@ interface SponsoredButtonProps {
   isOnVideo?: boolean
 }
 
-/** The advertiser's button, such as "Follow". Outlined once the viewer follows the advertiser. */
+/**
+ * The advertiser's button, such as "Follow". Outlined once the viewer follows the advertiser. While
+ * acting as a page, its label adds that the person follows as themselves.
+ */
 export function SponsoredButton({
   post,
   isOwn,

@@ -108,8 +108,9 @@ async function countAcceptedResponses(post: FeedItem): Promise<number> {
 }
 
 /**
- * Asks, then removes the post from the lists at once. Its promotions are stopped and refunded
- * before it is deleted. If a step fails or is declined, the post is put back.
+ * Asks, then removes the post from the lists at once. The question mentions accepted donors or
+ * takers, who would come in vain. Promotions of the post are stopped and refunded before it is
+ * deleted. If a step fails or is declined, the post is put back.
  */
 export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): Promise<void> {
   const { askToConfirm, showToast } = sessionDialogs()

@@ -111,6 +111,7 @@ export function ReactionTray({
   const moveFinger = (finger: Finger) => {
     if (!trayMetrics) return
     const position = toLayerPosition(finger)
+    // A finger that has not touched the tray first is the one that opened it.
     gesture.current.slide ??= { start: position, hasBegun: false, openedTray: true }
     const activeSlide = gesture.current.slide
     activeSlide.hasBegun ||=

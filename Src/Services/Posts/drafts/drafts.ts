@@ -174,7 +174,7 @@ export function changeDraft(draftName: string, change: Change): void {
 /** `throwAway` deletes the photo files too; otherwise they stay for the upload task. */
 export function deleteDraft(draftName: string, { throwAway = false } = {}): void {
   const { [draftName]: draft, ...others } = drafts
-  // Nothing to drop. Saving anyway could overwrite the drafts of somebody who has just signed in.
+  // Nothing to delete. Saving anyway could overwrite the drafts of somebody who has just signed in.
   if (!draft) return
   if (throwAway) {
     for (const photo of allPhotosOf(addUncheckedPhotos(draftName, draft)))
@@ -192,7 +192,7 @@ function deleteEmptyDraft(draftName: string): void {
   if (isEmpty && !uncheckedPhotos.has(draftName)) deleteDraft(draftName)
 }
 
-/** Drops an empty draft when the composer closes, so that the next one starts with the defaults. */
+/** Deletes an empty draft when the composer closes: the next one then starts with the defaults. */
 export const useDeleteEmptyDraft = (draftName: string | undefined): void =>
   useEffect(
     () => (draftName === undefined ? undefined : () => deleteEmptyDraft(draftName)),

@@ -70,7 +70,10 @@ onSignOut('clear', () => {
   recentChanges = []
 })
 
-/** Removes posts from all lists. `restoreInLists` with the same `name` restores them. */
+/**
+ * Removes posts from all lists. `restoreInLists` with the same `removalKey`, that of the post or
+ * author, restores them.
+ */
 export function removeFromLists(removalKey: string, matches: PostFilter): void {
   applyToNewPages((posts) => removePosts(posts, matches), removalKey)
   for (const { change, beforeRemoval } of openLists) {

@@ -41,6 +41,7 @@ function donationSlug(post: BackendPost, category?: string): string | undefined 
   return category?.includes('product') ? 'essentials' : undefined
 }
 
+/** The category of a post, such as "blood" or "food", from the first field that tells it. */
 export function getPostCategory(type: unknown, post: BackendPost): string | undefined {
   if (type === 'BLOOD_REQUEST') return 'blood'
   const category = slugOf(post.category) ?? slugOf(post.post_category) ?? slugOf(post.ai_category)

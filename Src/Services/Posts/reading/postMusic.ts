@@ -5,7 +5,7 @@ import { MUSIC_PATHS, PERSON_PATHS } from './postFields'
 import { readUrl } from './postMedia'
 import type { FeedMusic } from './records'
 
-/** Reads the sound of a video from a server post or a stored record. */
+/** Reads the music of a video from a server post or a stored record. */
 export function toFeedMusic(music: unknown): FeedMusic | undefined {
   if (!isRecord(music)) return undefined
   const { id, title, status, duration } = music as FeedMusic

@@ -18,8 +18,9 @@ export function countsAsNewView(postKey: string, now = Date.now()): boolean {
 }
 
 /**
- * Reports a view that `tryCountView` has allowed. `undefined` if that fails: the next view may count
- * again. `signalText`: for the activity log.
+ * Reports a view to the server. Call it only if `countsAsNewView` has returned true. If the report
+ * fails, returns `undefined`, and the next view counts as new again. `signalText`: for the activity
+ * log.
  */
 export async function sendView(
   postKey: string,

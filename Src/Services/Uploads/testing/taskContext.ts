@@ -1,6 +1,6 @@
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 
-/** A fake context for an upload job. Jobs with the same `keysByTask` know each other's results. */
+/** A fake context for an upload job. Those that share `keysByTask` see each other's results. */
 export function taskContext(keysByTask: Record<string, readonly string[] | undefined> = {}) {
   const id = String(Object.keys(keysByTask).length)
   keysByTask[id] = undefined

@@ -1,6 +1,7 @@
 /**
- * The index of the slide to advance to. `position`: the scroll position, counted in slides from 0.
- * Null between 1 and 1.5: the person is swiping near the second slide, so do not advance.
+ * The index of the slide to advance to; after the third slide, the first one. `position`: the scroll
+ * position, counted in slides from 0. Null between 1 and 1.5: the person is swiping near the second
+ * slide, so do not advance.
  */
 export function nextSlide(position: number): number | null {
   // Rounded: the position of a resting slide is slightly off if the window's width is no integer.

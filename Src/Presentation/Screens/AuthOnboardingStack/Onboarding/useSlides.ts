@@ -14,6 +14,7 @@ const SLIDE_MS = 5000
 
 type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>
 
+/** How far the slides are scrolled, in points: two animated values and, for code, a plain one. */
 function createScrollState() {
   const nativeScrollX = new Animated.Value(0)
   const jsScrollX = new Animated.Value(0)
@@ -33,7 +34,8 @@ function createScrollState() {
 
 /**
  * Slides as wide as the window, which advance by themselves while the screen is focused. Use
- * `offset` for transforms and opacity, which are animated natively, and `dotOffset` for widths.
+ * `nativeScrollX` for transforms and opacity, which are animated natively, and `jsScrollX` for
+ * widths, which are not.
  */
 export function useSlides() {
   const { RWidth } = useResponsiveSize()

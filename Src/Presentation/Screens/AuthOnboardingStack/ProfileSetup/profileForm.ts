@@ -50,7 +50,10 @@ export interface Account {
   password: string
 }
 
-/** `byPhone` also if `params` have only a phone number, whatever e-mail address is stored. */
+/**
+ * The account that is being set up. If `params` have a phone number but no e-mail address, the phone
+ * number identifies it, even if an e-mail address is stored.
+ */
 export function accountOf({ params = {}, signUp, user }: PrefillData): Account {
   const rawPhone = params.phone || signUp.phone || user?.phone_number || ''
   const phone = getCleanPhone(rawPhone) ?? rawPhone.trim()
@@ -98,7 +101,7 @@ export function prefillForm(data: PrefillData): ProfileForm {
   }
 }
 
-/** What is missing or wrong, by field. */
+/** The key of the error text for each field that is missing or wrong, `false` for the others. */
 export const findProblems = (form: ProfileForm, { isIdentifiedByPhone }: Account, today: Date) => ({
   name: !form.name.trim() && ('name' as const),
   email: !isIdentifiedByPhone && !form.email.trim() && ('email' as const),

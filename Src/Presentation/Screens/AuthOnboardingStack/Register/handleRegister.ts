@@ -13,7 +13,7 @@ export interface RegisterForm {
   confirmation: string
 }
 
-/** What is missing or wrong, by field. */
+/** The key of the error text for each field that is missing or wrong, `false` for the others. */
 export const findMistakes = ({ identifier, password, confirmation }: RegisterForm) => ({
   identifier: identifier
     ? !parseIdentifier(identifier) && ('invalidIdentifier' as const)

@@ -82,6 +82,7 @@ export function useCodeEntry(params: Params) {
         await sendCode({ ...account, password })
         if (isResend) showToast({ title: t('screens.SubmitOtpScreen.content.sentAgain') })
       } catch (failure) {
+        // Lets the person ask for another code at once.
         if (!isRateLimited(failure)) setSentAt(0)
         void showFailure(failure, t('screens.SubmitOtpScreen.alerts.tryLater')).then(focusCode)
       }
@@ -102,7 +103,8 @@ export function useCodeEntry(params: Params) {
     }
     if (!account) return showInvalidPhone()
     if (wasPasswordLost && !password) return askForPassword()
-    // Reused for further attempts: it remembers whether the server has already accepted a code.
+    // Reused for further attempts: it remembers whether the server has already accepted a code. If
+    // the app was closed meanwhile, which loses the password, that is unknown.
     if (attempt.current?.password !== password)
       attempt.current = {
         password,

@@ -53,6 +53,7 @@ const drawPage = (row: number) => (
   </View>
 )
 
+/** The messages are numbers: at first 100 is the newest one. The oldest one is 41. */
 function ThreadDemo() {
   const [rows, setRows] = useState(() => Array.from({ length: 30 }, (_, i) => 100 - i))
   const [isScrolledUp, setScrolledUp] = useState(false)

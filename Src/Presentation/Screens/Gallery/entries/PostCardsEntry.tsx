@@ -24,7 +24,7 @@ const layoutKey = (post: FeedItem) =>
     post.product_request?.type,
   ])
 
-/** One post for each look that occurs in the feed's first 300 posts. */
+/** The first post of each look that occurs in the feed's first 300 posts. */
 export function PostCardsEntry() {
   const palette = useDravikTheme()
   const [posts, setPosts] = useState<FeedItem[]>([])

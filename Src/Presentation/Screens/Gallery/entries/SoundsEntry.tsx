@@ -17,6 +17,7 @@ export function SoundsEntry() {
         isChosen={({ audio }) => audio === chosen?.audio}
         onChoose={(sound) => {
           setChosen(sound)
+          // Closes the sheet.
           return true
         }}
       />

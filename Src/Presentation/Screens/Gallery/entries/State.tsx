@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 
-/** Shows a component in one of its states, below the name of that state. */
+/** An example of a component, such as one of its states, below a short description. */
 export function Example({ name, children }: { name: string; children: ReactNode }) {
   return (
     <View style={styles.state}>

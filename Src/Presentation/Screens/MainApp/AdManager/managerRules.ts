@@ -17,7 +17,7 @@ export function filterCampaignsForActingIdentity(
     const pageId = pageIdOf(author)
     if (pageId) return isPage && actorIds.includes(pageId)
     const authorId = String(author.userId || userId)
-    // While acting as a page, `ids` are the page's: a person with the same id is somebody else.
+    // While acting as a page, `actorIds` are its ids: a person with the same id is somebody else.
     return authorId === userId || (!isPage && actorIds.includes(authorId))
   })
 }

@@ -36,6 +36,7 @@ export function CommentMenu(props: CommentMenuProps) {
       t('comments.removeTitle'),
       t('comments.removeMessage'),
       t('comments.removeNow'),
+      // The button warns that this deletes something.
       true,
     )
     if (!isConfirmed) return

@@ -75,9 +75,9 @@ function CommentsSheetModal({ postId }: { postId: string }) {
 }
 
 /**
- * Removes this screen at once when a link or notification opens another one, which first calls the
- * back handlers of all overlays. The sheet alone would close with an animation, and this screen
- * could stay open under the new one.
+ * Removes this screen at once when a link or notification opens another one: before that, the back
+ * handlers of all overlays are called. The sheet alone would close with an animation, and this
+ * screen could stay open under the new one.
  */
 function useCloseBeforeNavigation() {
   const navigation = useAppNavigation()
@@ -153,8 +153,8 @@ function Comments({ postId }: { postId: string }) {
 
   const submitComment = async () => {
     if (!drafts.read().inField.replyTo) {
-      // New comments are shown first. Android would keep the list one row below the top if the
-      // comment were added in the same frame.
+      // New comments are shown first, so jump to the top. Add the comment in the next frame:
+      // otherwise Android keeps the list one row below the top.
       listRef.current?.scrollToTop(false)
       await new Promise(requestAnimationFrame)
     }

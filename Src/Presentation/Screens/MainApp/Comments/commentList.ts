@@ -146,7 +146,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     dispatch,
     rows: () => readThread().rows,
     isDeleted: (key: string) => thread.deleted.has(key),
-    /** Whether the comment that was sent under this temporary key has reached the server. */
+    /** Whether the server's copy has replaced the comment that was shown under a temporary key. */
     isPlaceholderReplaced: (key: string) => thread.settled.has(key),
     findComment: (id: string) => findCommentInThread(readThread().rows, id),
     parentIdOf,

@@ -35,8 +35,8 @@ const openedComments = new Map<string, PostComments>()
 onSignOut('clear', () => openedComments.clear())
 
 /**
- * The comments of a post, for the person or the page that they act as. A comment in flight when the
- * sheet closes is still shown when it opens again.
+ * The comments of a post, for the person or the page that they act as. Forgets those of other
+ * posts, except posts with a comment that is still on its way.
  */
 export function getPostComments(postId: string, pageId?: Id): PostComments {
   const key = actorKey(postId, { pageId })
@@ -135,8 +135,8 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
   }
 
   /**
-   * Whether sending failed because the post or the parent comment is gone, and the person has
-   * already been told so.
+   * After a failed send: if the post or the parent comment is gone, updates the list. Returns
+   * whether the person has been told so.
    */
   async function explainIfGone(parentId: string | undefined, error: unknown): Promise<boolean> {
     if (await handleMissingPost(postId, error)) {

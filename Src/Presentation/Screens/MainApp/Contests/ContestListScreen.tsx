@@ -78,6 +78,7 @@ function Contests() {
   useOnNotification(CONTEST_NOTIFICATIONS, list.invalidate)
   useOnContestChange(list.invalidate)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
+  // `height: 0`: there is no cover, but the rows scroll behind the status bar.
   const { onScrolled } = useCoverBehindStatusBar({ height: 0, isDark: false })
   return (
     <PagedList

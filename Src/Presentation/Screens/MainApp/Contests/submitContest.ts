@@ -38,7 +38,7 @@ export function endOfDay(date: Date): Date {
 const COVER_LIMITS = { maxWidth: 1280, quality: 0.78 }
 
 /**
- * The ids of the contests that the host had before the first try to submit a new one. If the
+ * Stores the ids of the contests that the host had before the first try to submit a new one. If the
  * response is lost, a contest with the same title and another id is the new one.
  */
 export const previousContestIdStore = (pageId?: number) =>

@@ -57,6 +57,7 @@ export function LayoutChooseBottomSheet({
   )
 }
 
+/** A small drawing of how a layout arranges photos. */
 function Sketch({ layout, colour }: { layout: DraftLayout; colour: string }) {
   const { direction, lines } = photoGrid(layout, PHOTO_COUNT, 80)
   const lineDirection = direction === 'row' ? 'column' : 'row'

@@ -52,6 +52,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
     author,
     visibility,
     change,
+    /** Deletes the draft with the files of its photos. */
     discardDraft: () => deleteDraft(draftName, { throwAway: true }),
     /** Gives the draft to an upload task, which keeps it if the upload fails or the app closes. */
     publish() {
@@ -95,8 +96,8 @@ export function useComposer() {
     return { ...newPost, params, editedPost: undefined, originalDraft: undefined }
   return {
     ...newPost,
-    // Without a name, photos are not restored if Android kills the app while they are being picked.
-    // If no draft is stored, they would become all of it, and saving would delete the post's text.
+    // No name: if Android kills the app while photos are being picked, they must not be restored.
+    // They could become a draft without the post's text, and saving it would delete that text.
     name: undefined,
     params,
     editedPost,

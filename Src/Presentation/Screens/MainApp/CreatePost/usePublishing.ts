@@ -79,12 +79,14 @@ export function usePublishing(composer: Composer) {
       if (draft.kind === 'post' || !mustCheckRequest) return {}
       const requestDetails = draft.details[draft.kind] ?? {}
       const fieldErrors = findFieldErrors(draft.kind, requestDetails)
+      // The form cannot show such a date, but saving keeps it.
       if (editedPost && hasUnreadableEndDate(editedPost, requestDetails))
         delete fieldErrors.availableDate
       return Object.fromEntries(
         Object.entries(fieldErrors).map(([name, messageKey]) => [name, t(messageKey)]),
       )
     },
+    /** `false`: nothing was saved, so the composer stays open. */
     async send() {
       if (!editedPost) {
         publish()

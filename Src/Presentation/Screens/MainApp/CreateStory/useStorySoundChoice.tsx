@@ -11,7 +11,7 @@ interface SoundChoice {
   sheet: ReactElement
 }
 
-/** The music of a new story, and the sheet in which it is chosen. */
+/** The sound of a new story, and the sheet in which it is chosen. */
 export function useStorySoundChoice(): SoundChoice {
   const [isOpen, setOpen] = useState(false)
   const [chosenSound, setChosenSound] = useState<MusicDisplayItem>()
@@ -34,6 +34,7 @@ export function useStorySoundChoice(): SoundChoice {
         isChosen={({ audio }) => audio === chosenSound?.audio}
         onChoose={(sound) => {
           setChosenSound(sound)
+          // Close the sheet.
           return true
         }}
       />

@@ -203,7 +203,7 @@ function useWatching(post: FeelEntry, { engagement, callbacks, shouldPlay }: Wat
   const addTime = useEffectEvent(addCardWatchTime)
   const recordView = useEffectEvent(recordCardView)
   useEffect(() => {
-    // `syncPlayback` may have started the video before this card rendered: count from now on.
+    // The video may have started shortly before this card rendered: count from now on.
     addTime(clock.startOrStop(shouldPlay && isPlaying.current))
     if (!shouldPlay) return
     const timer = setTimeout(() => void recordView(), VIEW_AFTER_MS)

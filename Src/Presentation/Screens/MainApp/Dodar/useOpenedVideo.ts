@@ -59,7 +59,7 @@ export function useOpenedVideo(list: VideoList): OpenedVideo {
     getCached: () => cachedVideo && { openedKey, video: cachedVideo },
   })
 
-  // For one render after `key` has changed, `useRecord` still returns the previous video.
+  // For one render after `openedKey` has changed, `useRecord` still returns the previous video.
   const isPrevious = opened.value !== undefined && opened.value.openedKey !== openedKey
   const video = isPrevious ? undefined : opened.value?.video
   const { change } = list

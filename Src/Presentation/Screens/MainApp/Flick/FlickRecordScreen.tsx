@@ -35,6 +35,7 @@ export function FlickRecordScreen() {
   )
 }
 
+/** A new `take` in the route starts over with the first photo. */
 function FlickRecord() {
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()

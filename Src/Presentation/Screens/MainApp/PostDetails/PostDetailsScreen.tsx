@@ -37,6 +37,7 @@ export function PostDetailsScreen() {
   const { postId, isKnown } = useRouteParams<'PostDetailsScreen'>() ?? {}
   const [cachedPost] = useState(() => (isKnown ? postRouteCache.get(String(postId)) : undefined))
   const goBack = useGoBack()
+  // Hides the post until the screen has switched to the right actor.
   const postRecord = useActorForPost(
     useRecord<FeedItem>(String(postId ?? ''), {
       getCached: () => cachedPost,

@@ -30,8 +30,9 @@ function actorToSwitchTo(
 }
 
 /**
- * For a post opened from a push message, which does not name an actor (`isSideOfPost`). If the post
- * is by the viewer or by a page whose comments they may manage, switches the screen to that actor.
+ * For a post opened from a push message (`isSideOfPost`): the message does not name an actor. If
+ * the viewer wrote the post, or may manage the comments of the page that wrote it, switches the
+ * screen to that actor.
  * Hides the post until then, so that nobody answers as the wrong one.
  */
 export function useActorForPost(postRecord: RecordState<FeedItem>): RecordState<FeedItem> {

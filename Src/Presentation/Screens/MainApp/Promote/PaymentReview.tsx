@@ -62,6 +62,7 @@ export function PaymentReview(props: PaymentReviewProps) {
   /** The amount that the recharge sheet suggests, in dollars. */
   const [suggestedRecharge, setSuggestedRecharge] = useState(DEFAULT_RECHARGE)
   const [isRecharging, setRecharging] = useState(false)
+  /** Says how much money is missing, and offers to recharge it. */
   const explainShortfall = async (reportedShortfall?: number) => {
     const { askToConfirm, showAlert } = sessionDialogs()
     const { config, post } = order

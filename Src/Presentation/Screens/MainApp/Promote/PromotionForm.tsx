@@ -226,6 +226,7 @@ function useEditedAudience(onEdited: (choice: AudienceChoice) => void): void {
   })
 }
 
+/** Whether the ad may be presented differently from the post, for better results. */
 function CreativeSection({ isOn, onChange }: { isOn: boolean; onChange(isOn: boolean): void }) {
   const { t } = useTranslation()
   return (

@@ -79,7 +79,7 @@ export function rowsForTab(rows: SearchRow[], tab: SearchTab, term: string): Sea
     : rows.filter(({ kind }) => kind === ROW_KINDS[tab])
 }
 
-/** Applies `change` to the posts among the rows, which always come last. */
+/** Applies `change` to the posts among the rows. Posts always come after all other rows. */
 export function changePostsAmong(
   rows: SearchRow[],
   change: (posts: FeedItem[]) => FeedItem[],

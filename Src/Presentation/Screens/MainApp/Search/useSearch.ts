@@ -59,6 +59,7 @@ async function loadPage(
   }
   if (tab === 'all') {
     const results = await searchCombined(term)
+    // `true`: with a title above each group.
     return { rows: toSearchRows(results, true), hasMore: false }
   }
   const { found: results, receivedCount } = await searchFor(tab, term, pageNumber)

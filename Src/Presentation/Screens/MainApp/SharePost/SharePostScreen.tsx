@@ -66,6 +66,7 @@ function ShareForm() {
   const share = async () => {
     if (!originalPost || isSharing.current) return
     const { postId, postDetails } = originalPost
+    // At once: a second press may come before `isBusy` takes effect.
     isSharing.current = true
     const { showToast } = sessionDialogs()
     setBusy(true)

@@ -22,6 +22,7 @@ interface SoundState {
 export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState {
   const { musicId, musicKey, title, audioUrl, status, owner, artist, cover } = params
   const id = musicId ?? musicKey
+  // `''`: no default cover, as it would hide the cover of the loaded sound.
   const preview = mapMusicItemToDisplay(
     {
       id: musicId,

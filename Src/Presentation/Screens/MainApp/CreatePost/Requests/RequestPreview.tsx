@@ -127,6 +127,7 @@ interface ButtonsPreviewProps {
   colour?: string
 }
 
+/** Shows which buttons the published request will have. They cannot be pressed here. */
 function ButtonsPreview({ title, labels, colour }: ButtonsPreviewProps) {
   const palette = useDravikTheme()
   return (

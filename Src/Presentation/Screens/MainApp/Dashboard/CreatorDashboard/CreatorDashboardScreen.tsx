@@ -56,6 +56,7 @@ export function CreatorDashboardScreen() {
         onSelect={openTab}
       />
       <Loaded
+        // The load state of all data, with the figures of the chosen period as the value.
         record={{ ...dashboardData, value: figures }}
         onRetry={reload}
         texts={{ failed: t('creator.notLoaded') }}

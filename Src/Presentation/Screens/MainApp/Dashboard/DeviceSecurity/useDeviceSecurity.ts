@@ -80,6 +80,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
     }
   }
 
+  /** Uses `showToast` after logging out: `dialogs` show nothing once their session has ended. */
   const remove = async ({ deviceId, isCurrent }: AuthorizedDevice) => {
     if (removingId) return
     const action = isCurrent ? 'logOut' : 'remove'

@@ -33,6 +33,7 @@ export function DownloadDataScreen() {
             label={t('legal.data.ask')}
             onPress={() =>
               navigation.navigate('SupportScreen', {
+                // Opens the form for a new ticket, with this topic and text filled in.
                 openCreate: true,
                 autoTag: 'OTHER',
                 autoDescription: t('legal.data.request'),

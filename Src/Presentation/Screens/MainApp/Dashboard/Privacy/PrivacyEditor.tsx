@@ -63,6 +63,7 @@ export function PrivacyEditor({ record, settings, outOfDateLine }: PrivacyEditor
       if (!settings) return
       const { showAlert } = sessionDialogs()
       const { is_private_profile, feed_filter_categories } = settings
+      // Hides old values that the server may still return for a while.
       rememberSavedFields({
         ...changedFields,
         ...('is_private_profile' in changedFields && privacyFields(is_private_profile)),

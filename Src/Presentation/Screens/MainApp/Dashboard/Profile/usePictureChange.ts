@@ -11,13 +11,13 @@ const VIDEO_READY_MS = 2500
 
 /**
  * Changes the profile picture. A photo is shown at once, and reverted if its upload fails.
- * `current`: the picture in the profile's record.
+ * `recordImage`: the picture in the profile's record.
  */
 export function usePictureChange(ownRecord: OwnRecord, recordImage: string | undefined) {
   const { owner, record, applyResponse, reloadRecord } = ownRecord
   const { t } = useTranslation()
   const [isSending, setSending] = useState(false)
-  /** The new picture, shown while the record still has the `previous` one: reloads may be stale. */
+  /** Shown while the record still has the `replacedImage`: a reload may return an old record. */
   const [newPicture, setNewPicture] = useState<{
     address: string
     replacedImage: string | undefined

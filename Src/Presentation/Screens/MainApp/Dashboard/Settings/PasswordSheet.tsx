@@ -66,7 +66,7 @@ function Form({ possiblyReplacedPasswordRef, onClose }: FormProps) {
     onSuccess(response) {
       possiblyReplacedPasswordRef.current = undefined
       onClose()
-      // A reopened form has sent the same change, and both get this response.
+      // If the form was reopened and sent the same change again, both get the same response.
       if (response === announcedResponse) return
       announcedResponse = response
       void showAlert(
@@ -96,6 +96,7 @@ function Form({ possiblyReplacedPasswordRef, onClose }: FormProps) {
         !isRateLimited(error) &&
         typedPasswords.current === possiblyReplacedPasswordRef.current
       ) {
+        // The server refuses the old password now: the earlier change was most likely saved.
         showError(
           t('settingsScreen.toasts.passwordHoldsTitle'),
           t('settingsScreen.toasts.passwordHoldsMessage'),

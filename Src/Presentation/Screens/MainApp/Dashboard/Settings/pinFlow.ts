@@ -38,6 +38,7 @@ const firstStep = (isLockOn: boolean): PinStep => (isLockOn ? 'manage' : 'create
 export const startPinFlow = (isLockOn: boolean): PinFlow =>
   freshState(firstStep(isLockOn), isLockOn)
 
+/** `went`: another step was opened. `chosen`: a new PIN was typed, and has to be typed again. */
 export function reducePinFlow(state: PinFlow, event: PinEvent): PinFlow {
   switch (event.type) {
     case 'typed':

@@ -69,6 +69,7 @@ export function usePinFlow(onClose: () => void) {
   }
 
   const submit = async () => {
+    // The new PIN has to be typed again before it is saved.
     if (step === 'create') return dispatch({ type: 'chosen' })
     const showError = (error: string, keepsPin = false) =>
       dispatch({ type: 'refused', error, keepsPin })

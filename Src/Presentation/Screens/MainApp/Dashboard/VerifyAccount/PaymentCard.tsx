@@ -87,6 +87,7 @@ export function PaymentCard(props: PaymentCardProps) {
     },
     async onSuccess(payment) {
       const { showAlert } = sessionDialogs()
+      // The person did not confirm that they want to pay again.
       if (!payment) return
       const { checkoutUrl } = payment
       if (checkoutUrl) return onCheckout(checkoutUrl)

@@ -168,7 +168,10 @@ const RESULT_STYLES = {
 /** The states after the staff has reviewed a paid badge. */
 const REVIEWED_STATES: readonly BadgeState[] = ['lifetime', 'active', 'pageActive', 'papersAgain']
 
-/** The result of the payment from which the person has just returned. */
+/**
+ * The result of the payment from which the person has just returned. "Pending" disappears once the
+ * staff has reviewed the badge.
+ */
 function PaymentResult({ state }: { state: BadgeState }) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()

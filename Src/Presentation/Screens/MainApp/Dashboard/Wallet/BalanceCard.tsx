@@ -13,6 +13,7 @@ import type { Wallet } from './useWallet'
 const addAmounts = (a?: number, b?: number) =>
   a === undefined || b === undefined ? undefined : (Math.round(a * 100) + Math.round(b * 100)) / 100
 
+/** The balance of a page's wallet, or of a person's wallet and earnings together. */
 export function BalanceCard({ overview, earnings, isPage }: Wallet) {
   const palette = useDravikTheme()
   const { t } = useTranslation()

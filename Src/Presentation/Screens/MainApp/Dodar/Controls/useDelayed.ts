@@ -7,6 +7,7 @@ export function useDelayed(target: boolean, onDelayMs: number, offDelayMs = 0): 
     const timer = setTimeout(() => setDelayed(target), target ? onDelayMs : offDelayMs)
     return () => clearTimeout(timer)
   }, [target, onDelayMs, offDelayMs])
+  // Without a delay, follow `target` in the same render.
   if (target) return delayed || onDelayMs === 0
   return delayed && offDelayMs > 0
 }

@@ -20,6 +20,7 @@ function useBackPressedAt(): number {
       () =>
         onBack(() => {
           setPressedAt(Date.now())
+          // Let the press have its usual effect, too.
           return false
         }),
       [],

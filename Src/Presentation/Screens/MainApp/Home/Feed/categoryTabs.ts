@@ -4,11 +4,11 @@ import { translateServerName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 
-/** Chips for which the app has its own names. */
+/** Keys of the tabs whose names the app translates itself. */
 const TRANSLATED_KEYS = ['all', 'nearby', 'food', 'blood', 'art'] as const
 type TranslatedKey = (typeof TRANSLATED_KEYS)[number]
 
-/** One chip above the feed. Without a `label`, the app has its own name for the `key`. */
+/** One tab above the feed. Without a `label`, the app has a translation for the `key`. */
 export type CategoryTab = (
   | { key: string; label: string }
   | { key: TranslatedKey; label?: undefined }
@@ -17,7 +17,7 @@ export type CategoryTab = (
   matchIds?: readonly Id[]
 }
 
-/** The text of a chip. In Bengali, the app's own name wins: the server has English names only. */
+/** The text of a tab. In Bengali, the app's translation wins: the server has English names only. */
 export function tabLabel(
   tab: CategoryTab,
   language: Language,
@@ -53,7 +53,7 @@ function toTab(category: ContentCategory): CategoryTab {
   }
 }
 
-/** The app's own chips and the server's categories; `null` if no category can be shown. */
+/** The fixed tabs and the server's categories; `null` if no category can be shown. */
 export function toCategoryTabs(categories: ContentCategory[]): CategoryTab[] | null {
   const tabs = categories
     .filter(({ parentId, is_sensitive }) => !parentId && !is_sensitive)

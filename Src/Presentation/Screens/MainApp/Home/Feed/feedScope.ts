@@ -29,6 +29,7 @@ export const isAnyHidden = (categoryIds?: readonly Id[], hiddenCategoryIds?: Hid
   return validIds(categoryIds).some((id) => hidden.includes(id))
 }
 
+/** Hidden categories only change the cache key: the server filters them out. */
 export function buildFeedScope({
   feedType,
   categoryIds,

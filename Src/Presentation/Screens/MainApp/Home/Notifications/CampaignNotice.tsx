@@ -18,7 +18,7 @@ function buildAdCampaignSummary(
     t('notificationScreen.messages.adCampaignStats.impressions', valueParams(stats.impressions)),
     t('notificationScreen.messages.adCampaignStats.clicks', valueParams(stats.clicks)),
     t('notificationScreen.messages.adCampaignStats.follows', valueParams(stats.follows)),
-    // The text says "taka", so it fits no other currency.
+    // The text says "taka", so it fits no other currency. `true` groups as for taka: "12,34,567".
     currency === 'BDT' &&
       t('notificationScreen.messages.adCampaignStats.spent', {
         amount: groupDigits(Math.round(totalCharge), language, true),

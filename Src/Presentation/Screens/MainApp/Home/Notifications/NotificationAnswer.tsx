@@ -70,6 +70,7 @@ function FriendRequest({ notification, updateRows }: AnswerProps) {
     const isStillPending =
       getRelation(sender, initialRelation).friendshipStatus === PENDING_RELATION.friendshipStatus
     if (!hasSucceeded && isStillPending) return
+    // If it failed, the request is gone: withdrawn, or answered elsewhere.
     const newStatus = accepts ? 'ACCEPTED' : 'DECLINED'
     updateRows((row) => row.friendshipId === friendshipId, {
       friendshipStatus: hasSucceeded ? newStatus : undefined,
@@ -94,6 +95,7 @@ function Invitation({
   const respond = async (accepts: boolean) => {
     const { showToast } = sessionDialogs()
     try {
+      // An earlier "accept" may have worked although its response was lost.
       await respondToPageAccess(pageRoleId, accepts ? 'ACCEPT' : 'REJECT').catch(async (error) => {
         if (!accepts || !(await hasPageAccess(notification.pageName))) throw error
       })

@@ -41,7 +41,10 @@ const groupKeyOf = ({ id, kind, actorId, actorName }: NotificationRecord): strin
 export const isSameGroup = (a: NotificationRecord, b: NotificationRecord): boolean =>
   groupKeyOf(a) === groupKeyOf(b)
 
-/** Each section under its title; what waits for an answer comes first. */
+/**
+ * Each section under its title; what waits for an answer comes first. Of a group, such as the
+ * messages from one sender, only the newest notification is shown.
+ */
 export function buildSectionRows(notifications: ListedNotification[]): NotificationListRow[] {
   const latestByGroup = new Map<string, ListedNotification>()
   for (const item of notifications.toReversed()) latestByGroup.set(groupKeyOf(item), item)

@@ -11,5 +11,6 @@ export function openNotification(notification: NotificationRecord): void {
   }
   const notifiedPageId = Number(recipientPageId) || undefined
   const route = routeForNotification({ ...notification, notifiedPageId })
+  // `true`: "back" returns to the notifications.
   if (route) openRoute(route, true)
 }

@@ -9,8 +9,8 @@ import { animateProgress } from '@/Platform/look/animateProgress'
 import { elapsedAt, type StoryClock } from '@/Services/Stories/storyClock'
 
 /**
- * One bar for each story of the author: full, filling or empty. `clock.author` and `clock.story` are
- * the indexes of what is shown.
+ * One bar for each story of the author: full before the current story, filling for it, and empty
+ * after it.
  */
 export function StoryBars({ clock }: { clock: StoryClock }) {
   const count = clock.storyCounts[clock.authorIndex] ?? 0

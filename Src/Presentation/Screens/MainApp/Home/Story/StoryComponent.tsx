@@ -121,6 +121,7 @@ export function StoryComponent({
     const { askToConfirm, showAlert } = sessionDialogs()
     setConfirming(true)
     const [title, message] = [t('stories.removeTitle'), t('stories.removeMessage')]
+    // `true`: the button warns that this deletes something.
     const isConfirmed = await askToConfirm(title, message, t('stories.removeNow'), true)
     setConfirming(false)
     if (!isConfirmed) return

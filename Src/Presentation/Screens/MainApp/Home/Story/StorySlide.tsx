@@ -23,8 +23,8 @@ interface StorySlideProps {
 }
 
 /**
- * One story in full screen. It tells the story clock when its content has loaded. Without `run` it
- * only preloads, behind the current story.
+ * One story in full screen. It tells the story clock when its content has loaded. `run` counts the
+ * stories started so far. Without it, this story only preloads, behind the current one.
  */
 export function StorySlide(props: StorySlideProps) {
   const { story, run } = props
@@ -75,6 +75,7 @@ const FOOTER_HEIGHT = 76
 
 /** A text story. The font shrinks until the text fits. At its smallest, long texts are cut off. */
 function TextSlide({ story: { text, colour }, ...clockProps }: StorySlideProps) {
+  // There is nothing to load.
   useReportLoaded(true, clockProps)
   const { top, bottom } = useSafeAreaInsets()
   const { RHeight } = useResponsiveSize()
@@ -101,6 +102,7 @@ function TextSlide({ story: { text, colour }, ...clockProps }: StorySlideProps) 
 }
 
 function PendingSlide(clockProps: ClockProps) {
+  // There is nothing to load.
   useReportLoaded(true, clockProps)
   const { t } = useTranslation()
   return (
@@ -185,6 +187,7 @@ interface PlayingVideoProps extends Pick<StorySlideProps, 'isPlaying' | 'isMuted
   run: number
 }
 
+/** Reports each event with `run`, so that the clock ignores late events of an earlier story. */
 function PlayingVideo({ url, run, isPlaying, isMuted, dispatch }: PlayingVideoProps) {
   const { t } = useTranslation()
   const [state, setState] = useState<'loading' | 'there' | 'failed'>('loading')

@@ -19,6 +19,7 @@ export function StoryTaps({ isDragged, isCovered, dispatch }: StoryTapsProps) {
   const { t } = useTranslation()
   const isHolding = useRef(false)
   const [justAppeared, ignoreTapsBriefly] = useJustAppeared(false)
+  // Called when the reaction menu closes: a second tap may still be meant for it.
   useEffect(() => (isCovered ? ignoreTapsBriefly : undefined), [isCovered, ignoreTapsBriefly])
   const renderHalf = (type: 'previous' | 'next') => (
     <Pressable

@@ -5,7 +5,8 @@ import { markSeen } from '@/Services/Stories/storyChanges'
 
 /**
  * Reports each seen story to the server once, and marks them all as seen in the row above the feed
- * when the screen closes. `seenId`: the current story once it has loaded, unless it is the actor's.
+ * when the screen closes. `seenStoryId`: the current story once it has loaded, unless it is the
+ * actor's own.
  */
 export function useReportStoryViews(seenStoryId: string | undefined): void {
   const reportedIds = useRef(new Set<string>())

@@ -21,7 +21,8 @@ export function useInbox(isSearching: boolean) {
   const conversations = useConversations()
   const [unloadedRequestCount, setUnloadedRequestCount] = useState<number>()
 
-  // Looks for new requests and blocked chats. Errors are ignored: the inbox works without them.
+  // Loads new requests and blocked chats, and counts the requests that are still only on the
+  // server. Errors are ignored: the inbox works without them.
   const loadRequestsAndBlocked = () => loadNonInbox().then(setUnloadedRequestCount, () => {})
   const list = usePagedList<Conversation>(`inbox ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,

@@ -55,6 +55,7 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
     <Sheet
       visible={message !== undefined}
       onClose={onClose}
+      // The edit form has no menu rows: `290` is for the form itself.
       heights={[
         isEditing
           ? heightForRows(0, 290)
@@ -115,6 +116,7 @@ function MenuActions({
   const remove = () => {
     const conversation = store.getConversationById(conversationId)
     const thread = store.getCachedMessages(conversationId)
+    // Warn before the only message of a request goes: the next one has to wait for an acceptance.
     if (!conversation || !isOnlyRequestMessage(conversation, thread, message)) return removeNow()
     const name = conversation.peerName || t('messages.unknownPeer')
     return showAlert(t('messages.deleteRequest'), t('messages.deleteRequestHint', { name }), [

@@ -212,8 +212,8 @@ function OpenConversation({ id }: { id: string }) {
 }
 
 /**
- * Says as whom the viewer writes, since a notification may open a chat of their page or their own:
- * as the page in its chats, or as themselves while they act as a page elsewhere.
+ * Says as whom the viewer writes. In a page's chat: as that page. In their own chat: as themselves,
+ * which is only said while they act as a page.
  */
 function WritingAs({ senderPageId }: Pick<Conversation, 'senderPageId'>) {
   const { t } = useTranslation()

@@ -21,7 +21,10 @@ const rowCache = new WeakMap<MessageContent, ChatListMessage>()
 const rendersSame = (a: ThreadMessage, b: ThreadMessage) =>
   a === b || (!a.isOwn && a.editedAt === b.editedAt)
 
-/** The rows of the newest `count` messages, the newest first. */
+/**
+ * The rows of the newest `count` messages, the newest first. An unchanged row stays the same
+ * object, so that it is not rendered again.
+ */
 export function buildThreadRows(
   messages: readonly ThreadMessage[],
   count: number,

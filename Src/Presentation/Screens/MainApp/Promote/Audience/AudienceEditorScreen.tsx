@@ -63,6 +63,7 @@ export function AudienceEditorScreen() {
       ? saveAudience(targetingWithoutName, trimmedName || t('audience.saved'), savedAudienceId)
       : undefined
     const result = {
+      // A new key each time: the form applies each result once.
       key: String(Date.now()),
       mode: savedAudience
         ? ('saved' as const)

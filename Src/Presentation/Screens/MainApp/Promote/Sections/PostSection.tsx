@@ -31,6 +31,7 @@ export function PostSection({ post, cta, ctaUrl, placements }: PostSectionProps)
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const ctaLabel = t(`promote.buttons.${cta}`)
+  // `0`: the watch time, which is not shown here.
   const { reach, totalEngagement } = postInsights(post, readEngagement(post), 0)
   const promoted = {
     ...post,
