@@ -6,7 +6,7 @@ import { Store } from '@/Core/Store/store'
 import { PlatformRoot } from '@/Platform/frame/PlatformRoot'
 import { GalleryScreen } from '@/Presentation/Screens/Gallery/GalleryScreen'
 import { galleryEntries } from '@/Presentation/Screens/Gallery/registry'
-import { ThemeAndLanguageProvider } from '@/Presentation/Theme/LookProvider'
+import { ThemeAndLanguageProvider } from '@/Presentation/Theme/ThemeAndLanguageProvider'
 import { expectNoFaults } from './testing/phone'
 
 // The gallery's own buttons: theme, language, "All" and one for each entry.

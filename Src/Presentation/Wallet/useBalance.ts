@@ -1,7 +1,7 @@
 import type { Id } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { fetchWalletOverview } from '@/Services/Wallet/wallet'
-import { useRefetchOnWalletChange } from './useWalletRefresh'
+import { useRefetchOnWalletChange } from './useRefetchOnWalletChange'
 
 /** The available dollars of the person or of one of their pages; `undefined` if unknown. */
 export function useBalance(pageId?: Id) {

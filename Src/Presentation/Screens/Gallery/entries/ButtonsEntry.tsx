@@ -4,7 +4,7 @@ import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
-import { Example } from './State'
+import { Example } from './Example'
 
 const noop = () => {}
 

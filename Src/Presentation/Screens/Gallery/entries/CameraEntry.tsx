@@ -6,7 +6,7 @@ import { askPermission } from '@/Platform/phone/permissions'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { Example } from './State'
+import { Example } from './Example'
 
 export function CameraEntry() {
   const [cameraList, setCameraList] = useState<CameraInfo[]>([])

@@ -5,7 +5,7 @@ import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { RadioRow } from '@/Presentation/Components/Choices/RadioRow'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { SearchField } from '@/Presentation/Components/Form/SearchField'
-import { Example } from './State'
+import { Example } from './Example'
 
 const KINDS = ['All', 'People', 'Posts', 'Dodar', 'Blood requests', 'Pages', 'Contests']
 

@@ -5,7 +5,7 @@ import { HostedPage } from '@/Platform/webPages/HostedPage'
 import { originOf } from '@/Platform/webPages/origin'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { Example } from './State'
+import { Example } from './Example'
 
 const script = { text: "window.givenToken = 'secret'", origins: [originOf(settings.baseUrl)] }
 

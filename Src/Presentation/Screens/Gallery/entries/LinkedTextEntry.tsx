@@ -1,6 +1,6 @@
 import { LinkableText } from '@/Presentation/DeepLinks/LinkableText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { Example } from './State'
+import { Example } from './Example'
 
 const postText =
   'Blood drive at the medical college on Friday, all groups are welcome. Bring a friend! Sign up at https://donate.example.org/dhaka/friday?group=all or ask at the gate. #blood #dhaka'

@@ -10,7 +10,7 @@ import {
 import { getFcmToken, launchPush, onPush, onPushOpened } from '@/Platform/notices/push'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { Example } from './State'
+import { Example } from './Example'
 
 const upload = {
   id: 'upload-1',

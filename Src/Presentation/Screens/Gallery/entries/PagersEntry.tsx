@@ -4,7 +4,7 @@ import { Pages } from '@/Platform/lists/Pages'
 import { Thread, type ThreadHandle } from '@/Platform/lists/Thread'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { Example } from './State'
+import { Example } from './Example'
 
 const PAGE_COLOURS = ['#B33A5B', '#3A6FB3', '#3B8F5A', '#8A6A2F']
 const keyOf = (row: number) => `${row}`

@@ -11,7 +11,7 @@ import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { Slider } from '@/Platform/touch/Slider'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { Example } from './State'
+import { Example } from './Example'
 
 const HOUR_MS = 60 * 60 * 1000
 const stickers = [10, 17, 24, 31].map(

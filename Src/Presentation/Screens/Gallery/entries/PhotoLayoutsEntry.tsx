@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { BASE_URL } from '@/Core/Network'
 import { ClassicPost, DefaultPost, ModernPost } from '@/Presentation/Post/Body/PhotoLayouts'
-import { Example } from './State'
+import { Example } from './Example'
 
 const photos = ['kites', 'river-boats', 'ginger-cat', 'tea-garden', 'mangoes', 'alpona'].map(
   (name) => `${BASE_URL}/media/photos/${name}.jpg`,

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
 import { ScreenHeader } from '@/Presentation/Components/Frame/ScreenHeader'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Example } from './State'
+import { Example } from './Example'
 
 export function PlaceholdersEntry() {
   return (

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ReactionButton } from '@/Presentation/Post/Engagement/ReactionButton'
-import { Example } from './State'
+import { Example } from './Example'
 
 /** Reaction buttons to try: hold one and slide to a reaction. */
 export function ReactionsEntry() {

@@ -8,7 +8,7 @@ import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
-import { Example } from './State'
+import { Example } from './Example'
 
 const noop = () => {}
 

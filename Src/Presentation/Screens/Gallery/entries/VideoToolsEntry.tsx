@@ -10,7 +10,7 @@ import { trimVideo } from '@/Platform/videos/trimVideo'
 import { readVideoInfo, saveVideoFrame } from '@/Platform/videos/videoFacts'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { Example } from './State'
+import { Example } from './Example'
 
 const redFilter = {
   filterTint: '#FF0000',

@@ -14,7 +14,7 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarningsFormat } from '@/Presentation/Wallet/useEarningsFormat'
-import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useWalletRefresh'
+import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import {
   clearEarningsCache,
   type EarningsConfig,

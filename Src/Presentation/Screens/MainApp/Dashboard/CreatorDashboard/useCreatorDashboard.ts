@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
-import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useWalletRefresh'
+import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import {
   clearCreatorDashboardCache,
   fetchCreatorDashboard,
