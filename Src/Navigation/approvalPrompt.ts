@@ -1,6 +1,6 @@
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { Store } from '@/Core/Store/store'
 import { deviceTexts } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
@@ -23,7 +23,7 @@ export function showApprovalPrompt(approval: PendingDeviceApproval, userId: stri
   lastPromptKey = promptKey
 
   // This `showAlert` does nothing once the session has ended.
-  const { showAlert } = sessionDialogs()
+  const { showAlert } = dialogsUntilSignOut()
   const t = translator.getT()
   const respond = (choice: 'approve' | 'deny') => () => {
     const decide = choice === 'approve' ? approveDeviceApproval : denyDeviceApproval

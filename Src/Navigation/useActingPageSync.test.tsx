@@ -15,7 +15,7 @@ jest.mock('@/Platform/network/http', () => ({
 const sendMock = jest.mocked(send)
 const page = { id: 103, page_id: 'pg-tea', name: 'Tea', username: 'tea', category: '', image: null }
 const respondWith = (status: number, body: unknown) =>
-  sendMock.mockResolvedValue({ status, text: JSON.stringify(body), address: '' })
+  sendMock.mockResolvedValue({ status, text: JSON.stringify(body), url: '' })
 
 it('loads the permissions for the page, and stops acting as it once a refused call shows that access was lost, but not if that check fails', async () => {
   Store.dispatch(updateUser({ id: 1, user_id: 'u-mitu', name: 'Mitu' } as never))
@@ -50,10 +50,10 @@ it('loads the permissions for the page, and stops acting as it once a refused ca
   await callRefused()
   expect(result.current.isPageMode).toBe(true)
 
-  sendMock.mockImplementation(async ({ address: url }) =>
+  sendMock.mockImplementation(async ({ url }) =>
     url.includes('my-pages')
-      ? { status: 200, text: '{"responseObject":[]}', address: url }
-      : { status: 404, text: '{}', address: url },
+      ? { status: 200, text: '{"responseObject":[]}', url }
+      : { status: 404, text: '{}', url },
   )
   await callRefused()
   await waitFor(() => expect(result.current.isPageMode).toBe(false))

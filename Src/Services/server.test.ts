@@ -14,7 +14,7 @@ const authHeaders = () => sendMock.mock.calls.map(([{ headers }]) => headers?.Au
 
 beforeEach(() => {
   sendMock.mockReset()
-  sendMock.mockResolvedValue({ status: 200, text: '{}', address: '' })
+  sendMock.mockResolvedValue({ status: 200, text: '{}', url: '' })
   Store.dispatch(updateToken('mine'))
 })
 
@@ -25,7 +25,7 @@ it.each([
   ['a bare list', [7], [7]],
   ['an empty envelope', { responseObject: null, message: 'Done' }, { message: 'Done' }],
 ])('gives what a reply holds in %s', async (_, body, expected) => {
-  sendMock.mockResolvedValue({ status: 200, text: JSON.stringify(body), address: '' })
+  sendMock.mockResolvedValue({ status: 200, text: JSON.stringify(body), url: '' })
   expect(await server.get('/api/v1/things')).toMatchObject(expected)
 })
 
@@ -37,7 +37,7 @@ it.each([
   ['in a record called data', 400, { data: { message: 'Not now.' } }, 'Not now.'],
 ])('tells why the server refuses where it says so %s', async (_, status, body, message) => {
   const text = JSON.stringify({ success: false, ...body })
-  sendMock.mockResolvedValue({ status, text, address: '' })
+  sendMock.mockResolvedValue({ status, text, url: '' })
   await expect(server.patch('/api/v1/things')).rejects.toMatchObject({ message })
 })
 

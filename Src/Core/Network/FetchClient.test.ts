@@ -17,12 +17,12 @@ const sendMock = jest.mocked(send)
 const createResponse = (status: number, body: unknown = {}): HttpResponse => ({
   status,
   text: typeof body === 'string' ? body : JSON.stringify(body),
-  address: '',
+  url: '',
 })
 
 /** Answers the calls to each path with these responses in turn; the last one is repeated. */
 function fakeServer(responses: Record<string, FakeResponse[]>) {
-  sendMock.mockImplementation(async ({ address: url }: HttpRequest) => {
+  sendMock.mockImplementation(async ({ url }: HttpRequest) => {
     const queue = responses[url.replace(BASE_URL, '')]
     const response = queue && queue.length > 1 ? queue.shift() : queue?.[0]
     if (!response) throw new Error(`No answer for ${url}`)
@@ -41,7 +41,7 @@ function delayResponse() {
 }
 
 const requestsTo = (path: string) =>
-  sendMock.mock.calls.map(([request]) => request).filter(({ address: url }) => url.endsWith(path))
+  sendMock.mock.calls.map(([request]) => request).filter(({ url }) => url.endsWith(path))
 
 const settle = async <T>(call: Promise<T>): Promise<T | Error> => {
   const result = call.catch((error: Error) => error)
@@ -350,7 +350,7 @@ describe('a rejected token', () => {
 
   test.each([
     ['an anonymous call', {}, {}],
-    ['somebody who has left', authHeaders, { hasLeft: true }],
+    ['somebody who has left', authHeaders, { isSignedOut: true }],
   ])('of %s causes no refresh and ends no session', async (_name, headers, options) => {
     const handler = jest.fn()
     setAuthInvalidHandler(handler)

@@ -33,7 +33,7 @@ export interface CallOptions {
    */
   repeatable?: boolean
   /** The token is of a user who has signed out: a 401 must not end the current user's session. */
-  hasLeft?: boolean
+  isSignedOut?: boolean
 }
 
 export interface FormOptions extends CallOptions {
@@ -97,7 +97,7 @@ async function buildHeaders(
   return headers
 }
 
-interface Call extends Pick<CallOptions, 'hasLeft'> {
+interface Call extends Pick<CallOptions, 'isSignedOut'> {
   url: string
   headers: Headers
   session: number
@@ -107,7 +107,7 @@ type SendOnce = (headers: Headers) => Promise<HttpResponse>
 
 /** Sends a call. If the server rejects its token, refreshes the token and sends the call again. */
 async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ParsedResponse> {
-  const { url, headers, session, hasLeft: isSignedOut } = call
+  const { url, headers, session, isSignedOut } = call
   const attempt = async (currentHeaders: Headers) => {
     // Throws after a sign-out: the next user must neither send this call nor get its response.
     if (headers.Authorization) throwIfSessionEnded(call)
@@ -219,11 +219,11 @@ async function sendJson<T>(
   callHeaders: Headers,
   policy: RetryPolicy,
   body?: unknown,
-  { hasLeft: isSignedOut }: CallOptions = {},
+  { isSignedOut }: CallOptions = {},
 ): Promise<ApiResponse<T>> {
   const session = sessionNumber()
   const headers = await buildHeaders(url, { 'Content-Type': 'application/json' }, callHeaders)
-  const call = { url, headers, session, hasLeft: isSignedOut }
+  const call = { url, headers, session, isSignedOut }
   const mayLackBody = method === 'GET' || method === 'DELETE'
   const isEncrypted = isV2Url(url) && (body !== undefined || !mayLackBody)
   const serializeBody = () => {
@@ -234,7 +234,7 @@ async function sendJson<T>(
     const response = await executeWithRefreshRetry(call, (currentHeaders) =>
       send({
         method,
-        address: url,
+        url,
         headers: currentHeaders,
         body: serializeBody(),
         timeoutMs: JSON_TIMEOUT_MS,
@@ -286,7 +286,7 @@ export async function sendRequest({
   headers: callHeaders = {},
   ...request
 }: HttpRequest): Promise<ParsedResponse> {
-  const { address: url } = request
+  const { url } = request
   const session = sessionNumber()
   const call = { url, headers: await buildHeaders(url, {}, callHeaders), session }
   return executeWithRefreshRetry(call, (headers) => send({ ...request, headers }))
@@ -311,7 +311,7 @@ export async function uploadFormData<T = unknown>(
       const response = await executeWithRefreshRetry(call, (headers) =>
         send({
           method,
-          address: url,
+          url,
           headers,
           body: form,
           timeoutMs,

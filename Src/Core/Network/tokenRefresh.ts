@@ -66,7 +66,7 @@ async function requestNewToken(session: number): Promise<string | null> {
   if (!refreshToken) return null
   const httpResponse = await send({
     method: 'POST',
-    address: REFRESH_URL,
+    url: REFRESH_URL,
     headers: { 'Content-Type': 'application/json', ...(await getDeviceIdentityHeaders()) },
     body: JSON.stringify({ refreshToken }),
     timeoutMs: 20_000,

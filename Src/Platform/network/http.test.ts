@@ -27,12 +27,11 @@ afterAll(() => {
   server.close()
 })
 
-const get = (options: Partial<HttpRequest> = {}) =>
-  send({ method: 'GET', address: url, ...options })
+const get = (options: Partial<HttpRequest> = {}) => send({ method: 'GET', url, ...options })
 
 it('gives any status as a reply, with its text', async () => {
   respond = (_, response) => response.writeHead(503).end('{"message":"পরে চেষ্টা করুন"}')
-  expect(await get()).toEqual({ status: 503, text: '{"message":"পরে চেষ্টা করুন"}', address: url })
+  expect(await get()).toEqual({ status: 503, text: '{"message":"পরে চেষ্টা করুন"}', url })
 })
 
 it('reports a lost connection and a timeout with the message that retries look for', async () => {
@@ -57,9 +56,9 @@ it('ends at once when it is aborted, before and during the exchange', async () =
 })
 
 it.each<[string, Partial<HttpRequest>]>([
-  ['no web address', { address: 'file:///etc/passwd' }],
+  ['no web address', { url: 'file:///etc/passwd' }],
   ['a header that is not ASCII', { headers: { 'X-Name': 'আম' } }],
-  ['a file that is gone', { body: { address: 'file:///caches/0/gone', offset: 0, length: 1 } }],
+  ['a file that is gone', { body: { fileUrl: 'file:///caches/0/gone', offset: 0, length: 1 } }],
 ])('refuses what cannot be sent: %s', async (_, faulty) => {
   respond = () => fail('Nothing may be sent')
   await expect(get({ method: 'POST', ...faulty })).rejects.toMatchObject({ kind: 'unsent' })
@@ -74,7 +73,7 @@ it('sends texts, forms with files, and parts of files', async () => {
   const post = async (body: HttpRequest['body']) => (await get({ method: 'POST', body })).text
 
   expect(await post('{"a":1}')).toBe('application/json\n{"a":1}')
-  expect(await post({ address: file, offset: 4, length: 3 })).toBe('application/octet-stream\n456')
+  expect(await post({ fileUrl: file, offset: 4, length: 3 })).toBe('application/octet-stream\n456')
 
   const sent = await post(form)
   expect(sent).toMatch(/name="caption"\r\n\r\nনমস্কার/)

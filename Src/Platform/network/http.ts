@@ -25,8 +25,8 @@ const UPLOAD_TIMEOUT_MS = 60_000
 export async function send(request: HttpRequest): Promise<HttpResponse> {
   const { body, signal } = request
   const headers = prepareHeaders(request)
-  if (!/^https?:\/\/[^\s/]/i.test(request.address)) {
-    throw new TransportError('unsent', `This is no web address: ${request.address}`)
+  if (!/^https?:\/\/[^\s/]/i.test(request.url)) {
+    throw new TransportError('unsent', `This is no web address: ${request.url}`)
   }
   if (signal?.aborted) throw abortError()
   const prepared = await prepareBody(body).catch((error: unknown) => {
@@ -59,7 +59,7 @@ function sendPrepared(
       resolve({
         status: xhr.status,
         text: xhr.responseText,
-        address: xhr.responseURL || request.address,
+        url: xhr.responseURL || request.url,
         // Not `getResponseHeader`: browsers log an error if another origin hides the header.
         date: /^date: *(.+)$/im.exec(xhr.getAllResponseHeaders() ?? '')?.[1]?.trim(),
       })
@@ -82,7 +82,7 @@ function sendPrepared(
     }
     signal?.addEventListener('abort', onAbort)
     try {
-      xhr.open(request.method, request.address)
+      xhr.open(request.method, request.url)
       xhr.timeout =
         request.timeoutMs ?? (isText(request.body) ? JSON_TIMEOUT_MS : UPLOAD_TIMEOUT_MS)
       for (const [name, value] of Object.entries(headers)) xhr.setRequestHeader(name, value)

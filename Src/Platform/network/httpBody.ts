@@ -36,7 +36,7 @@ const CHUNK_SIZE = 512 * 1024
  * Copies a part of a file into a temporary file. Each step blocks the JavaScript thread, so there
  * is a pause after it, except in the background, where some phones suspend timers.
  */
-async function copySlice({ address: url, offset, length }: FileSlice): Promise<File> {
+async function copySlice({ fileUrl: url, offset, length }: FileSlice): Promise<File> {
   const source = new File(url)
   if (!source.exists) throw missingFileError()
   const slice = createCopyFile('part')

@@ -4,7 +4,7 @@ import type { PrepareBody } from './httpBody.types'
 export const prepareBody: PrepareBody = async (body) => {
   if (body === undefined) return { body: null }
   if (typeof body === 'string' || body instanceof FormData) return { body }
-  const blob = fileBlob(body.address)
+  const blob = fileBlob(body.fileUrl)
   if (!blob) throw new Error('The file is no longer there.')
   return { body: blob.slice(body.offset, body.offset + body.length) }
 }

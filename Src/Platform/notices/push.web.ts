@@ -26,7 +26,7 @@ function serverUrl(path: string): string {
 
 async function requestToken(): Promise<string | null> {
   try {
-    const { text } = await send({ method: 'POST', address: serverUrl('/push/tokens') })
+    const { text } = await send({ method: 'POST', url: serverUrl('/push/tokens') })
     const { token } = JSON.parse(text)
     phoneStorage.set(TOKEN_KEY, token)
     return token

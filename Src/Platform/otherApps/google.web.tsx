@@ -13,7 +13,7 @@ export const signInWithGoogle: SignInWithGoogle = async () => {
   try {
     const { text } = await send({
       method: 'GET',
-      address: new URL('/google/accounts', server).href,
+      url: new URL('/google/accounts', server).href,
       timeoutMs: 15_000,
     })
     accounts = JSON.parse(text)

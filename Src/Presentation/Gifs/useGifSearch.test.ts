@@ -15,7 +15,7 @@ const requests: GifRequest[] = []
 
 beforeEach(() => {
   requests.length = 0
-  jest.mocked(send).mockImplementation(({ address }) => {
+  jest.mocked(send).mockImplementation(({ url: address }) => {
     const { searchParams } = new URL(address)
     return new Promise((resolve) => {
       requests.push({
@@ -25,7 +25,7 @@ beforeEach(() => {
           act(async () => {
             const data = ids.map((id) => ({ id, images: { downsized: { url: `${id}.gif` } } }))
             const response = { data, pagination: { total_count: total } }
-            resolve({ status: 200, address, text: JSON.stringify(response) })
+            resolve({ status: 200, url: address, text: JSON.stringify(response) })
           }),
       })
     })

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
@@ -45,7 +45,7 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
   const save = async () => {
     setSaving(true)
     const session = sessionNumber()
-    const { showAlert } = sessionDialogs()
+    const { showAlert } = dialogsUntilSignOut()
     try {
       const { lat, lng, address: rawAddress } = await picked.waitForPlace()
       const address = rawAddress.trim()

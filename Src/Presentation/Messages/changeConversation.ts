@@ -1,5 +1,5 @@
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { translator } from '@/Presentation/Translations/translator'
 import {
   acceptMessageRequestAsync,
@@ -9,7 +9,7 @@ import { messageStore } from '@/Services/Messages/messageStore'
 
 /** Accepts a message request and shows the result. */
 export async function acceptRequest(conversationId: string): Promise<void> {
-  const { showAlert, showToast } = sessionDialogs()
+  const { showAlert, showToast } = dialogsUntilSignOut()
   const t = translator.getT()
   try {
     await acceptMessageRequestAsync(conversationId)
@@ -40,7 +40,7 @@ export async function setChatBlocked(
   blocked: boolean,
   successKey: keyof typeof SUCCESS_TEXTS = blocked ? 'blocked' : 'restored',
 ): Promise<boolean> {
-  const { showAlert, showToast } = sessionDialogs()
+  const { showAlert, showToast } = dialogsUntilSignOut()
   const t = translator.getT()
   try {
     await setConversationBlockedAsync(conversationId, blocked)

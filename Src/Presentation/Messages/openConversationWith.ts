@@ -1,6 +1,6 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { Store } from '@/Core/Store/store'
 import { translator } from '@/Presentation/Translations/translator'
 import { type ConversationPeer, ensureMessageConversation } from '@/Services/Messages/conversations'
@@ -50,7 +50,7 @@ export async function openConversationWith(
   peer: ConversationPeer,
   { senderPageId, post }: OpenOptions = {},
 ): Promise<void> {
-  const { showAlert, showToast } = sessionDialogs()
+  const { showAlert, showToast } = dialogsUntilSignOut()
   const t = translator.getT()
   const { token, user } = Store.getState().user
   if (!token || !user) {

@@ -2,7 +2,7 @@ import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { storeGuestRoute } from '@/Core/Navigation/guestRoute'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { currentToken } from '@/Core/Session/token'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -68,7 +68,7 @@ export async function runRelationStep(
 ): Promise<boolean> {
   if (!requireSignIn()) return false
   const t = translator.getT()
-  const { askToConfirm, showToast } = sessionDialogs()
+  const { askToConfirm, showToast } = dialogsUntilSignOut()
   if (step === 'end' && relation.friendshipStatus === 'friends') {
     const label = t('people.unfriend')
     if (!(await askToConfirm(label, t('people.unfriendMessage'), label, true))) return false

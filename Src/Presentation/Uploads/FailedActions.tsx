@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -20,7 +20,7 @@ export function FailedActions({ task }: { task: UploadTask }) {
   const { t } = useTranslation()
   const [isOpening, open] = useBusy()
   const discard = async () => {
-    const { askToConfirm, showAlert } = sessionDialogs()
+    const { askToConfirm, showAlert } = dialogsUntilSignOut()
     const hasVideo = task.media.some(({ kind }) => kind === 'video')
     const message = t(hasVideo ? 'uploads.discardVideoMessage' : 'uploads.discardMessage')
     const isConfirmed = await askToConfirm(
@@ -41,7 +41,7 @@ export function FailedActions({ task }: { task: UploadTask }) {
     }
   }
   const edit = async () => {
-    const { showAlert } = sessionDialogs()
+    const { showAlert } = dialogsUntilSignOut()
     await editUpload(task).catch((error) => void showAlert(extractApiErrorMessage(error)))
   }
   return (

@@ -3,7 +3,10 @@ import type { AdCampaign, AdCampaignStats } from './campaign'
 import { endOfDay, startOfDay } from './days'
 import { clamp } from './targeting'
 
-/** How the delivery of a campaign compares with the time that has passed. */
+/**
+ * How the delivery of a campaign compares with the time that has passed. "collecting": too little has
+ * been delivered to tell.
+ */
 export type Pace =
   'notLive' | 'paused' | 'stopped' | 'targetReached' | 'collecting' | 'behind' | 'onPace'
 

@@ -26,7 +26,7 @@ function queueResponses(...responses: (object | [number, object] | null)[]) {
 const sentRequests = () =>
   jest
     .mocked(send)
-    .mock.calls.map(([{ address, body }]) => [
+    .mock.calls.map(([{ url: address, body }]) => [
       new URL(address, 'http://server').pathname.replace('/api/v1/auth/', ''),
       JSON.parse(body as string),
     ])

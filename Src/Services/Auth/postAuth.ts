@@ -29,7 +29,7 @@ async function sendRequest(
   const headers = sendsDeviceIdentity ? await getDeviceIdentityHeaders() : {}
   const httpResponse = await send({
     method: 'POST',
-    address: url,
+    url,
     headers: { 'Content-Type': 'application/json', ...headers },
     body: JSON.stringify(body),
     timeoutMs: TIMEOUT_MS,

@@ -36,7 +36,7 @@ export async function fetchGifs(
     : `trending?api_key=${key}`
   const { status, text: body } = await send({
     method: 'GET',
-    address: `${settings.gifUrl}/v1/gifs/${request}&limit=${GIFS_PER_PAGE}&offset=${offset}`,
+    url: `${settings.gifUrl}/v1/gifs/${request}&limit=${GIFS_PER_PAGE}&offset=${offset}`,
     signal,
   })
   if (status >= 400) throw new RequestError('The GIF service refused.', status)

@@ -17,7 +17,7 @@ export type PlaceLanguage = 'en'
 async function requestJson(path: string, language?: PlaceLanguage): Promise<unknown> {
   const { text } = await send({
     method: 'GET',
-    address: settings.geocodingUrl + path,
+    url: settings.geocodingUrl + path,
     // The service refuses requests without a User-Agent.
     headers: { 'User-Agent': 'Tarnivel-App', ...(language && { 'Accept-Language': language }) },
   })

@@ -17,13 +17,13 @@ const sendMock = jest.mocked(send)
 const createResponse = (responseObject: unknown, status = 200) => ({
   status,
   text: JSON.stringify({ success: status < 300, responseObject }),
-  address: '',
+  url: '',
 })
 const queueResponses = (...responses: ReturnType<typeof createResponse>[]) => {
   for (const response of responses) sendMock.mockResolvedValueOnce(response)
 }
 const requests = () =>
-  sendMock.mock.calls.map(([{ method, address }]) => `${method} ${new URL(address).pathname}`)
+  sendMock.mock.calls.map(([{ method, url: address }]) => `${method} ${new URL(address).pathname}`)
 
 const picture = (name: string) => ({
   address: saveBlob(new Blob(['x'], { type: 'image/jpeg' }), name),

@@ -25,7 +25,7 @@ const queueResponse = (responseObject: unknown, status = 200) =>
   sendMock.mockResolvedValueOnce({
     status,
     text: JSON.stringify({ responseObject, message: 'So' }),
-    address: '',
+    url: '',
   })
 
 beforeEach(() => sendMock.mockReset())
@@ -133,7 +133,7 @@ it.each([
   [{ items: [{ id: 1 }] }],
   [{ posts: { data: [{ id: 1 }] } }],
 ])('finds the posts of an author in %j', async (response) => {
-  sendMock.mockResolvedValueOnce({ status: 200, text: JSON.stringify(response), address: '' })
+  sendMock.mockResolvedValueOnce({ status: 200, text: JSON.stringify(response), url: '' })
   const { posts } = await loadAuthorPosts({ isPage: false, key: 'u-5' }, {})
   expect(posts).toMatchObject([{ id: 1 }])
 })
@@ -143,7 +143,7 @@ it('follows a page under the id that the server asks for, however it was named b
   expect(await loadPage(2)).toMatchObject({ username: 'padma', location: 'Khulna' })
   queueResponse({ isFollowing: true })
   await setPageFollow('2', true)
-  expect(sendMock.mock.lastCall?.[0].address).toMatch(/pages\/pg-2\/follow$/)
+  expect(sendMock.mock.lastCall?.[0].url).toMatch(/pages\/pg-2\/follow$/)
 })
 
 it('toggles the follow of a page only once when the response is lost', async () => {

@@ -24,7 +24,7 @@ jest.mock('@/Platform/network/http', () => ({
 }))
 const sendMock = jest.mocked(send)
 const queueResponse = (body: unknown, status = 200) =>
-  sendMock.mockResolvedValueOnce({ status, text: JSON.stringify(body), address: '' })
+  sendMock.mockResolvedValueOnce({ status, text: JSON.stringify(body), url: '' })
 
 it.each([
   [{ friendship_status: 'pending_sent', connected: { is_friend: true } }, 'friends', false],
@@ -154,7 +154,7 @@ describe('a step of the viewer', () => {
     queueResponse({ responseObject: { id: 7, friendship_status: 'friends', friendship_id: 9 } })
     queueResponse({})
     await changeBy('end', { ...NO_RELATION, friendshipStatus: 'friends' })
-    expect(sendMock.mock.lastCall?.[0].address).toMatch(/friendships\/9$/)
+    expect(sendMock.mock.lastCall?.[0].url).toMatch(/friendships\/9$/)
     expect(currentRelation()).toMatchObject({ friendshipStatus: 'none', friendshipId: undefined })
   })
 

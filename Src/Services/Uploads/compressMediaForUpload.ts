@@ -67,8 +67,8 @@ export async function compressMediaForUpload(
     if (copy === media) return media
     const copySize = (await fileInfo(copy.address))?.size
     // The copy may be larger than the original. Use it for photos all the same: it has no GPS data.
-    const isSmaller = media.kind === 'photo' || Number(copySize) < size
-    if (copySize && isSmaller) return copy
+    const shouldUseCopy = media.kind === 'photo' || Number(copySize) < size
+    if (copySize && shouldUseCopy) return copy
     // Never delete the original: `compressVideo` returns it in browsers instead of a copy.
     if (copy.address !== media.address) await deleteFile(copy.address)
     return media

@@ -54,7 +54,7 @@ const sendWithToken = (request: HttpRequest) => {
 const sendJson = (method: 'GET' | 'POST', path: string, signal: AbortSignal, body?: object) =>
   sendWithToken({
     method,
-    address: serverUrl(path),
+    url: serverUrl(path),
     signal,
     timeoutMs: CALL_TIMEOUT_MS,
     ...(body && {
@@ -128,7 +128,7 @@ export const sendChunk: SendPart = async (session, file, signal, onSent) => {
   try {
     const response = await sendWithToken({
       method: 'PATCH',
-      address: serverUrl(API_ENDPOINTS.uploads.session(id)),
+      url: serverUrl(API_ENDPOINTS.uploads.session(id)),
       headers: {
         'Content-Type': 'application/octet-stream',
         'upload-offset': String(offset),
@@ -136,7 +136,7 @@ export const sendChunk: SendPart = async (session, file, signal, onSent) => {
         'upload-mime-type': file.mimeType,
         'upload-length': String(file.size),
       },
-      body: { address: file.address, offset, length },
+      body: { fileUrl: file.address, offset, length },
       timeoutMs: CHUNK_TIMEOUT_MS,
       signal: watchdog.signal,
       onUploadProgress: (sent) => {

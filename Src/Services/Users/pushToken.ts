@@ -8,5 +8,9 @@ export async function addFcmToken(pushToken: string): Promise<void> {
 
 /** `token`: the access token of the session that has ended. */
 export async function removeFcmToken(pushToken: string, token: string): Promise<void> {
-  await server.delete(API_ENDPOINTS.user.fcmToken, { token: pushToken }, { token, hasLeft: true })
+  await server.delete(
+    API_ENDPOINTS.user.fcmToken,
+    { token: pushToken },
+    { token, isSignedOut: true },
+  )
 }

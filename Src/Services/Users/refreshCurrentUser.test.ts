@@ -64,7 +64,7 @@ test.each([
       user_name: 'new',
       profile_image: 'server.jpg',
     }
-    return { status: 200, text: JSON.stringify({ success: true, responseObject }), address: '' }
+    return { status: 200, text: JSON.stringify({ success: true, responseObject }), url: '' }
   })
   await refreshCurrentUser()
   expect(shownPicture()).toBe(image)
@@ -83,7 +83,7 @@ test('an account that was made private here is open to all once another phone ha
   expect(isPrivate()).toBe(true)
   clearFetchMeCache()
   const text = JSON.stringify({ responseObject: { user_id: 'u-1', is_private_profile: false } })
-  jest.mocked(send).mockResolvedValue({ status: 200, text, address: '' })
+  jest.mocked(send).mockResolvedValue({ status: 200, text, url: '' })
   await refreshCurrentUser()
   expect(isPrivate()).toBe(false)
 })

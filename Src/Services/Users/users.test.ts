@@ -33,13 +33,15 @@ const sendMock = jest.mocked(send)
 const createResponse = (body: unknown, status = 200) => ({
   status,
   text: JSON.stringify(body),
-  address: '',
+  url: '',
 })
 const queueResponses = (...bodies: unknown[]) => {
   for (const body of bodies) sendMock.mockResolvedValueOnce(createResponse(body))
 }
 const requests = () =>
-  sendMock.mock.calls.map(([{ method, address }]) => `${method} ${address.replace(BASE_URL, '')}`)
+  sendMock.mock.calls.map(
+    ([{ method, url: address }]) => `${method} ${address.replace(BASE_URL, '')}`,
+  )
 
 /** Holds back the next response until the test calls the returned function with its body. */
 function delayResponse() {

@@ -42,6 +42,6 @@ it.each([
   ['<h1>Bad gateway</h1>', undefined],
 ])('reads the end of a payment from %s', async (text, result) => {
   jest.spyOn(console, 'warn').mockImplementation()
-  jest.mocked(send).mockResolvedValueOnce({ status: 200, text, address: '' })
+  jest.mocked(send).mockResolvedValueOnce({ status: 200, text, url: '' })
   expect((await readPaymentResult('https://api.tarnivel.test/return'))?.status).toBe(result)
 })

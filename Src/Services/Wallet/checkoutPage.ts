@@ -47,7 +47,7 @@ const parseStatus = enumParser<PaymentStatus>('success', 'pending', 'cancelled',
 /** Reads the result page to which a checkout redirected; `undefined` if it cannot be read. */
 export async function readPaymentResult(url: string): Promise<PaymentResult | undefined> {
   try {
-    const page = await send({ method: 'GET', address: url, timeoutMs: TIME_LIMIT_MS })
+    const page = await send({ method: 'GET', url, timeoutMs: TIME_LIMIT_MS })
     const raw: unknown = JSON.parse(RESULT_SCRIPT.exec(page.text)?.[1] ?? '')
     if (!isRecord(raw)) return undefined
     const { result, message, paymentRef } = raw

@@ -1,5 +1,5 @@
 import { isNotFound } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import type { Id } from '@/Core/types'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchPostById } from '@/Services/Posts/lists/fetchPosts'
@@ -50,7 +50,7 @@ export async function loadPost(postId: Id, shownPost?: FeedItem): Promise<FeedIt
 /** Whether an action failed because the post is no longer available. If so, shows a message. */
 export async function handleMissingPost(postId: Id, error: unknown): Promise<boolean> {
   if (!isNotFound(error)) return false
-  const { showToast } = sessionDialogs()
+  const { showToast } = dialogsUntilSignOut()
   const post = await loadPost(postId).catch(() => undefined)
   // `null`: the post is gone. `undefined`: that is unknown, as it could not be loaded.
   if (post !== null) return false

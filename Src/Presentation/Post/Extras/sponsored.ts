@@ -1,7 +1,7 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { idToString } from '@/Core/ids'
 import { nonEmptyText } from '@/Core/readers'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { openExternalLink } from '@/Platform/otherApps/links'
@@ -83,7 +83,7 @@ const messagePostAuthor = oneAtATime(
     friendshipStatus: string | undefined,
     actingPage?: ActivePage,
   ): Promise<void> => {
-    const { showAlert } = sessionDialogs()
+    const { showAlert } = dialogsUntilSignOut()
     const t = translator.getT()
     if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
     const session = sessionNumber()

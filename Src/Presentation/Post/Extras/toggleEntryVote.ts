@@ -1,5 +1,5 @@
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
 import { requireSignIn } from '@/Presentation/Relations/guardedActions'
 import { translator } from '@/Presentation/Translations/translator'
@@ -7,7 +7,7 @@ import { translator } from '@/Presentation/Translations/translator'
 /** Votes for a contest entry, or removes the vote. Shows an alert if that fails. */
 export async function toggleEntryVote({ toggleVote }: PostEngagement): Promise<void> {
   if (!requireSignIn()) return
-  const { showAlert } = sessionDialogs()
+  const { showAlert } = dialogsUntilSignOut()
   const t = translator.getT()
   try {
     await toggleVote()

@@ -1,7 +1,7 @@
 import type { ActivePage } from '@/Core/ActiveProfile/selection'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { quoted } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
@@ -64,7 +64,7 @@ export const withEngagement = (post: FeedItem, engagement: Engagement): FeedItem
  * the header's follow button.
  */
 async function toggleFollowing({ state, toggleFollow }: PostEngagement): Promise<void> {
-  const { showToast } = sessionDialogs()
+  const { showToast } = dialogsUntilSignOut()
   if ((await toggleFollow()) !== undefined) return
   const t = getT()
   showToast({
@@ -74,7 +74,7 @@ async function toggleFollowing({ state, toggleFollow }: PostEngagement): Promise
 }
 
 async function togglePinned({ state, togglePin }: PostEngagement): Promise<void> {
-  const { showToast } = sessionDialogs()
+  const { showToast } = dialogsUntilSignOut()
   const t = getT()
   try {
     await togglePin()
@@ -88,7 +88,7 @@ async function togglePinned({ state, togglePin }: PostEngagement): Promise<void>
 }
 
 async function toggleSaved(post: FeedItem, callbacks?: PostCallbacks): Promise<void> {
-  const { showToast } = sessionDialogs()
+  const { showToast } = dialogsUntilSignOut()
   const t = getT()
   try {
     const { saved } = await toggleSavedPost(post)
@@ -113,7 +113,7 @@ async function countAcceptedResponses(post: FeedItem): Promise<number> {
  * deleted. If a step fails or is declined, the post is put back.
  */
 export async function deleteOwnPost(post: FeedItem, callbacks?: PostCallbacks): Promise<void> {
-  const { askToConfirm, showToast } = sessionDialogs()
+  const { askToConfirm, showToast } = dialogsUntilSignOut()
   const t = getT()
   const session = sessionNumber()
   // Another phone may have started promotions: load them while the person reads the question.
@@ -169,7 +169,7 @@ export async function blockAuthor(
 ): Promise<void> {
   const { userId } = post.userDetails
   if (!userId || !mayBlock(post) || !requireSignIn()) return
-  const { showToast } = sessionDialogs()
+  const { showToast } = dialogsUntilSignOut()
   const t = getT()
   const title = t('postMenu.blockTitle', { name: quoted(post.userDetails.name) })
   const message = pageName

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { FullScreen } from '@/Platform/photos/FullScreen'
@@ -119,7 +119,7 @@ function ReportSteps({
   }
 
   const send = async (chosenReason: ReportReason) => {
-    const { showToast } = sessionDialogs()
+    const { showToast } = dialogsUntilSignOut()
     try {
       await reportComment(commentId, chosenReason, text.trim())
       onSuccess?.()

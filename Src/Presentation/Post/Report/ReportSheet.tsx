@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
@@ -148,7 +148,7 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
   const [isSending, runUnlessBusy] = useBusy()
 
   const send = async () => {
-    const { showAlert } = sessionDialogs()
+    const { showAlert } = dialogsUntilSignOut()
     try {
       await reportPost(postId, complaint, text.trim())
       onSent()

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { extractApiErrorMessage } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import type { Id } from '@/Core/types'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -137,7 +137,7 @@ function Content(editor: ContentProps) {
   }
 
   const save = async () => {
-    const { showToast } = sessionDialogs()
+    const { showToast } = dialogsUntilSignOut()
     setSaving(true)
     setProblem(undefined)
     editor.onOptimisticUpdate?.(coverUrls(covers))

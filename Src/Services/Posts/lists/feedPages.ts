@@ -39,7 +39,7 @@ let prefetched:
 /** Connects to the media server in advance, so that the first picture loads sooner. */
 function preconnectMedia(): void {
   const url = settings.mediaUrl
-  if (url) send({ method: 'HEAD', address: url }).catch(() => {})
+  if (url) send({ method: 'HEAD', url }).catch(() => {})
 }
 
 /** Prefetches the first page of the unfiltered feed for the signed-in person. */

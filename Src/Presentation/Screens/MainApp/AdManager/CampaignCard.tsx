@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, mayHaveSucceeded } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
@@ -101,7 +101,7 @@ function Actions({ campaign }: { campaign: AdCampaign }) {
   const openPromotion = () => navigation.push('PromotePostScreen', { postId })
   const changeStatus = (action: AdAction) =>
     runUnlessBusy(async () => {
-      const { showAlert } = sessionDialogs()
+      const { showAlert } = dialogsUntilSignOut()
       try {
         await updateAdCampaignStatus(campaign, action)
       } catch (error) {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
 import { SheetRow, SheetTitle, useSheetHeight } from '@/Presentation/Components/Rows/SheetRow'
@@ -30,7 +30,7 @@ export function CommentMenu(props: CommentMenuProps) {
   const [isReporting, setReporting] = useState(false)
 
   const remove = async () => {
-    const { askToConfirm, showAlert } = sessionDialogs()
+    const { askToConfirm, showAlert } = dialogsUntilSignOut()
     onClose()
     const isConfirmed = await askToConfirm(
       t('comments.removeTitle'),

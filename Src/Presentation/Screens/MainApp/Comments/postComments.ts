@@ -40,8 +40,8 @@ onSignOut('clear', () => openedComments.clear())
  */
 export function getPostComments(postId: string, pageId?: Id): PostComments {
   const key = actorKey(postId, { pageId })
-  for (const [otherKey, { isPending }] of openedComments)
-    if (!isPending()) openedComments.delete(otherKey)
+  for (const [openedKey, { isPending }] of openedComments)
+    if (!isPending()) openedComments.delete(openedKey)
   const comments =
     openedComments.get(key) ?? createPostComments(postId, pageId, createCommentDrafts(key))
   openedComments.set(key, comments)

@@ -45,7 +45,7 @@ export function PostDetailsScreen() {
     }),
   )
   const callbacks = useDetailCallbacks(postRecord, goBack)
-  useRecordView(postRecord.value)
+  useCountView(postRecord.value)
   useOpenComments(postRecord.value)
 
   return (
@@ -98,7 +98,7 @@ function useDetailCallbacks(
 }
 
 /** Records each view by a signed-in person; the server decides which of them count. */
-function useRecordView(post: FeedItem | undefined) {
+function useCountView(post: FeedItem | undefined) {
   const hasSession = useHasSession()
   const isFocused = useIsFocused()
   const id = post?.id

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { settings } from '@/Core/settings'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -64,7 +64,7 @@ export function PaymentReview(props: PaymentReviewProps) {
   const [isRecharging, setRecharging] = useState(false)
   /** Says how much money is missing, and offers to recharge it. */
   const explainShortfall = async (reportedShortfall?: number) => {
-    const { askToConfirm, showAlert } = sessionDialogs()
+    const { askToConfirm, showAlert } = dialogsUntilSignOut()
     const { config, post } = order
     const amountOwed = toDollars(amountDue(order), config.currency)
     // The payment was refused, so a balance that seems sufficient must be stale.
@@ -103,7 +103,7 @@ export function PaymentReview(props: PaymentReviewProps) {
       void refetchBalance()
       if (result.kind === 'short') return explainShortfall(result.missing)
       if (result.kind === 'outdated') {
-        const { showAlert } = sessionDialogs()
+        const { showAlert } = dialogsUntilSignOut()
         await onOutdated()
         return showAlert(t('promote.payment.outdatedTitle'), t('promote.payment.outdated'))
       }

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
@@ -68,7 +68,7 @@ function ShareForm() {
     const { postId, postDetails } = originalPost
     // At once: a second press may come before `isBusy` takes effect.
     isSharing.current = true
-    const { showToast } = sessionDialogs()
+    const { showToast } = dialogsUntilSignOut()
     setBusy(true)
     setErrorMessage(undefined)
     const caption = text.trim()

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -104,7 +104,7 @@ function ClaimForm({ soundId, claim, onChange, onBack, onSent }: ClaimFormProps)
   const isFormOpen = useIsMounted()
 
   const send = async () => {
-    const { showAlert } = sessionDialogs()
+    const { showAlert } = dialogsUntilSignOut()
     if (soundId === undefined || !currentToken()) {
       return showAlert(t('sounds.signInTitle'), t('sounds.signInMessage'))
     }

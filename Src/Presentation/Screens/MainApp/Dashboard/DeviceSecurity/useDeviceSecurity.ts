@@ -1,8 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffectEvent, useRef, useState } from 'react'
 import { extractApiErrorMessage, isSessionOver } from '@/Core/Network'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { logOut } from '@/Core/Session/logOut'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
 import { useAppDispatch } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
 import { useRecord } from '@/Presentation/Loading/useRecord'
@@ -32,7 +32,7 @@ const revokeThisPhone = dedupeInFlight((deviceId: string) =>
 export function useDeviceSecurity(focusRequestToken?: string) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
-  const dialogs = sessionDialogs()
+  const dialogs = dialogsUntilSignOut()
   /** Logins whose approval or denial is in flight or done: the list may still contain them. */
   const [decidedTokens, setDecidedTokens] = useState<readonly string[]>([])
   const [removingId, setRemovingId] = useState<string | null>(null)

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import type { PageAccessGrant, PagePermissions } from '@/Core/types'
 import { showToast } from '@/Platform/dialogs/toast'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
@@ -44,7 +44,7 @@ export function usePageAccess(pageId: string) {
 
   const runForUser = async (userId: string, errorTitle: string, task: () => Promise<unknown>) => {
     if (busyUserIds.includes(userId)) return false
-    const { showToast } = sessionDialogs()
+    const { showToast } = dialogsUntilSignOut()
     setBusyUserIds((ids) => [...ids, userId])
     try {
       await task()

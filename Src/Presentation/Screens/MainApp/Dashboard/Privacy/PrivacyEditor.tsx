@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { privacyFields } from '@/Core/person'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
@@ -61,7 +61,7 @@ export function PrivacyEditor({ record, settings, outOfDateLine }: PrivacyEditor
     },
     async onSuccess(settings) {
       if (!settings) return
-      const { showAlert } = sessionDialogs()
+      const { showAlert } = dialogsUntilSignOut()
       const { is_private_profile, feed_filter_categories } = settings
       // Hides old values that the server may still return for a while.
       rememberSavedFields({

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
 import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -27,7 +27,7 @@ export function usePictureChange(ownRecord: OwnRecord, recordImage: string | und
 
   const changePicture = async () => {
     if (isSending) return
-    const { showAlert } = sessionDialogs()
+    const { showAlert } = dialogsUntilSignOut()
     const pickErrorKey = owner.isPage ? 'editProfile.pagePhotoNotSent' : 'editProfile.mediaNotSent'
     const media = await pickProfileMedia(owner.isPage, t(pickErrorKey))
     if (!media) return

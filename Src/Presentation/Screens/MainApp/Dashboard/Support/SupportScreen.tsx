@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { List } from '@/Platform/lists/List'
@@ -66,7 +66,7 @@ export function SupportScreen() {
   }, [isSending])
 
   const explainRefusal = async (id: Id, reason: string) => {
-    const { showAlert } = sessionDialogs()
+    const { showAlert } = dialogsUntilSignOut()
     await tickets.refresh()
     // If the note is gone, the ticket was closed, and `useTickets` has already told the person.
     if (readUnsentNote(id)) void showAlert(t('support.details.failed'), reason)

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { IdPhotoBox } from '@/Presentation/Badge/IdPhotoBox'
 import type { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
@@ -86,7 +86,7 @@ export function PaymentCard(props: PaymentCardProps) {
       )
     },
     async onSuccess(payment) {
-      const { showAlert } = sessionDialogs()
+      const { showAlert } = dialogsUntilSignOut()
       // The person did not confirm that they want to pay again.
       if (!payment) return
       const { checkoutUrl } = payment

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Card, SecondaryText } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
@@ -28,7 +28,7 @@ interface WithdrawalCardProps {
 /** Requests a payout of earnings, and lists earlier requests with their status. */
 export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   const { t } = useTranslation()
-  const { showAlert } = sessionDialogs()
+  const { showAlert } = dialogsUntilSignOut()
   const formatMoney = useMoneyFormat()
   const [input, setInput] = useState('10')
   const [note, setNote] = useState('')

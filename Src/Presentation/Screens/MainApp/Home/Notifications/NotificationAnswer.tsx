@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage, isFinalRefusal } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { showToast } from '@/Platform/dialogs/toast'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -93,7 +93,7 @@ function Invitation({
 }: AnswerProps & { pageRoleId: string }) {
   const { t } = useTranslation()
   const respond = async (accepts: boolean) => {
-    const { showToast } = sessionDialogs()
+    const { showToast } = dialogsUntilSignOut()
     try {
       // An earlier "accept" may have worked although its response was lost.
       await respondToPageAccess(pageRoleId, accepts ? 'ACCEPT' : 'REJECT').catch(async (error) => {

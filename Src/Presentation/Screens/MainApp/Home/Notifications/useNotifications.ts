@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { useOnNotification } from '@/Presentation/Loading/useOnNotification'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -133,7 +133,7 @@ export function useNotifications() {
       if (unmarked.length) markNotificationRead(id).catch(() => {})
     },
     async remove(notification: ListedNotification) {
-      const { showToast } = sessionDialogs()
+      const { showToast } = dialogsUntilSignOut()
       const removedRows = list.rows.filter((row) => isSameGroup(row, notification))
       for (const { id } of removedRows) deletedIds.current.add(id)
       list.change((rows) => rows.filter(({ id }) => !deletedIds.current.has(id)))

@@ -5,7 +5,7 @@ import Animated from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { GradientView } from '@/Platform/look/GradientView'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
@@ -118,7 +118,7 @@ export function StoryComponent({
     })
   }
   const remove = async () => {
-    const { askToConfirm, showAlert } = sessionDialogs()
+    const { askToConfirm, showAlert } = dialogsUntilSignOut()
     setConfirming(true)
     const [title, message] = [t('stories.removeTitle'), t('stories.removeMessage')]
     // `true`: the button warns that this deletes something.

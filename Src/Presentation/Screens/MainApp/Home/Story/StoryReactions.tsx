@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { Picture } from '@/Platform/photos/Picture'
 import { GIF_LOVE_REACT } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -35,7 +35,7 @@ export function StoryReactions({ storyId, isActingAsPage, onMenuToggle }: StoryR
   }, [isOpen, onMenuToggle])
 
   const react = (kind: ReactionType) => {
-    const { showToast } = sessionDialogs()
+    const { showToast } = dialogsUntilSignOut()
     setOpen(false)
     setBurst({ kind, startedAt: Date.now() })
     reactToStory(storyId, kind).catch((error) => {

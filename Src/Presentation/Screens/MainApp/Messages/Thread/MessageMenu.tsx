@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
@@ -126,7 +126,7 @@ function MenuActions({
     ])
   }
   const removeNow = async () => {
-    const { showToast } = sessionDialogs()
+    const { showToast } = dialogsUntilSignOut()
     onClose()
     try {
       await deleteMessageInConversation(conversationId, message)
@@ -213,7 +213,7 @@ function EditForm({
   }
   const saveMessageEdit = async () => {
     if (text.trim() === getMessageContentForSync(message.content)) return cancel()
-    const { showToast } = sessionDialogs()
+    const { showToast } = dialogsUntilSignOut()
     setSaving(true)
     try {
       await editMessageInConversation(conversationId, message, text.trim())

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { sessionDialogs } from '@/Core/Session/sessionDialogs'
+import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { settings } from '@/Core/settings'
 import { SheetScroll } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
@@ -47,7 +47,7 @@ export function ReportForm({ conversation, report, onChange, onClose }: ReportFo
   const [sentReport, setSentReport] = useState<Report>()
 
   const submit = async () => {
-    const { showAlert, showToast } = sessionDialogs()
+    const { showAlert, showToast } = dialogsUntilSignOut()
     setSending(true)
     try {
       const { reason } = report

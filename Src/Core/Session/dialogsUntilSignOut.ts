@@ -6,7 +6,7 @@ import { sessionNumber } from './sessionNumber'
  * Dialogs for the person who is signed in now. Call this before a request and show its result with
  * them: they do nothing if the session has ended since.
  */
-export function sessionDialogs() {
+export function dialogsUntilSignOut() {
   const session = sessionNumber()
   const isSameSession = () => session === sessionNumber()
   return {
