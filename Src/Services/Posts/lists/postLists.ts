@@ -55,9 +55,7 @@ export function changePostsEverywhere(change: Change): void {
 }
 
 function applyToNewPages(change: Change, removalKey?: string): void {
-  recentChanges = [...recentChanges, { change, name: removalKey, at: Date.now() }].slice(
-    -MAX_CHANGES,
-  )
+  recentChanges = [...recentChanges, { change, removalKey, at: Date.now() }].slice(-MAX_CHANGES)
 }
 
 /** Reapplies the changes that a page may lack. `requestedAt`: when the page was requested. */
