@@ -67,7 +67,7 @@ export function PrivacyEditor({ record, settings, outOfDateLine }: PrivacyEditor
       rememberSavedFields({
         ...changedFields,
         ...('is_private_profile' in changedFields && privacyFields(is_private_profile)),
-        // Not the list in `changes`: it may lack categories that were hidden on another phone.
+        // Not the list in `changedFields`: it may lack categories hidden on another phone.
         ...('feed_filter_categories' in changedFields && { feed_filter_categories }),
       })
       record.change(() => settings)
