@@ -89,7 +89,7 @@ function updateNotices(tasks: readonly UploadTask[]): void {
     // The user was notified of such a failure before the restart: show no second notification.
     if (!previous && hadFailedBeforeRestart(task))
       shownNotices.set(task.id, { task, shownAt: Date.now() })
-    else if (!previous || isNewStep(task, previous)) void showLocalUploadNotification(task)
+    else if (!previous || isUpdateDue(task, previous)) void showLocalUploadNotification(task)
   }
 }
 
@@ -120,7 +120,7 @@ const hadFailedBeforeRestart = ({ status, isJustInterrupted }: UploadTask) =>
 const stepKey = ({ status, message }: UploadTask) =>
   `${status} ${'said' in message ? message.said : message.text}`
 
-function isNewStep(task: UploadTask, { task: previous, shownAt }: ShownNotice): boolean {
+function isUpdateDue(task: UploadTask, { task: previous, shownAt }: ShownNotice): boolean {
   // The task also changes when its job stores something: then there is nothing new to show.
   if (task.message === previous.message) return false
   return stepKey(task) !== stepKey(previous) || Date.now() - shownAt >= MIN_UPDATE_MS
