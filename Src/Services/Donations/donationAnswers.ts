@@ -64,23 +64,23 @@ export async function respondToRequest(postId: string): Promise<void> {
  * Accepts or declines a donor's answer to one of the viewer's posts. If the call fails, reloads the
  * answers (`true`) to see whether it has worked anyway.
  */
-export async function decideDonorResponse(
+export async function decideDonationAnswer(
   postId: string,
-  requestId: DonorRequest['id'],
+  answerId: DonorRequest['id'],
   status: Exclude<DonationStatus, 'PENDING'>,
 ): Promise<void> {
   try {
-    const response = await (status === 'ACCEPTED' ? acceptDonation : rejectDonation)(requestId)
-    donorRequests.update(postId, (requests) =>
-      requests.map((request) =>
-        request.id === requestId
-          ? { ...request, status, donor: { ...request.donor, ...response.donor } }
-          : request,
+    const response = await (status === 'ACCEPTED' ? acceptDonation : rejectDonation)(answerId)
+    donorRequests.update(postId, (answers) =>
+      answers.map((answer) =>
+        answer.id === answerId
+          ? { ...answer, status, donor: { ...answer.donor, ...response.donor } }
+          : answer,
       ),
     )
   } catch (error) {
-    const requests = await loadOwnerDonorRequests(postId, true).catch(() => undefined)
-    if (requests?.find((request) => request.id === requestId)?.status !== status) throw error
+    const answers = await loadOwnerDonorRequests(postId, true).catch(() => undefined)
+    if (answers?.find((answer) => answer.id === answerId)?.status !== status) throw error
   }
 }
 
@@ -91,8 +91,8 @@ export const useDonationStatus = (postId: string | null): DonationStatus | undef
   )
 
 /** The live list of answers to one of the viewer's own posts. Pass `null` for other posts. */
-export const useDonorResponses = (postId: string | null): DonorRequest[] =>
-  useSharedCache(donorRequests, postId, selectAll) ?? NO_REQUESTS
+export const useDonationAnswers = (postId: string | null): DonorRequest[] =>
+  useSharedCache(donorRequests, postId, selectAll) ?? NO_ANSWERS
 
-const selectAll = (requests: DonorRequest[]) => requests
-const NO_REQUESTS: DonorRequest[] = []
+const selectAll = (answers: DonorRequest[]) => answers
+const NO_ANSWERS: DonorRequest[] = []

@@ -2,7 +2,7 @@ import { FetchClient, RequestError } from '@/Core/Network'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import {
   cachedDonorRequests,
-  decideDonorResponse,
+  decideDonationAnswer,
   loadDonationStatuses,
   loadOwnerDonorRequests,
   respondToRequest,
@@ -52,7 +52,7 @@ test.each([
   if (error) patch.mockRejectedValue(error)
   else patch.mockResolvedValue(response(donation('ACCEPTED', { phone_number: '017' })))
   get.mockResolvedValue(response([donation(storedStatus, { user_id: 'u-arif' })]))
-  const decision = decideDonorResponse('po-1', 7, 'ACCEPTED')
+  const decision = decideDonationAnswer('po-1', 7, 'ACCEPTED')
   if (expected === 'PENDING') await expect(decision).rejects.toBe(error)
   else await decision
   // The donor's id is kept even if the response leaves it out: it is needed to message them.

@@ -26,7 +26,7 @@ const offer = (status: string) =>
   })
 
 const get = jest.spyOn(FetchClient, 'get')
-const donorResponse = (id: number, status: string, donor = {}) => ({
+const answer = (id: number, status: string, donor = {}) => ({
   id,
   postId: 'po-blood',
   status,
@@ -67,7 +67,7 @@ it.each([
   [offer('ACTIVE'), false, 'REJECTED', ['View Details'], 'Request Rejected'],
   [offer('CANCELLED'), false, undefined, ['View Details']],
 ])('who may answer a request (%#)', async (post, isOwn, status, buttons, notice = '') => {
-  get.mockResolvedValue(responseWith(status ? [donorResponse(1, status)] : []))
+  get.mockResolvedValue(responseWith(status ? [answer(1, status)] : []))
   expect(await show(post, isOwn)).toEqual(buttons)
   if (notice) expect(screen.getByText(notice)).toBeTruthy()
 })
@@ -136,9 +136,9 @@ test('people see the donors of their own request even while acting as a page tha
 test('the author learns who is ready to help', async () => {
   get.mockResolvedValue(
     responseWith([
-      donorResponse(1, 'PENDING', { name: 'Rafiq' }),
-      donorResponse(2, 'accepted', { name: 'Arif' }),
-      donorResponse(3, 'ACCEPTED', { firstName: 'Sumaiya', lastName: 'Khan' }),
+      answer(1, 'PENDING', { name: 'Rafiq' }),
+      answer(2, 'accepted', { name: 'Arif' }),
+      answer(3, 'ACCEPTED', { firstName: 'Sumaiya', lastName: 'Khan' }),
     ]),
   )
   expect(await show(blood('ACTIVE'), true)).toContain('Message donor')

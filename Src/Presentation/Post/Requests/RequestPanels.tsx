@@ -1,6 +1,6 @@
 import { ActorProvider, useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, type WithActor } from '@/Core/Navigation/routes'
-import { useDonationStatus, useDonorResponses } from '@/Services/Donations/donationAnswers'
+import { useDonationAnswers, useDonationStatus } from '@/Services/Donations/donationAnswers'
 import { useMyPage } from '@/Services/Pages/ownPages'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
@@ -51,8 +51,8 @@ function Panels({ post, isOwn, actsAs, mayRequestOffer = false }: PanelsProps) {
   const navigation = useAppNavigation()
   const requestPostId = getFeedItemStableKey(post)
   const localDonationStatus = useDonationStatus(isOwn ? null : requestPostId)
-  const responses = useDonorResponses(isOwn ? requestPostId : null)
-  const acceptedDonors = responses.filter(({ status }) => status === 'ACCEPTED')
+  const answers = useDonationAnswers(isOwn ? requestPostId : null)
+  const acceptedDonors = answers.filter(({ status }) => status === 'ACCEPTED')
   const openResponses = () =>
     navigation.navigate('RequestDonorListScreen', { postId: requestPostId, actsAs })
   const commonProps = {

@@ -9,11 +9,11 @@ export const donorName = ({ donor }: DonorRequest): string =>
 
 /** Opens the conversation with somebody who answered a request. */
 export async function openDonorConversation(
-  response: DonorRequest,
+  answer: DonorRequest,
   senderPageId?: Id,
 ): Promise<void> {
   const t = translator.getT()
-  const { user_id: userId, name, image } = response.donor
+  const { user_id: userId, name, image } = answer.donor
   if (!userId) {
     return showAlert(
       t('createPost.specialPost.messageUnavailableTitle'),

@@ -17,7 +17,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { decideDonorResponse, useDonorResponses } from '@/Services/Donations/donationAnswers'
+import { decideDonationAnswer, useDonationAnswers } from '@/Services/Donations/donationAnswers'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import type { BloodRequest, FeedItem } from '@/Services/Posts/reading/records'
 import { DonationStatusBadge } from './DonationStatusBadge'
@@ -32,9 +32,9 @@ const GREEN = '#16A34A'
  * pending, it can be accepted or rejected.
  */
 export function RequestDonorDetailsScreen() {
-  const { postId, donation: donorResponseId } = useRouteParams<'RequestDonorDetailsScreen'>()
+  const { postId, donation: answerId } = useRouteParams<'RequestDonorDetailsScreen'>()
   const { t } = useTranslation()
-  const donorResponse = useDonorResponses(postId).find(({ id }) => id === donorResponseId)
+  const answer = useDonationAnswers(postId).find(({ id }) => id === answerId)
   const titleOf = (post?: FeedItem) =>
     t(
       post?.product_request
@@ -46,13 +46,11 @@ export function RequestDonorDetailsScreen() {
       name="RequestDonorDetailsScreen"
       postId={postId}
       titleOf={titleOf}
-      footer={(post) =>
-        donorResponse && <Decision post={post} postId={postId} donorResponse={donorResponse} />
-      }
+      footer={(post) => answer && <Decision post={post} postId={postId} answer={answer} />}
     >
       {(post) =>
-        donorResponse ? (
-          <Details post={post} donorResponse={donorResponse} />
+        answer ? (
+          <Details post={post} answer={answer} />
         ) : (
           <LoadNotice title={t('createPost.specialPost.requestGone')} />
         )
@@ -68,13 +66,13 @@ function useOpenProfile({ donor }: DonorRequest) {
     userId && navigation.navigate('PublicProfileScreen', { userId, known: { name, image } })
 }
 
-function Details({ post, donorResponse }: { post: FeedItem; donorResponse: DonorRequest }) {
+function Details({ post, answer }: { post: FeedItem; answer: DonorRequest }) {
   const { t, language } = useTranslation()
-  const openProfile = useOpenProfile(donorResponse)
-  const { donor, status, donorType, otherBrief, createdAt } = donorResponse
+  const openProfile = useOpenProfile(answer)
+  const { donor, status, donorType, otherBrief, createdAt } = answer
   const { blood_request: blood, product_request: offer } = post
   const isOther = donorType === 'other'
-  const name = donorName(donorResponse)
+  const name = donorName(answer)
   return (
     <>
       <Pressable
@@ -89,7 +87,7 @@ function Details({ post, donorResponse }: { post: FeedItem; donorResponse: Donor
           end={<DonationStatusBadge status={status} />}
         />
       </Pressable>
-      {status === 'ACCEPTED' && <Contact donorResponse={donorResponse} isOffer={Boolean(offer)} />}
+      {status === 'ACCEPTED' && <Contact answer={answer} isOffer={Boolean(offer)} />}
       <Card title={t('createPost.specialPost.requesterEssentialDetails')}>
         {blood && (
           <InfoTile label={t('createPost.specialPost.bloodGroupLabel')} value={donor.blood_group} />
@@ -123,11 +121,11 @@ function Details({ post, donorResponse }: { post: FeedItem; donorResponse: Donor
 }
 
 /** Buttons to call or message somebody whose response was accepted. */
-function Contact({ donorResponse, isOffer }: { donorResponse: DonorRequest; isOffer: boolean }) {
+function Contact({ answer, isOffer }: { answer: DonorRequest; isOffer: boolean }) {
   const { t } = useTranslation()
   const { pageId } = useActor()
   const call = async () => {
-    const { phone_number: number } = donorResponse.donor
+    const { phone_number: number } = answer.donor
     if (number && (await openExternalLink(`tel:${number}`))) return
     await showAlert(
       t('createPost.specialPost.contactUnavailableTitle'),
@@ -161,7 +159,7 @@ function Contact({ donorResponse, isOffer }: { donorResponse: DonorRequest; isOf
             ),
             icon: 'chatbubble-ellipses',
             isMain: true,
-            onPress: () => openDonorConversation(donorResponse, pageId),
+            onPress: () => openDonorConversation(answer, pageId),
           },
         ]}
       />
@@ -224,13 +222,13 @@ function OfferSummary({ post }: { post: FeedItem }) {
 
 function useDecision(
   postId: string,
-  { id: responseId }: DonorRequest,
+  { id: answerId }: DonorRequest,
   status: 'ACCEPTED' | 'REJECTED',
 ) {
   const { t } = useTranslation()
   const close = useClose()
   return useSubmit({
-    send: () => decideDonorResponse(postId, responseId, status),
+    send: () => decideDonationAnswer(postId, answerId, status),
     onSuccess() {
       const messageKey = status === 'ACCEPTED' ? 'donorAcceptedMessage' : 'donorRejectedMessage'
       void showAlert(
@@ -247,19 +245,19 @@ function useDecision(
 interface DecisionProps {
   post: FeedItem
   postId: string
-  donorResponse: DonorRequest
+  answer: DonorRequest
 }
 
 /** Buttons to open the profile of who responded, and to accept or reject a pending response. */
-function Decision({ post, postId, donorResponse }: DecisionProps) {
+function Decision({ post, postId, answer }: DecisionProps) {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
   const actor = useActor()
-  const openProfile = useOpenProfile(donorResponse)
-  const accept = useDecision(postId, donorResponse, 'ACCEPTED')
-  const reject = useDecision(postId, donorResponse, 'REJECTED')
-  const mayDecide = donorResponse.status === 'PENDING' && isOwnPost(post.userDetails, actor)
+  const openProfile = useOpenProfile(answer)
+  const accept = useDecision(postId, answer, 'ACCEPTED')
+  const reject = useDecision(postId, answer, 'REJECTED')
+  const mayDecide = answer.status === 'PENDING' && isOwnPost(post.userDetails, actor)
   const barStyle = {
     paddingBottom: bottom + 12,
     backgroundColor: surfaceColour(palette),

@@ -16,7 +16,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import {
   cachedDonorRequests,
   loadOwnerDonorRequests,
-  useDonorResponses,
+  useDonationAnswers,
 } from '@/Services/Donations/donationAnswers'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -40,7 +40,7 @@ export function RequestDonorListScreen() {
     getCached: () => cachedDonorRequests(postId) ?? null,
   })
   // From the store, not from `list`: responses change while the screen is open.
-  const rows = useDonorResponses(postId)
+  const rows = useDonationAnswers(postId)
   useRefetchOnFocus(list.refetch)
   const isCountKnown = rows.length > 0 || getEmptyReason(list) === 'none'
   const isOffer = Boolean(post?.product_request)
@@ -67,17 +67,17 @@ export function RequestDonorListScreen() {
             <Summary
               post={post}
               title={title}
-              responseCount={isCountKnown ? rows.length : undefined}
+              answerCount={isCountKnown ? rows.length : undefined}
             />
           )
         }
-        renderItem={(donorResponse) => (
-          <DonorRow
-            donorResponse={donorResponse}
+        renderItem={(answer) => (
+          <AnswerRow
+            answer={answer}
             onPress={() =>
               navigation.navigate('RequestDonorDetailsScreen', {
                 postId,
-                donation: donorResponse.id,
+                donation: answer.id,
               })
             }
           />
@@ -91,11 +91,11 @@ export function RequestDonorListScreen() {
 function Summary({
   post,
   title,
-  responseCount,
+  answerCount,
 }: {
   post: FeedItem
   title: string
-  responseCount?: number
+  answerCount?: number
 }) {
   const { t, language } = useTranslation()
   const { blood_request: blood, product_request: offer } = post
@@ -115,7 +115,7 @@ function Summary({
           <InfoTile
             isBoxed
             label={t('createPost.specialPost.totalResponses')}
-            value={formatDigits(responseCount ?? '—', language)}
+            value={formatDigits(answerCount ?? '—', language)}
           />
           <DirectionsTile place={blood ?? offer ?? {}} />
         </SideBySide>
@@ -124,10 +124,10 @@ function Summary({
   )
 }
 
-function DonorRow({ donorResponse, onPress }: { donorResponse: DonorRequest; onPress(): void }) {
+function AnswerRow({ answer, onPress }: { answer: DonorRequest; onPress(): void }) {
   const { t, language } = useTranslation()
-  const { donor, status, createdAt, otherBrief: donorMessage } = donorResponse
-  const name = donorName(donorResponse)
+  const { donor, status, createdAt, otherBrief: message } = answer
+  const name = donorName(answer)
   const timeAgo = formatRequestRelativeTime(createdAt, t, language, useNow())
   return (
     <Card onPress={onPress} style={styles.card}>
@@ -146,7 +146,7 @@ function DonorRow({ donorResponse, onPress }: { donorResponse: DonorRequest; onP
           </CommonTypography>
         </View>
       </View>
-      {donorMessage && <SecondaryText>{donorMessage}</SecondaryText>}
+      {message && <SecondaryText>{message}</SecondaryText>}
     </Card>
   )
 }
