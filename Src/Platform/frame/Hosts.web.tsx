@@ -9,7 +9,7 @@ import '../otherApps/sharing'
 import { AlertHost } from '../dialogs/alert'
 import { QuestionHost } from '../dialogs/questions'
 import { NoticeTray } from '../notices/NoticeTray.web'
-import { PhoneHomeScreen } from './HomeScreen.web'
+import { PhoneHomeScreen } from './PhoneHomeScreen.web'
 
 /** Also renders what Android itself shows on a phone, such as notifications. */
 export function Hosts() {

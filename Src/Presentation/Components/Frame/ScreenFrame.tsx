@@ -7,8 +7,8 @@ import { GradientView } from '@/Platform/look/GradientView'
 import { StatusBar } from '@/Platform/look/StatusBar'
 import { useCloseOnBack } from '@/Presentation/Hooks/useCloseOnBack'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { type StatusBarBackdrop, StatusBarBackdropContext } from './behindBar'
 import { ScreenHeader, type ScreenHeaderProps } from './ScreenHeader'
+import { type StatusBarBackdrop, StatusBarBackdropContext } from './statusBarBackdrop'
 
 interface ScreenFrameProps extends Partial<ScreenHeaderProps> {
   /** The `testID`: usually the name of the route. */

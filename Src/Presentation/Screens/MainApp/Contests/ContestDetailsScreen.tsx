@@ -3,8 +3,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { List } from '@/Platform/lists/List'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
-import { useCoverBehindStatusBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
+import { useStatusBarBackdrop } from '@/Presentation/Components/Frame/statusBarBackdrop'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
@@ -70,7 +70,7 @@ function Details({ contest, contestState, staleNotice }: DetailsProps) {
   const [section, setSection] = useState<Section>('ranking')
   const { ranking, problem, refreshAll, isRefreshing, mayEnter, isEntryPending } = contestState
   const rows = rankEntries(ranking.value?.entries ?? [])
-  const { onScrolled, onCoverLayout } = useCoverBehindStatusBar({ isDark: true })
+  const { onScrolled, onCoverLayout } = useStatusBarBackdrop({ isDark: true })
   return (
     <>
       <List

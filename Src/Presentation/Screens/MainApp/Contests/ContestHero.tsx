@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
-import type { CoverProps } from '@/Presentation/Components/Frame/behindBar'
+import type { CoverProps } from '@/Presentation/Components/Frame/statusBarBackdrop'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useNow } from '@/Presentation/Hooks/useNow'

@@ -10,8 +10,8 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_TEXT_LOGO } from '@/Presentation/Assets/images'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { SecondaryText } from '@/Presentation/Components/Cards/Card'
-import { useCoverBehindStatusBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
+import { useStatusBarBackdrop } from '@/Presentation/Components/Frame/statusBarBackdrop'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { useOnNotification } from '@/Presentation/Loading/useOnNotification'
@@ -79,7 +79,7 @@ function Contests() {
   useOnContestChange(list.invalidate)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
   // `height: 0`: there is no cover, but the rows scroll behind the status bar.
-  const { onScrolled } = useCoverBehindStatusBar({ height: 0, isDark: false })
+  const { onScrolled } = useStatusBarBackdrop({ height: 0, isDark: false })
   return (
     <PagedList
       list={{ ...list, rows: live }}

@@ -4,8 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GradientView } from '@/Platform/look/GradientView'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { usePersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
-import { type CoverProps, useCoverBehindStatusBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
+import {
+  type CoverProps,
+  useStatusBarBackdrop,
+} from '@/Presentation/Components/Frame/statusBarBackdrop'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -60,7 +63,7 @@ interface HeadProps {
 
 function ScrollWithHead({ children, ...headProps }: HeadProps & { children: ReactNode }) {
   const { bottom } = useSafeAreaInsets()
-  const { onScrolled, onCoverLayout } = useCoverBehindStatusBar({ isDark: true })
+  const { onScrolled, onCoverLayout } = useStatusBarBackdrop({ isDark: true })
   return (
     <FormScroll
       contentContainerStyle={{ paddingBottom: bottom + 24 }}

@@ -26,7 +26,7 @@ export interface CoverProps {
  * Adapts the status bar to a cover that scrolls behind it. The caller has to call `onScrolled`, and
  * without `height` also `onCoverLayout`.
  */
-export function useCoverBehindStatusBar({ height, isDark }: Cover) {
+export function useStatusBarBackdrop({ height, isDark }: Cover) {
   const reportBackdrop = use(StatusBarBackdropContext)
   const { top } = useSafeAreaInsets()
   const state = useRef({
