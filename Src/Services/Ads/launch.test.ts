@@ -74,7 +74,7 @@ test('a promotion that the wallet has paid for runs', async () => {
 })
 
 test.each([
-  ['too little in the wallet', hosted, 'short'],
+  ['too little in the wallet', hosted, 'balanceTooLow'],
   ['an answer that speaks of no payment', { paymentMode: 'review' }, 'unpaid'],
 ])('a promotion is not reported as running after %s', async (_, response, kind) => {
   post.mockResolvedValue(response)
@@ -168,7 +168,7 @@ test.each(['pending_payment', 'draft'] as const)(
     await expect(payAndLaunchCampaign(promo)).rejects.toThrow()
     expect(await fetchLaunchResult(promo)).toBeUndefined()
     get.mockResolvedValue([{ ...serverCampaign(promo, 'pending_payment'), checkoutUrl: '/pay/2' }])
-    expect(await fetchLaunchResult(promo)).toEqual({ kind: 'short' })
+    expect(await fetchLaunchResult(promo)).toEqual({ kind: 'balanceTooLow' })
   },
 )
 

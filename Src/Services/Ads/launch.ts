@@ -34,7 +34,7 @@ export interface Order extends Promotion {
   config: AdsConfig
 }
 
-/** "short": the wallet balance is too low. "unpaid": not started, for another reason. */
+/** "balanceTooLow": the wallet balance is too low. "unpaid": not started, for another reason. */
 export type LaunchResult =
   | { kind: 'running'; campaign: AdCampaign }
   /**
@@ -43,7 +43,7 @@ export type LaunchResult =
    */
   | { kind: 'outdated' }
   /** `missing`: how many dollars are missing, if the server says so. */
-  | { kind: 'short'; missing?: number }
+  | { kind: 'balanceTooLow'; missing?: number }
   | { kind: 'unpaid' }
 
 interface Checkout {
@@ -92,7 +92,7 @@ export function buildCampaign(
 }
 
 /** Each order's checkout URL before its latest try: only a new URL is the result of that try. */
-const previousUrls = new WeakMap<Order, string | undefined>()
+const checkoutUrlsBeforeTry = new WeakMap<Order, string | undefined>()
 
 /** Looks for the outcome of an order among the campaigns, for example if its response was lost. */
 function findLaunchResult(
@@ -106,7 +106,7 @@ function findLaunchResult(
   if (campaign && isLive(campaign)) return { kind: 'running', campaign }
   // A new checkout URL means that the wallet balance was too low.
   const url = campaign?.checkoutUrl
-  return url && url !== previousUrls.get(order) ? { kind: 'short' } : undefined
+  return url && url !== checkoutUrlsBeforeTry.get(order) ? { kind: 'balanceTooLow' } : undefined
 }
 
 export async function fetchLaunchResult(order: Order): Promise<LaunchResult | undefined> {
@@ -160,7 +160,7 @@ async function pay(order: Order, isFirst: boolean): Promise<LaunchResult> {
   if (existing?.kind === 'running') return existing
   if (!isUnchanged(order, prices)) return { kind: 'outdated' }
 
-  previousUrls.set(order, findUnpaidCampaign(post, listAdCampaigns())?.checkoutUrl)
+  checkoutUrlsBeforeTry.set(order, findUnpaidCampaign(post, listAdCampaigns())?.checkoutUrl)
   const pending = buildCampaign(order, config, 'pending_payment')
   saveAdCampaignDraft(pending)
   // If the server has not kept the app's id of an unpaid order, send the server's own id, or the
@@ -188,7 +188,7 @@ async function pay(order: Order, isFirst: boolean): Promise<LaunchResult> {
   const { paymentReference: paymentRef, checkoutUrl, campaignId } = response
   if (response.paymentMode !== 'wallet' && response.status !== 'running') {
     saveAdCampaignDraft({ ...pending, checkoutUrl })
-    if (checkoutUrl) return { kind: 'short', missing: response.missingAmount }
+    if (checkoutUrl) return { kind: 'balanceTooLow', missing: response.missingAmount }
     // The response does not say that the campaign runs: look for it in the server's list. That list
     // may be stale, so a missing campaign is "unpaid" only if the response has a payment mode or
     // status; otherwise the outcome is unknown.

@@ -101,7 +101,7 @@ export function PaymentReview(props: PaymentReviewProps) {
     async onSuccess(result) {
       onClose()
       void refetchBalance()
-      if (result.kind === 'short') return explainShortfall(result.missing)
+      if (result.kind === 'balanceTooLow') return explainShortfall(result.missing)
       if (result.kind === 'outdated') {
         const { showAlert } = dialogsUntilSignOut()
         await onOutdated()
