@@ -57,7 +57,7 @@ export async function editUpload(task: UploadTask): Promise<void> {
   )
   // Another user may have signed in: the post must not get into their composer.
   if (session !== sessionNumber()) return
-  deleteDraft(draftName, { throwAway: true })
+  deleteDraft(draftName, { deletesFiles: true })
   changeDraft(draftName, { ...draft, photos: photos.flat() })
   dismissTask(task.id, { leavesFiles: true })
   const composer = { screen: 'CreatePostScreen', params: { ...contest, actsAs } } as const

@@ -59,14 +59,14 @@ export function updateStoredClip(fields: Partial<FeelsClipParams>, actor: ActorR
   if (clip) storeValue('clip', actor, { ...clip, ...fields })
 }
 
-/** Removes a clip from the store, whichever actor it is for. `throwAway` deletes the file too. */
-export function removeStoredClip(path: string, { throwAway = false } = {}): void {
+/** Removes a clip from the store, whichever actor it is for. `deletesFile` deletes the file too. */
+export function removeStoredClip(path: string, { deletesFile = false } = {}): void {
   latestSave = undefined
   const others = Object.entries(readStored()).filter(
     ([, stored]) => !isRecord(stored) || stored.path !== path,
   )
   storeUnsent('clip', currentUserId(), Object.fromEntries(others))
-  if (throwAway) void deleteFile(path)
+  if (deletesFile) void deleteFile(path)
 }
 
 /** What was entered on the caption screen, so that it survives going back to the preview. */

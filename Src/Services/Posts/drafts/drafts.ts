@@ -171,12 +171,12 @@ export function changeDraft(draftName: string, change: Change): void {
   saveSoon()
 }
 
-/** `throwAway` deletes the photo files too; otherwise they stay for the upload task. */
-export function deleteDraft(draftName: string, { throwAway = false } = {}): void {
+/** `deletesFiles` deletes the photo files too; otherwise they stay for the upload task. */
+export function deleteDraft(draftName: string, { deletesFiles = false } = {}): void {
   const { [draftName]: draft, ...others } = drafts
   // Nothing to delete. Saving anyway could overwrite the drafts of somebody who has just signed in.
   if (!draft) return
-  if (throwAway) {
+  if (deletesFiles) {
     for (const photo of allPhotosOf(addUncheckedPhotos(draftName, draft)))
       void deleteFile(fileUrlOf(photo))
   }

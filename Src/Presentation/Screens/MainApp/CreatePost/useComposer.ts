@@ -53,7 +53,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
     visibility,
     change,
     /** Deletes the draft with the files of its photos. */
-    discardDraft: () => deleteDraft(draftName, { throwAway: true }),
+    discardDraft: () => deleteDraft(draftName, { deletesFiles: true }),
     /** Gives the draft to an upload task, which keeps it if the upload fails or the app closes. */
     publish() {
       // Read the stored draft: the first press deletes it, so a second one publishes nothing.
@@ -106,7 +106,7 @@ export function useComposer() {
     author: editedPost.userDetails,
     change: changeEditedDraft,
     visibility: visibilityOf(editedDraft, editedPost.userDetails),
-    discardDraft: () => deleteDraft(draftName, { throwAway: true }),
+    discardDraft: () => deleteDraft(draftName, { deletesFiles: true }),
   }
 }
 

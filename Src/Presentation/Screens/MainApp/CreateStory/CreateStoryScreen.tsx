@@ -99,7 +99,7 @@ function StoryComposer() {
       message: t('stories.leave'),
       button: t('stories.discard'),
     },
-    () => deleteDraft(draftName, { throwAway: true }),
+    () => deleteDraft(draftName, { deletesFiles: true }),
   )
 
   return (

@@ -18,7 +18,7 @@ export function useConfirmCloseClip(
       message: t(isRecording ? 'recorder.discard' : 'recorder.discardCut'),
       button: t('recorder.discardYes'),
     },
-    () => isRecording && removeStoredClip(current.path, { throwAway: true }),
+    () => isRecording && removeStoredClip(current.path, { deletesFile: true }),
   )
   useCloseOnBack(true, confirmClose)
   return confirmClose

@@ -49,7 +49,7 @@ export function useOfferKeptClip(
       {
         text: t('recorder.keptDelete'),
         style: 'destructive',
-        onPress: () => removeStoredClip(clip.path, { throwAway: true }),
+        onPress: () => removeStoredClip(clip.path, { deletesFile: true }),
       },
       { text: t('recorder.keptGoOn'), onPress: () => openPreview(usableClip) },
     ])
