@@ -4,7 +4,7 @@ import { idempotentCreate } from './idempotentCreate'
 const lostError = new RequestError('Network request failed')
 const refusedError = new RequestError('You have not earned that much yet.', 400)
 
-type KeyStore = Parameters<typeof idempotentCreate>[0]['previousKeys']
+type KeyStore = Parameters<typeof idempotentCreate>[0]['previousKeyStore']
 
 /** A server that stores amounts, whose connection can be made to fail. */
 function fakeServer(
@@ -16,7 +16,7 @@ function fakeServer(
     isOffline: false,
   }
   const ask = idempotentCreate<number, { id: number; sum: number }>({
-    previousKeys: keyStore,
+    previousKeyStore: keyStore,
     keyOf: ({ id }) => id,
     matches: ({ sum }, input) => sum === input,
     async list() {
@@ -133,7 +133,7 @@ it('creates one thing when its form is reopened and sent again while the first c
   /** Opens the form once more: a new `idempotentCreate` with the same store. */
   const openForm = () =>
     idempotentCreate<Omit<Page, 'id'>, Page>({
-      previousKeys: keyStore,
+      previousKeyStore: keyStore,
       keyOf: ({ id }) => id,
       matches: ({ name }, input) => name === input.name,
       list: async () => [...pages],

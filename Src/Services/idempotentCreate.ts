@@ -13,7 +13,7 @@ interface CreateOptions<Input, Item, Created> {
    * Stores the keys of the items that existed before the first try. The default store is
    * lost when the app closes. Each form needs its own.
    */
-  previousKeys?: ItemKeyStore
+  previousKeyStore?: ItemKeyStore
 }
 
 type Keys = readonly (string | number)[] | undefined
@@ -79,10 +79,10 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
   const { keyOf, matches, create } = options
   const list = () => options.list().catch(emptyIfNotFound)
   /** The keys of the items that existed before the first try, kept until its outcome is known. */
-  const previousKeys = options.previousKeys ?? createItemKeyStore()
+  const previousKeyStore = options.previousKeyStore ?? createItemKeyStore()
 
   const findCreated = (items: Item[], input: Input) =>
-    findNewItems(previousKeys.read(), items, keyOf).find((item) => matches(item, input))
+    findNewItems(previousKeyStore.read(), items, keyOf).find((item) => matches(item, input))
 
   /**
    * Waits for the earlier calls, then creates the thing, unless it already exists. If the list
@@ -94,7 +94,7 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
     { session, calls }: SessionCalls,
   ): Promise<Item | Created> => {
     if (earlierCalls.length > 0) await Promise.allSettled(earlierCalls)
-    const isRetry = previousKeys.read() !== undefined
+    const isRetry = previousKeyStore.read() !== undefined
     const existing = await (isRetry ? list() : throwNotSentIfFails(list()))
     // Never create it for somebody else who has signed in meanwhile.
     throwIfSessionEnded(session)
@@ -102,7 +102,7 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
     let isOutcomeKnown = true
     try {
       if (alreadyCreated) return alreadyCreated
-      if (!isRetry) previousKeys.write(existing.map(keyOf))
+      if (!isRetry) previousKeyStore.write(existing.map(keyOf))
       return await create(input)
     } catch (error) {
       // A retry may be refused just because the first try got through: look it up below.
@@ -119,12 +119,12 @@ export function idempotentCreate<Input, Item, Created extends Item | undefined =
       // result.
       const hasQueuedCalls = calls.size > 1
       if (isOutcomeKnown && !hasQueuedCalls && session === sessionNumber())
-        previousKeys.write(undefined)
+        previousKeyStore.write(undefined)
     }
   }
 
   return (input: Input): Promise<Item | Created> => {
-    const sessionCalls = callsOf(previousKeys)
+    const sessionCalls = callsOf(previousKeyStore)
     const { calls } = sessionCalls
     const key = JSON.stringify(input)
     const running = calls.get(key) as Promise<Item | Created> | undefined

@@ -134,7 +134,7 @@ export function createDraftStore(kind: Kind) {
     keep,
     subscribe: listeners.add,
     /**
-     * The `previousKeys` for `idempotentCreate`: what existed on the server before a try with an
+     * The `previousKeyStore` for `idempotentCreate`: what existed on the server before a try with an
      * unknown outcome. All forms of a key get the same object, so they share one queue of calls.
      */
     keyStoreFor: (key: string) => {

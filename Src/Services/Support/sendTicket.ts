@@ -46,7 +46,7 @@ const createTicketSender = (topic: string) =>
         { tag, description: description.trim(), photos, video },
         (uploadedFraction) => setUploadPercent(topic, Math.floor(uploadedFraction * 100)),
       ),
-    previousKeys: {
+    previousKeyStore: {
       read: () => readTicketDraft(topic)?.former,
       write(previousIds) {
         const draft = readTicketDraft(topic)

@@ -48,10 +48,10 @@ const requestOnce = dedupeInFlight(
         })
         return created
       },
-      previousKeys: previousIdStore,
+      previousKeyStore: previousIdStore,
     })
     const request = await create(withdrawal)
-    return { wish: withdrawal, request, isEarlier: isRetry && request !== created }
+    return { sentWithdrawal: withdrawal, request, isEarlier: isRetry && request !== created }
   },
   () => 'payout',
 )
@@ -61,7 +61,7 @@ const requestOnce = dedupeInFlight(
  * instead of sending another.
  */
 export async function requestWithdrawal(withdrawal: NewWithdrawal): Promise<WithdrawalResult> {
-  const { wish: sentWithdrawal, request, isEarlier } = await requestOnce(withdrawal)
+  const { sentWithdrawal, request, isEarlier } = await requestOnce(withdrawal)
   return { request, isEarlier: isEarlier || sentWithdrawal !== withdrawal }
 }
 

@@ -49,7 +49,7 @@ export const contestSubmitter = (pageId?: number) =>
   idempotentCreate<NewContestForm, Contest>({
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
     keyOf: ({ id }) => id,
-    previousKeys: previousContestIdStore(pageId),
+    previousKeyStore: previousContestIdStore(pageId),
     matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
     async create({ cover = '', contact, endDate, ...rest }) {
       // Phones cannot dial Bengali digits.

@@ -6,7 +6,7 @@ import { createPage, fetchMyPages, type NewPage } from '@/Services/Pages/ownPage
 /** Stores the draft of a page, and which pages existed before the first try to create it. */
 export const pageDrafts = createDraftStore('pages')
 
-export const previousPageIds = pageDrafts.keyStoreFor('former')
+export const previousPageIdStore = pageDrafts.keyStoreFor('former')
 
 /** Creates a page. If a response is lost, looks for the page instead of creating a duplicate. */
 export const pageCreator = () =>
@@ -20,5 +20,5 @@ export const pageCreator = () =>
       if (!page?.name) throw new Error('')
       return page
     },
-    previousKeys: previousPageIds,
+    previousKeyStore: previousPageIdStore,
   })
