@@ -13,7 +13,7 @@ it.each<Record<string, string>>([
     Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
     const show = jest.spyOn(notices, 'showNotice').mockResolvedValue(true)
     show.mockClear()
-    const isHere = jest.spyOn(realtime, 'isRealtimeHere').mockReturnValue(false)
+    const isHere = jest.spyOn(realtime, 'isRealtimeConnected').mockReturnValue(false)
     await showForegroundPushNotification({ data: { ...data, body: 'Hi' } })
     expect(show.mock.calls).toEqual([[expect.objectContaining({ id: 'message-u-arif' })]])
     isHere.mockReturnValue(true)

@@ -6,7 +6,7 @@ import { translateServerText } from '@/Presentation/Translations/serverSentences
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
 import { notificationKind } from '@/Services/Notifications/notification'
-import { isRealtimeHere } from '@/Services/Realtime/realtime'
+import { isRealtimeConnected } from '@/Services/Realtime/realtime'
 import { senderIdOfPush } from './routeOfPush'
 
 const CHANNEL_ID = 'default'
@@ -53,7 +53,7 @@ async function showPush(title: string, body: string, { data }: PushMessage): Pro
 export async function showForegroundPushNotification(message: PushMessage): Promise<void> {
   const { notification = {}, data } = message
   // With a live connection the app announces new messages and sign-ins by itself.
-  const socketAnnounces = isRealtimeHere() && !isAppLocked()
+  const socketAnnounces = isRealtimeConnected() && !isAppLocked()
   const kind = notificationKind(data)
   if (socketAnnounces && KINDS_FROM_SOCKET.includes(kind)) return
   const isWithSender = ({ peerUserId }: { peerUserId: string }) =>

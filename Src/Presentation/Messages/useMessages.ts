@@ -9,7 +9,7 @@ import {
 } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 import type { Thread } from '@/Services/Messages/threadMerge'
-import { isRealtimeAway, joinRoom, onRealtimeChange } from '@/Services/Realtime/realtime'
+import { isRealtimeLost, joinRoom, onRealtimeChange } from '@/Services/Realtime/realtime'
 
 const subscribe = (listener: () => void) => messageStore().subscribe(listener)
 
@@ -35,8 +35,8 @@ export const useLivePresence = (): ReadonlyMap<string, Presence> =>
   useWhileFocused(onPresenceChange, getAllPresence)
 
 /** Whether the live connection is lost, so that new messages do not arrive. */
-export const useIsDisconnected = (): boolean =>
-  useSyncExternalStore(onRealtimeChange, isRealtimeAway)
+export const useIsRealtimeLost = (): boolean =>
+  useSyncExternalStore(onRealtimeChange, isRealtimeLost)
 
 /** Subscribes to a person's online status while it is mounted. */
 export function PresenceSubscription({ userId }: { userId: string }) {

@@ -1,7 +1,7 @@
 import { isFinalRefusal, isNotFound } from '@/Core/Network'
 import { recordOrEmpty } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
-import { isRealtimeHere } from '@/Services/Realtime/realtime'
+import { isRealtimeConnected } from '@/Services/Realtime/realtime'
 import { type ChatListPage, fetchChatMessages, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
 import { mergeServerChat, tickLogicalClock } from './mergeChats'
@@ -281,7 +281,7 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
       sync.serverSyncedAt = 0
       console.warn('Loading the latest chats failed:', error)
       // Offline, no retry is needed: connecting again starts a sync.
-      if (isRealtimeHere() && !isFinalRefusal(error)) sync.retry = setTimeout(retry, RETRY_MS)
+      if (isRealtimeConnected() && !isFinalRefusal(error)) sync.retry = setTimeout(retry, RETRY_MS)
     })
     .finally(() => {
       sync.running = undefined

@@ -159,7 +159,7 @@ test('messages that the phone has not loaded stay unread', async () => {
   expect(unread()).toBe(1)
 
   // Without a live connection, the new messages are not on the phone until they are loaded.
-  jest.spyOn(realtime, 'isRealtimeAway').mockReturnValue(true)
+  jest.spyOn(realtime, 'isRealtimeLost').mockReturnValue(true)
   mergeServerChat(
     store,
     { ...lizaChat, lastMessage: messageAt(14), unreadCount: 2 },

@@ -1,6 +1,6 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
 import {
-  isRealtimeAway,
+  isRealtimeLost,
   onConnected,
   onEvent,
   onRealtimeChange,
@@ -159,7 +159,7 @@ export function startLiveMessages(): () => void {
     onEvent('presence_changed', applyRealtimePresence),
     onRealtimeChange(() => {
       // Only when the connection is lost, not when it is back.
-      if (!isRealtimeAway()) return
+      if (!isRealtimeLost()) return
       hasMissedEvents = true
       expireAllPresence()
     }),

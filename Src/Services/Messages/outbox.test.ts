@@ -267,7 +267,7 @@ test('concurrent syncs of the chat list share their requests', async () => {
 })
 
 test('a failed sync of the chat list is retried', async () => {
-  jest.spyOn(realtime, 'isRealtimeHere').mockReturnValue(true)
+  jest.spyOn(realtime, 'isRealtimeConnected').mockReturnValue(true)
   get.mockRejectedValueOnce(new RequestError('No.', 429))
   jest.useFakeTimers()
   await maybeSyncServerChats({ force: true })

@@ -1,6 +1,6 @@
 import { recordOrEmpty } from '@/Core/readers'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
-import { isRealtimeAway } from '@/Services/Realtime/realtime'
+import { isRealtimeLost } from '@/Services/Realtime/realtime'
 import { createOrGetChat, fetchChatMessages, fetchChats } from './chatCalls'
 import { mergeNewChat, mergeServerChat, tickLogicalClock } from './mergeChats'
 import { type MessageStore, messageStore } from './messageStore'
@@ -125,7 +125,7 @@ export function loadNewestMessages(
     const threadAtRequest = store.getCachedMessages(conversationId)
     const { loadedThreads, olderCheckedAt } = store.connectionState
     // Without live events the thread may be stale: it counts as loaded only after this request.
-    if (isRealtimeAway()) loadedThreads.delete(conversationId)
+    if (isRealtimeLost()) loadedThreads.delete(conversationId)
     // `Math.abs`: the phone's clock may have been set back since.
     const checksOlder =
       Math.abs(Date.now() - (olderCheckedAt.get(conversationId) ?? 0)) >= OLDER_CHECK_MS

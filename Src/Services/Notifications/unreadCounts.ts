@@ -4,7 +4,7 @@ import { currentToken } from '@/Core/Session/token'
 import { appState } from '@/Platform/frame/appState'
 import { createListeners } from '@/Platform/listeners'
 import { fetchChatUnreadCount } from '@/Services/Messages/chatCalls'
-import { isRealtimeAway, isRealtimeHere } from '@/Services/Realtime/realtime'
+import { isRealtimeConnected, isRealtimeLost } from '@/Services/Realtime/realtime'
 import { fetchUnreadCount } from './notificationCalls'
 
 export interface UnreadCounts {
@@ -69,7 +69,7 @@ export function refreshUnreadCountsSoon(delayMs = BATCH_MS): void {
  * connection triggers a refresh itself.
  */
 export function refreshUnreadCountsOnce(): void {
-  if (isRealtimeHere() || isRealtimeAway()) void refreshUnreadCounts()
+  if (isRealtimeConnected() || isRealtimeLost()) void refreshUnreadCounts()
   else refreshUnreadCountsSoon(CONNECTION_WAIT_MS)
 }
 
@@ -79,7 +79,7 @@ const LIVE_PERIOD_MS = 120_000
 /** Refreshes the counts periodically, less often while live events report most changes. */
 export function watchUnreadCounts(): () => void {
   const timer = setInterval(() => {
-    const isDue = !isRealtimeHere() || Date.now() - requestedAt >= LIVE_PERIOD_MS
+    const isDue = !isRealtimeConnected() || Date.now() - requestedAt >= LIVE_PERIOD_MS
     if (isDue && appState() === 'active') void refreshUnreadCounts()
   }, PERIOD_MS)
   return () => clearInterval(timer)

@@ -27,24 +27,24 @@ const connectedListeners = createListeners()
 const rooms = new Map<string, Room & { joinCount: number }>()
 
 /** Whether the live connection is open. */
-export const isRealtimeHere = (): boolean => socket?.connected === true
+export const isRealtimeConnected = (): boolean => socket?.connected === true
 
-let isAway = false
-const awayListeners = createListeners()
+let isLost = false
+const lossListeners = createListeners()
 
 /** Whether the connection is lost or has failed. False while the first attempt is in progress. */
-export const isRealtimeAway = (): boolean => isAway
+export const isRealtimeLost = (): boolean => isLost
 
-export const onRealtimeChange = awayListeners.add
+export const onRealtimeChange = lossListeners.add
 
-function setAway(next: boolean) {
-  if (next === isAway) return
-  isAway = next
-  awayListeners.notify()
+function setLost(next: boolean) {
+  if (next === isLost) return
+  isLost = next
+  lossListeners.notify()
 }
 
 function handleConnect() {
-  setAway(false)
+  setLost(false)
   for (const { joinEvent, id } of rooms.values()) socket?.emit(joinEvent, id)
   connectedListeners.notify()
 }
@@ -81,11 +81,11 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     handleConnect()
   })
   newSocket.on('disconnect', (cause) => {
-    setAway(true)
+    setLost(true)
     if (cause === 'io server disconnect') void reconnect()
   })
   newSocket.on('connect_error', () => {
-    setAway(true)
+    setLost(true)
     if (!newSocket.active) void reconnect()
   })
   newSocket.onAny((event: string, payload: unknown) => {
@@ -118,7 +118,7 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     newSocket.io.off('ping')
     newSocket.off()
     newSocket.disconnect()
-    setAway(false)
+    setLost(false)
     if (socket === newSocket) socket = undefined
   }
 }

@@ -2,7 +2,7 @@ export const messages = {
   inbox: 'ইনবক্স',
   replyingAs: '{{name}} হিসেবে উত্তর দিচ্ছেন',
   inSync: 'মেসেজ সঙ্গে সঙ্গে চলে আসে',
-  away: 'সংযোগের অপেক্ষায়…',
+  connectionLost: 'সংযোগের অপেক্ষায়…',
   search: 'খুঁজুন',
   searchHint: 'চ্যাট খুঁজুন',
   requestsTitle: 'মেসেজ রিকোয়েস্ট',

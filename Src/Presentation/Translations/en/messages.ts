@@ -2,7 +2,7 @@ export const messages = {
   inbox: 'Inbox',
   replyingAs: 'Replying as {{name}}',
   inSync: 'Messages sync instantly',
-  away: 'Waiting for a connection…',
+  connectionLost: 'Waiting for a connection…',
   search: 'Search',
   searchHint: 'Search conversations',
   requestsTitle: 'Message requests',

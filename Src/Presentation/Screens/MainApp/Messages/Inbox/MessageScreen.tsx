@@ -13,7 +13,7 @@ import { useReservedSpace } from '@/Presentation/Loading/useReservedSpace'
 import { useInboxChats } from '@/Presentation/Messages/announceMessage'
 import {
   PresenceSubscription,
-  useIsDisconnected,
+  useIsRealtimeLost,
   useLivePresence,
 } from '@/Presentation/Messages/useMessages'
 import { PermissionGate } from '@/Presentation/Profile/PermissionGate'
@@ -47,7 +47,7 @@ function Inbox() {
   const navigation = useAppNavigation()
   const presences = useLivePresence()
   const now = useNow()
-  const isAway = useIsDisconnected()
+  const isLost = useIsRealtimeLost()
   const [isSearching, setSearching] = useState(false)
   const [searchText, setSearchText] = useState('')
   const query = useDeferredValue(searchText).trim()
@@ -76,7 +76,7 @@ function Inbox() {
       subtitle={
         page
           ? t('messages.replyingAs', { name: page.name })
-          : t(`messages.${isAway ? 'away' : 'inSync'}`)
+          : t(`messages.${isLost ? 'connectionLost' : 'inSync'}`)
       }
       end={
         <RoundButton
