@@ -58,7 +58,7 @@ const eagerFiles = [
   'node_modules/react-native/src/private/animated',
   'node_modules/react-native/src/private/featureflags',
   'node_modules/react-native/src/private/webapis/dom',
-  'Src/Core/readers',
+  'Src/Core/parsers',
   'Src/Platform/lists',
   'Src/Platform/photos/Picture',
   'Src/Presentation/Components/Texts/CommonTypography',

@@ -10,7 +10,7 @@ import {
   parseText,
   readField,
   recordOrEmpty,
-} from './readers'
+} from './parsers'
 import type { CurrentUserProfile, Id, MessageAudience } from './types'
 
 /** The id to compare people by: the text id, else the number as a string. */

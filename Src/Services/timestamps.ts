@@ -1,6 +1,6 @@
 import { toBengaliDigits } from '@/Core/digits'
 import { serverNow } from '@/Core/Network'
-import { nonEmptyText, type Parser } from '@/Core/readers'
+import { nonEmptyText, type Parser } from '@/Core/parsers'
 
 const TIME_PATTERN =
   /^(\d{4})(?:-(\d\d)(?:-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(?:\.(\d+))?)?(?:(Z)|([+-]\d\d):?(\d\d))?)?)?)?$/i

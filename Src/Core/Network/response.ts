@@ -1,4 +1,4 @@
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import type { HttpResponse } from '@/Platform/network/http.types'
 import { decryptV2Payload } from './envelope'
 import { displayableText, getApiErrorFallbackMessage, RequestError } from './errors'

@@ -1,5 +1,5 @@
+import { parseBoolean, recordOrEmpty } from '@/Core/parsers'
 import { parseCurrentUser } from '@/Core/person'
-import { parseBoolean, recordOrEmpty } from '@/Core/readers'
 import { mergeIntoShownUser } from '@/Core/Session/ownPerson'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { getRefreshToken, getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'

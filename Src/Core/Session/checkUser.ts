@@ -1,5 +1,5 @@
+import { parseBoolean } from '@/Core/parsers'
 import { parseCurrentUser } from '@/Core/person'
-import { parseBoolean } from '@/Core/readers'
 import { mmkvGetData, mmkvStoreData } from '@/Core/Storage/authStorage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
 import { changeTheme } from '@/Core/Store/settingsSlice'

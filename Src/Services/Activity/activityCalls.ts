@@ -1,5 +1,5 @@
 import { API_ENDPOINTS, type RequestError, serverNow } from '@/Core/Network'
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import { truncate } from '@/Core/shortText'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'

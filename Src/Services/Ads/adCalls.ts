@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { listParser, nonEmptyText, type Parser, recordOrEmpty, textOrEmpty } from '@/Core/readers'
+import { listParser, nonEmptyText, type Parser, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
 import { listFromResponse } from '@/Services/listFromResponse'

@@ -1,4 +1,4 @@
-import { type Parser, parseNumber, parseText } from '@/Core/readers'
+import { type Parser, parseNumber, parseText } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 
 /** The limits for a promotion's daily budget and duration. */

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { listParser } from '@/Core/readers'
+import { listParser } from '@/Core/parsers'
 import { currentUserId } from '@/Core/Session/currentUserId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS, serverNow, throwNotSentIfFails } from '@/Core/Network'
-import { nonEmptyText, parseId, parseNumber, parseText, recordParser } from '@/Core/readers'
+import { nonEmptyText, parseId, parseNumber, parseText, recordParser } from '@/Core/parsers'
 import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { enqueueCall } from '@/Services/optimisticUpdate'
 import type { FeedItem } from '@/Services/Posts/reading/records'

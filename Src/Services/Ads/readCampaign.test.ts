@@ -1,4 +1,4 @@
-import { listParser } from '@/Core/readers'
+import { listParser } from '@/Core/parsers'
 import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { parseFormattedCurrencyAmount, readCampaign } from './readCampaign'
 import { campaign } from './testing/campaigns'

@@ -10,7 +10,7 @@ import {
   readField,
   recordOrEmpty,
   textOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'

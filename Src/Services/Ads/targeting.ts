@@ -1,4 +1,4 @@
-import { listParser, parseBoolean, parseNumber, parseText } from '@/Core/readers'
+import { listParser, parseBoolean, parseNumber, parseText } from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { AdAge, AdPlacement, AdTargeting } from './campaign'
 import { AD_PLACEMENT_OPTIONS, parseOption } from './options'

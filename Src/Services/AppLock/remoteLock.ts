@@ -6,7 +6,7 @@ import {
   RequestError,
   refusalReason,
 } from '@/Core/Network'
-import { parseText, recordOrEmpty } from '@/Core/readers'
+import { parseText, recordOrEmpty } from '@/Core/parsers'
 import { rawServer } from '@/Services/server'
 
 interface AppLockState {

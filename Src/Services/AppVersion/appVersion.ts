@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { type Parser, parseBoolean, parseText, recordParser } from '@/Core/readers'
+import { type Parser, parseBoolean, parseText, recordParser } from '@/Core/parsers'
 import { server } from '@/Services/server'
 
 /** Which versions the server accepts, the store's URLs, and whether the app serves this region. */

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS, getDeviceIdentityHeaders, isFinalRefusal } from '@/Core/Network'
-import { findList, parseFields, parseText, recordOrEmpty, textOrEmpty } from '@/Core/readers'
+import { findList, parseFields, parseText, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'

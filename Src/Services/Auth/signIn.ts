@@ -1,5 +1,5 @@
 import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
-import { parseBoolean, parseFields, parseText } from '@/Core/readers'
+import { parseBoolean, parseFields, parseText } from '@/Core/parsers'
 import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 import type { GoogleAccount } from '@/Platform/otherApps/google.types'
 import { parseTime } from '@/Services/timestamps'

@@ -5,7 +5,7 @@ import {
   parseId,
   parseText,
   recordParser,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 
 export interface ContentCategory {

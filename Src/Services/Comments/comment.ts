@@ -7,7 +7,7 @@ import {
   parseName,
   readField,
   textOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import type { ReactionCount } from '@/Services/Posts/reading/records'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'

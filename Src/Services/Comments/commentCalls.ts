@@ -1,6 +1,6 @@
 import { idToString } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { fieldPaths, findList, nonEmptyText, readField } from '@/Core/readers'
+import { fieldPaths, findList, nonEmptyText, readField } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { setReaction } from '@/Services/Posts/sending/setReaction'

@@ -1,4 +1,4 @@
-import { fieldPaths, nonEmptyText, readField, textOrEmpty } from '@/Core/readers'
+import { fieldPaths, nonEmptyText, readField, textOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import { joinRoom, onEvent } from '@/Services/Realtime/realtime'
 import { isNumericId, toComment } from './comment'

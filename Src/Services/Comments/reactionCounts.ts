@@ -1,4 +1,4 @@
-import { countOrZero, fieldPaths, readField } from '@/Core/readers'
+import { countOrZero, fieldPaths, readField } from '@/Core/parsers'
 import { commentReactions, normalizeReactionType } from '@/Services/Posts/reading/reactions'
 import type { ReactionCount, ReactionType } from '@/Services/Posts/reading/records'
 

@@ -8,7 +8,7 @@ import {
   parseNumber,
   recordParser,
   withDefaults,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { parseTime } from '@/Services/timestamps'
 

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList, listParser, recordOrEmpty } from '@/Core/readers'
+import { findList, listParser, recordOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { buildFormData } from '@/Services/buildFormData'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { parseBoolean, parseNumber, recordOrEmpty } from '@/Core/readers'
+import { parseBoolean, parseNumber, recordOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 import { server } from '@/Services/server'

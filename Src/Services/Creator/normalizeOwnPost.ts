@@ -7,7 +7,7 @@ import {
   readField,
   recordOrEmpty,
   textOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 
 const TEXT_PATHS = fieldPaths('caption text content')

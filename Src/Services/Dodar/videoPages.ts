@@ -1,4 +1,4 @@
-import { findList } from '@/Core/readers'
+import { findList } from '@/Core/parsers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import {

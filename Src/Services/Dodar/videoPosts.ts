@@ -8,7 +8,7 @@ import {
   parseId,
   readField,
   recordOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList } from '@/Core/readers'
+import { findList } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'

@@ -9,7 +9,7 @@ import {
   parseText,
   recordParser,
   withDefaults,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { parseTime } from '@/Services/timestamps'

@@ -1,5 +1,5 @@
 import { RequestError } from '@/Core/Network/errors'
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/network/http'

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS, RequestError } from '@/Core/Network'
-import { findList, recordOrEmpty } from '@/Core/readers'
+import { findList, recordOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
 import { buildFormData } from '@/Services/buildFormData'

@@ -1,5 +1,5 @@
 import { isFinalRefusal, isNotFound } from '@/Core/Network'
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import type { AnyRecord } from '@/Core/records'
 import { isRealtimeConnected } from '@/Services/Realtime/realtime'
 import { type ChatListPage, fetchChatMessages, fetchChats } from './chatCalls'

@@ -1,6 +1,6 @@
 import { isFinalRefusal } from '@/Core/Network'
+import { recordOrEmpty } from '@/Core/parsers'
 import { normalizePermission } from '@/Core/person'
-import { recordOrEmpty } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { optimisticUpdate } from '@/Services/optimisticUpdate'
 import { isByAuthor } from '@/Services/Posts/lists/listChanges'

@@ -1,4 +1,4 @@
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import type { MessageStore } from './messageStore'
 import type { Conversation } from './records'

@@ -1,5 +1,5 @@
 import { extractApiErrorMessage, isFinalRefusal, RequestError, serverNow } from '@/Core/Network'
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { acceptChatRequest, sendChatMessage, uploadChatMedia } from './chatCalls'

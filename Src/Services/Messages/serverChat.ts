@@ -1,5 +1,5 @@
+import { parseName, recordOrEmpty } from '@/Core/parsers'
 import { normalizePermission } from '@/Core/person'
-import { parseName, recordOrEmpty } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import { cachedMyPages } from '@/Services/Pages/ownPages'
 import type { Conversation, ConversationStatus, MessagePreview } from './records'

@@ -1,5 +1,5 @@
 import { serverNow } from '@/Core/Network'
-import { parseBoolean, recordOrEmpty, textOrEmpty } from '@/Core/readers'
+import { parseBoolean, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import type { AnyRecord } from '@/Core/records'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
 import { getMessageContentForSync, readContent } from './content'

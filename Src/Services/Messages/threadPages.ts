@@ -1,4 +1,4 @@
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
 import { isRealtimeLost } from '@/Services/Realtime/realtime'
 import { createOrGetChat, fetchChatMessages, fetchChats } from './chatCalls'

@@ -8,7 +8,7 @@ import {
   readField,
   recordOrEmpty,
   textOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'

@@ -1,4 +1,4 @@
-import { nonEmptyText, parseBoolean, parseName, recordOrEmpty } from '@/Core/readers'
+import { nonEmptyText, parseBoolean, parseName, recordOrEmpty } from '@/Core/parsers'
 import { parseBackgroundPostText } from '@/Services/Posts/reading/postTemplate'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
 

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList, parseNumber, recordOrEmpty } from '@/Core/readers'
+import { findList, parseNumber, recordOrEmpty } from '@/Core/parsers'
 import { server } from '@/Services/server'
 import { type NotificationRecord, parseNotification } from './notification'
 

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList } from '@/Core/readers'
+import { findList } from '@/Core/parsers'
 import type { Id, PageRecord } from '@/Core/types'
 import { buildFormData } from '@/Services/buildFormData'
 import { server } from '@/Services/server'

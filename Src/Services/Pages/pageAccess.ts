@@ -6,7 +6,7 @@ import {
   parseNumber,
   parseText,
   recordParser,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import type { Id, PageAccessGrant, PagePermissions } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
 import { idempotentCreateFor } from '@/Services/idempotentCreate'

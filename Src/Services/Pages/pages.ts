@@ -1,6 +1,5 @@
 import { idToString } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { readAvatar } from '@/Core/person'
 import {
   listParser,
   parseBoolean,
@@ -10,7 +9,8 @@ import {
   parseText,
   recordOrEmpty,
   recordParser,
-} from '@/Core/readers'
+} from '@/Core/parsers'
+import { readAvatar } from '@/Core/person'
 import type { Id, PageRecord } from '@/Core/types'
 import { server } from '@/Services/server'
 import { toggleTo } from '@/Services/toggleTo'

@@ -1,4 +1,4 @@
-import { parseJsonObject, recordOrEmpty } from '@/Core/readers'
+import { parseJsonObject, recordOrEmpty } from '@/Core/parsers'
 
 export const MAX_COVERS = 3
 

@@ -1,5 +1,5 @@
 import { isNotFound, type RequestError } from '@/Core/Network'
-import { lowerCaseText, recordOrEmpty } from '@/Core/readers'
+import { lowerCaseText, recordOrEmpty } from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { fetchPage } from '@/Services/Pages/pages'

@@ -1,4 +1,3 @@
-import { normalizePermission, readAvatar, readIsPrivate, readNames } from '@/Core/person'
 import {
   type FieldPaths,
   fieldPaths,
@@ -7,7 +6,8 @@ import {
   readField,
   recordOrEmpty,
   textOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
+import { normalizePermission, readAvatar, readIsPrivate, readNames } from '@/Core/person'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { MessageAudience, PagePermissions, PageRecord } from '@/Core/types'
 import { parseTime } from '@/Services/timestamps'

@@ -1,4 +1,4 @@
-import { lowerCaseText } from '@/Core/readers'
+import { lowerCaseText } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import {
   type AuthorPostsQuery,

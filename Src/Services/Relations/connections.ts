@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList } from '@/Core/readers'
+import { findList } from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { patchCachedFeeds } from '@/Core/Storage/caches/feed'
 import { Store } from '@/Core/Store/store'

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { parseNumber, recordOrEmpty } from '@/Core/readers'
+import { parseNumber, recordOrEmpty } from '@/Core/parsers'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'

@@ -8,7 +8,7 @@ import {
   readField,
   recordOrEmpty,
   textOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import {
   cachePostReactions,

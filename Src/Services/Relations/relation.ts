@@ -1,4 +1,4 @@
-import { parseNumber, recordOrEmpty } from '@/Core/readers'
+import { parseNumber, recordOrEmpty } from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { FriendshipStatus } from '@/Core/types'
 

@@ -9,7 +9,7 @@ import {
   readField,
   recordOrEmpty,
   textOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'

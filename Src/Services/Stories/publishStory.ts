@@ -1,6 +1,6 @@
 import { createActor, readPersonFields } from '@/Core/ActiveProfile/actor'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { recordOrEmpty, textOrEmpty } from '@/Core/readers'
+import { recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import { Store } from '@/Core/Store/store'

@@ -8,7 +8,7 @@ import {
   parseName,
   readField,
   textOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import { parseTime } from '@/Services/timestamps'
 import { hasFailedMedia } from '@/Services/Uploads/hasFailedMedia'

@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/baseUrls'
-import { findList, parseName, recordOrEmpty, textOrEmpty } from '@/Core/readers'
+import { findList, parseName, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { ReactionType } from '@/Services/Posts/reading/records'

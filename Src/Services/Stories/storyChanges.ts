@@ -1,4 +1,4 @@
-import { textOrEmpty } from '@/Core/readers'
+import { textOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import { patchCachedStories } from '@/Core/Storage/caches/stories'
 import type { StoryGroup, StoryItem } from './story'

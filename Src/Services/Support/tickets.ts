@@ -10,7 +10,7 @@ import {
   readField,
   recordOrEmpty,
   textOrEmpty,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'

@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { recordOrEmpty } from '@/Core/parsers'
 import { parseCurrentUser, personId } from '@/Core/person'
-import { recordOrEmpty } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'

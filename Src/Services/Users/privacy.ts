@@ -1,6 +1,6 @@
 import { API_ENDPOINTS, throwNotSentIfFails } from '@/Core/Network'
+import { listParser, parseBoolean, parseId, parseText } from '@/Core/parsers'
 import { normalizePermission } from '@/Core/person'
-import { listParser, parseBoolean, parseId, parseText } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { parseBoolean, parseNumber, parseText, recordParser, withDefaults } from '@/Core/readers'
+import { parseBoolean, parseNumber, parseText, recordParser, withDefaults } from '@/Core/parsers'
 import type { Id, VerificationPlan } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
 import { buildFormData } from '@/Services/buildFormData'

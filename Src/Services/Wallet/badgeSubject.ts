@@ -1,7 +1,7 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { getApiErrorFallbackMessage, RequestError, serverNow } from '@/Core/Network'
+import { nonEmptyText } from '@/Core/parsers'
 import { readAvatar, readNames } from '@/Core/person'
-import { nonEmptyText } from '@/Core/readers'
 import type { CurrentUserProfile, PageRecord, VerificationPlan } from '@/Core/types'
 import { fetchNotifications } from '@/Services/Notifications/notificationCalls'
 import { fetchPage } from '@/Services/Pages/pages'

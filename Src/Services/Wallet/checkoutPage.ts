@@ -1,5 +1,5 @@
 import { BASE_URL } from '@/Core/Network'
-import { enumParser, nonEmptyText } from '@/Core/readers'
+import { enumParser, nonEmptyText } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/network/http'

@@ -7,7 +7,7 @@ import {
   recordOrEmpty,
   recordParser,
   withDefaults,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { cacheFor } from '@/Services/cacheFor'
 import { listFromResponse } from '@/Services/listFromResponse'

@@ -6,7 +6,7 @@ import {
   parseNumber,
   recordParser,
   withDefaults,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { parseTime } from '@/Services/timestamps'
 

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS, RequestError } from '@/Core/Network'
-import { type Parser, parseNumber, parseText, recordOrEmpty, recordParser } from '@/Core/readers'
+import { type Parser, parseNumber, parseText, recordOrEmpty, recordParser } from '@/Core/parsers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import type { Id } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'

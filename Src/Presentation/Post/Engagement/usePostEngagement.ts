@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
-import { parseNumber } from '@/Core/readers'
+import { parseNumber } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import type { PostCallbacks } from '@/Presentation/Post/Card/post.types'
 import { mayCommentOrReact, requireSignIn } from '@/Presentation/Relations/guardedActions'

@@ -1,6 +1,6 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { idToString } from '@/Core/ids'
-import { nonEmptyText } from '@/Core/readers'
+import { nonEmptyText } from '@/Core/parsers'
 import { dialogsUntilSignOut } from '@/Core/Session/dialogsUntilSignOut'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'

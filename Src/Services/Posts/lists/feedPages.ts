@@ -1,4 +1,4 @@
-import { findList } from '@/Core/readers'
+import { findList } from '@/Core/parsers'
 import { currentToken } from '@/Core/Session/token'
 import { Store } from '@/Core/Store/store'
 import { settings } from '@/Core/settings'

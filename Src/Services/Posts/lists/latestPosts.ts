@@ -1,4 +1,4 @@
-import { readField, textOrEmpty } from '@/Core/readers'
+import { readField, textOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import { currentUserId } from '@/Core/Session/currentUserId'
 import { isSameText } from '@/Services/idempotentCreate'

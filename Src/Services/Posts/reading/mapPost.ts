@@ -1,5 +1,5 @@
 import { parseImageUrl } from '@/Core/Network/baseUrls'
-import { parseBoolean, parseNumber, readCount, readField, textOrEmpty } from '@/Core/readers'
+import { parseBoolean, parseNumber, readCount, readField, textOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
 import { pickAuthorIdentity } from './postAuthor'

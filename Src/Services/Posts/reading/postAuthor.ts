@@ -1,5 +1,5 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
-import { parseName, readField, textOrEmpty } from '@/Core/readers'
+import { parseName, readField, textOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { AUTHOR_PATHS } from './postFields'
 import { readUrl } from './postMedia'

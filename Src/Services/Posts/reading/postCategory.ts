@@ -1,4 +1,4 @@
-import { fieldPaths, lowerCaseText, readField } from '@/Core/readers'
+import { fieldPaths, lowerCaseText, readField } from '@/Core/parsers'
 import { OFFER_CATEGORY_PATHS, POST_PATHS } from './postFields'
 import type { BackendPost, DonationRequestType } from './records'
 

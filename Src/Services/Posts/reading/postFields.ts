@@ -1,4 +1,4 @@
-import { fieldPaths } from '@/Core/readers'
+import { fieldPaths } from '@/Core/parsers'
 
 const OFFER_CATEGORY_ID_PATHS =
   'product_request.categoryId product_request.category.id product_request.productCategoryId product_request.productCategory.id product_request.foodCategoryId product_request.foodCategory.id'

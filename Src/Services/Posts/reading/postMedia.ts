@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/baseUrls'
-import { type FieldPaths, lowerCaseText, parseNumber, readField, textOrEmpty } from '@/Core/readers'
+import { type FieldPaths, lowerCaseText, parseNumber, readField, textOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { MEDIA_PATHS, POST_PATHS } from './postFields'

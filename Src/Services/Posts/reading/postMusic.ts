@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/baseUrls'
-import { readField } from '@/Core/readers'
+import { readField } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import { MUSIC_PATHS, PERSON_PATHS } from './postFields'
 import { readUrl } from './postMedia'

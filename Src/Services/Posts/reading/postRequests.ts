@@ -1,4 +1,4 @@
-import { type FieldPaths, readField } from '@/Core/readers'
+import { type FieldPaths, readField } from '@/Core/parsers'
 import { resolveDonationRequestType } from './postCategory'
 import { BLOOD_REQUEST_PATHS, OFFER_PATHS } from './postFields'
 import type { BackendPost, BloodRequest, ProductRequest } from './records'

@@ -1,4 +1,4 @@
-import { lowerCaseText, parseJsonObject, readField, textOrEmpty } from '@/Core/readers'
+import { lowerCaseText, parseJsonObject, readField, textOrEmpty } from '@/Core/parsers'
 import { COLOUR_PATHS, POST_PATHS } from './postFields'
 import type { BackendPost, BackgroundPostData, PostTemplateType } from './records'
 

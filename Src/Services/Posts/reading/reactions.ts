@@ -1,4 +1,4 @@
-import { readCount, readField, textOrEmpty } from '@/Core/readers'
+import { readCount, readField, textOrEmpty } from '@/Core/parsers'
 import { POST_PATHS, REACTION_PATHS } from './postFields'
 import type { ReactionCount, ReactionType } from './records'
 

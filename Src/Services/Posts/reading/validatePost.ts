@@ -9,7 +9,7 @@ import {
   parseText,
   recordParser,
   withDefaults,
-} from '@/Core/readers'
+} from '@/Core/parsers'
 import type { FriendshipStatus } from '@/Core/types'
 import { normalizeBackendTimestamp } from '@/Services/timestamps'
 import type {

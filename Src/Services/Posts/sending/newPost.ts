@@ -1,5 +1,5 @@
 import { parseAmount, toLatinDigits } from '@/Core/digits'
-import { nonEmptyText } from '@/Core/readers'
+import { nonEmptyText } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import type { BackgroundPostData } from '@/Services/Posts/reading/records'
 import { addDefaultEnd } from '@/Services/Posts/reading/requestDates'

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { parseNumber, recordOrEmpty } from '@/Core/readers'
+import { parseNumber, recordOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'

@@ -1,5 +1,5 @@
 import { idToString } from '@/Core/ids'
-import { parseBoolean, recordOrEmpty } from '@/Core/readers'
+import { parseBoolean, recordOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import type { ReactionResult } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'

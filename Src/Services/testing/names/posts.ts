@@ -1,4 +1,4 @@
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import type { AnyRecord } from '@/Core/records'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import { count, MS, type Names, PICTURE, TIME, YES } from './names'

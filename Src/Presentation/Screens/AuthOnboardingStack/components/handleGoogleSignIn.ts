@@ -1,6 +1,6 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, sanitizeApiErrorMessage } from '@/Core/Network'
-import { recordOrEmpty } from '@/Core/readers'
+import { recordOrEmpty } from '@/Core/parsers'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { signInWithGoogle } from '@/Platform/otherApps/google'
 import { PlatformError } from '@/Platform/phone/error'

@@ -1,5 +1,5 @@
 import { isNotFound } from '@/Core/Network'
-import { textOrEmpty } from '@/Core/readers'
+import { textOrEmpty } from '@/Core/parsers'
 import { currentUserId } from '@/Core/Session/currentUserId'
 import type { Id } from '@/Core/types'
 import { createPagedList, type RowSource } from '@/Presentation/Loading/pagedList'

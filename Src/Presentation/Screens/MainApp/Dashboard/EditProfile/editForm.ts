@@ -1,4 +1,4 @@
-import { parseNumber, textOrEmpty } from '@/Core/readers'
+import { parseNumber, textOrEmpty } from '@/Core/parsers'
 import type { AnyRecord } from '@/Core/records'
 import { toStableDateOfBirthIso } from '@/Presentation/Components/Form/birthDate'
 import { isUsername, normalizeUsername } from '@/Services/Profiles/changeUsername'

@@ -1,4 +1,4 @@
-import { type Parser, parseNumber, recordOrEmpty } from '@/Core/readers'
+import { type Parser, parseNumber, recordOrEmpty } from '@/Core/parsers'
 
 /**
  * Reads a list response: an array, or the `items` of a record. These count as an empty list too:

@@ -1,4 +1,4 @@
-import { parseName } from './readers'
+import { parseName } from './parsers'
 
 it('cuts names that are slow to render, and keeps all combining marks of Bengali ones', () => {
   expect(parseName(`N${'\u0301'.repeat(50_000)}abila`)).toHaveLength(14)
