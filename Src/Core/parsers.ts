@@ -8,7 +8,7 @@ export type Parser<T> = (value: unknown) => T | undefined
 export const recordOrEmpty = (value: unknown): AnyRecord => (isRecord(value) ? value : {})
 
 /** The value itself if it is an array, else the first array in its fields `names`, else []. */
-export function findList(value: unknown, ...names: string[]): unknown[] {
+export function listOrEmpty(value: unknown, ...names: string[]): unknown[] {
   if (Array.isArray(value)) return value
   const record = recordOrEmpty(value)
   return names.map((name) => record[name]).find(Array.isArray) ?? []

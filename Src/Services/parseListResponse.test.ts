@@ -1,4 +1,4 @@
-import { listFromResponse } from './listFromResponse'
+import { parseListResponse } from './parseListResponse'
 
 it.each([
   ['a list', [7], [7]],
@@ -13,5 +13,5 @@ it.each([
   ['a record', { success: true, id: 7 }, undefined],
   ['a web page', '<html>', undefined],
 ])('finds in %s what was listed', (_, response, entries) => {
-  expect(listFromResponse(response)).toEqual(entries)
+  expect(parseListResponse(response)).toEqual(entries)
 })

@@ -7,7 +7,7 @@ import { type Parser, parseNumber, recordOrEmpty } from '@/Core/parsers'
  *
  * Anything else gives `undefined`.
  */
-export const listFromResponse: Parser<unknown[]> = (response) => {
+export const parseListResponse: Parser<unknown[]> = (response) => {
   if (Array.isArray(response)) return response
   const { items, total, hasMore, success, responseObject, data } = recordOrEmpty(response)
   if (Array.isArray(items)) return items

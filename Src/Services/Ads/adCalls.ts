@@ -2,7 +2,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { listParser, nonEmptyText, type Parser, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
-import { listFromResponse } from '@/Services/listFromResponse'
+import { parseListResponse } from '@/Services/parseListResponse'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
 import { type AdsConfig, parseAdsConfig } from './adsConfig'
@@ -55,7 +55,7 @@ export async function fetchAdCampaigns(): Promise<void> {
   const session = sessionNumber()
   // A 404 means that there are no campaigns. Other errors and unreadable responses are thrown.
   const response = await server.get(API_ENDPOINTS.ads.campaigns).catch(emptyIfNotFound)
-  const listed = requireParsed(listParser(parseListedCampaign)(listFromResponse(response)))
+  const listed = requireParsed(listParser(parseListedCampaign)(parseListResponse(response)))
   const campaigns = await withCurrency(listed)
   if (session === sessionNumber()) syncAdCampaigns(campaigns, requestedAt)
 }

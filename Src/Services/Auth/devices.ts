@@ -1,5 +1,5 @@
 import { API_ENDPOINTS, getDeviceIdentityHeaders, isFinalRefusal } from '@/Core/Network'
-import { findList, parseFields, parseText, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
+import { listOrEmpty, parseFields, parseText, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
@@ -89,7 +89,7 @@ export const ownDeviceId = async (): Promise<string> =>
 
 export async function fetchPendingDeviceApprovals(): Promise<PendingDeviceApproval[]> {
   const response = await server.get(auth.pendingDeviceApprovals)
-  const pending = findList(response, 'pendingApprovals', 'requests')
+  const pending = listOrEmpty(response, 'pendingApprovals', 'requests')
     .filter(isRecord)
     .map(parsePendingApproval)
   const ownDevice = await ownDeviceId()
@@ -112,7 +112,7 @@ export const approveDeviceApproval = createDecisionCall(auth.approveDeviceApprov
 export const denyDeviceApproval = createDecisionCall(auth.denyDeviceApproval)
 
 export async function fetchAuthorizedDevices(): Promise<AuthorizedDevice[]> {
-  return findList(await server.get(auth.devices), 'devices')
+  return listOrEmpty(await server.get(auth.devices), 'devices')
     .filter(isRecord)
     .map(parseDevice)
 }

@@ -1,6 +1,6 @@
 import { idToString } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { fieldPaths, findList, nonEmptyText, readField } from '@/Core/parsers'
+import { fieldPaths, listOrEmpty, nonEmptyText, readField } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { setReaction } from '@/Services/Posts/sending/setReaction'
@@ -22,7 +22,7 @@ export async function fetchPostComments(
 ): Promise<CommentsPage> {
   const path = API_ENDPOINTS.posts.comments(postId)
   const query = { page, limit: COMMENTS_PER_PAGE, pageId: actorPageId }
-  const rows = findList(await server.get(path, query))
+  const rows = listOrEmpty(await server.get(path, query))
   return { comments: parseComments(rows), receivedCount: rows.length }
 }
 

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList, listParser, recordOrEmpty } from '@/Core/parsers'
+import { listOrEmpty, listParser, recordOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { buildFormData } from '@/Services/buildFormData'
 import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
@@ -20,7 +20,7 @@ interface ContestFilter {
 }
 
 export const fetchContests = async (filter: ContestFilter): Promise<Contest[]> =>
-  listParser(normalizeContest)(findList(await server.get(contests.base, { ...filter }))) ?? []
+  listParser(normalizeContest)(listOrEmpty(await server.get(contests.base, { ...filter }))) ?? []
 
 export async function fetchContestById(id: string, viewerPageId?: Id): Promise<Contest> {
   return requireParsed(normalizeContest(await server.get(contests.byId(id), { viewerPageId })))
@@ -42,7 +42,7 @@ export async function fetchContestLeaderboard(
   const { viewerPosition, viewerEntryPostId } =
     normalizeContest({ ...recordOrEmpty(response), id }) ?? {}
   return {
-    entries: mapBackendPosts(findList(response, 'items')),
+    entries: mapBackendPosts(listOrEmpty(response, 'items')),
     viewerPosition,
     viewerEntryPostId,
   }

@@ -1,4 +1,4 @@
-import { findList } from '@/Core/parsers'
+import { listOrEmpty } from '@/Core/parsers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import {
@@ -34,7 +34,7 @@ export function createVideoPager(tab: VideoTab) {
   let repeatsSeenVideos = false
 
   async function load(excludePostIds: string[]) {
-    const records = findList(await fetchers[tab]({ limit: PAGE_SIZE, excludePostIds }))
+    const records = listOrEmpty(await fetchers[tab]({ limit: PAGE_SIZE, excludePostIds }))
     if (tab === 'trending') markFeelsLoaded()
     return {
       rows: withoutHidden(normalizeFeelsCacheEntries(records)),

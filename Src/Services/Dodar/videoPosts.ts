@@ -1,7 +1,7 @@
 import {
   type FieldPaths,
   fieldPaths,
-  findList,
+  listOrEmpty,
   nonEmptyText,
   type Parser,
   parseBoolean,
@@ -68,7 +68,7 @@ function readAuthor(entry: AnyRecord): AnyRecord {
 function toPost(entry: AnyRecord): AnyRecord {
   const media_url = readField(entry, VIDEO_PATHS.url, nonEmptyText)
   const thumbnail_url = readField(entry, VIDEO_PATHS.thumbnail, nonEmptyText)
-  const media = findList(entry, 'media', 'mediaData').filter(isRecord)
+  const media = listOrEmpty(entry, 'media', 'mediaData').filter(isRecord)
   const hasPhotosOnly = media.some(isPhoto) && !recordOrEmpty(entry.feelsData).videoUrl
   return {
     ...entry,

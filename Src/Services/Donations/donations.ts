@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList } from '@/Core/parsers'
+import { listOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
@@ -20,7 +20,7 @@ export const rejectDonation = async (donationId: Id): Promise<DonorRequest> =>
   parseDonation(await server.patch(donations.reject(donationId)))
 
 const parseDonations = (response: unknown): DonorRequest[] =>
-  parseDonorRequests(findList(response)) ?? []
+  parseDonorRequests(listOrEmpty(response)) ?? []
 
 /** The answers to one of the viewer's own posts. */
 export const getPostDonors = async (postId: string): Promise<DonorRequest[]> =>

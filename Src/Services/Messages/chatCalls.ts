@@ -1,5 +1,5 @@
 import { API_ENDPOINTS, RequestError } from '@/Core/Network'
-import { findList, recordOrEmpty } from '@/Core/parsers'
+import { listOrEmpty, recordOrEmpty } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
 import { buildFormData } from '@/Services/buildFormData'
@@ -86,7 +86,7 @@ export async function fetchChats({
   status?: ConversationStatus
 } = {}): Promise<ChatListPage> {
   const response = await withChatFallback(({ base }) => server.get(base, { offset, limit, status }))
-  const chats = findList(response, 'chats', 'data')
+  const chats = listOrEmpty(response, 'chats', 'data')
   const { pagination, counts } = recordOrEmpty(response)
   const { hasMore, nextOffset } = recordOrEmpty(pagination)
   const { requested, inbox, blocked } = recordOrEmpty(counts)
@@ -136,7 +136,7 @@ export async function fetchChatMessages(
   const response = await withChatFallbackForId(chatId, ({ messages: messagesPath }) =>
     server.get(messagesPath(chatId), { limit, before }),
   )
-  const messages = findList(response, 'messages', 'data')
+  const messages = listOrEmpty(response, 'messages', 'data')
   const { hasMore } = recordOrEmpty(recordOrEmpty(response).pagination)
   return { messages, hasMore: mayHaveMore(hasMore, messages.length, limit) }
 }

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList, parseNumber, recordOrEmpty } from '@/Core/parsers'
+import { listOrEmpty, parseNumber, recordOrEmpty } from '@/Core/parsers'
 import { server } from '@/Services/server'
 import { type NotificationRecord, parseNotification } from './notification'
 
@@ -13,7 +13,7 @@ export async function fetchNotifications({
   page?: number
   limit?: number
 }): Promise<{ rows: NotificationRecord[]; receivedCount: number }> {
-  const records = findList(await server.get(notifications.base, { page, limit }))
+  const records = listOrEmpty(await server.get(notifications.base, { page, limit }))
   return {
     rows: records.flatMap((record) => parseNotification(record) ?? []),
     receivedCount: records.length,

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList } from '@/Core/parsers'
+import { listOrEmpty } from '@/Core/parsers'
 import type { Id, PageRecord } from '@/Core/types'
 import { buildFormData } from '@/Services/buildFormData'
 import { server } from '@/Services/server'
@@ -8,7 +8,7 @@ import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadS
 import { parsePage } from './pages'
 
 async function loadMyPages(): Promise<PageRecord[]> {
-  const response = findList(await server.get(API_ENDPOINTS.pages.myPages))
+  const response = listOrEmpty(await server.get(API_ENDPOINTS.pages.myPages))
   return response.flatMap((page) => parsePage(page) ?? []).filter(({ name }) => name)
 }
 

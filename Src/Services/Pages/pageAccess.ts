@@ -1,7 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import {
   enumParser,
-  findList,
+  listOrEmpty,
   parseBoolean,
   parseNumber,
   parseText,
@@ -39,7 +39,9 @@ export async function fetchPageAccess(
   filter: { status?: GrantStatus; searchTerm?: string },
 ) {
   const path = API_ENDPOINTS.pages.access(pageId)
-  return findList(await server.get(path, { ...filter })).flatMap((grant) => parseGrant(grant) ?? [])
+  return listOrEmpty(await server.get(path, { ...filter })).flatMap(
+    (grant) => parseGrant(grant) ?? [],
+  )
 }
 
 const createInvite = idempotentCreateFor((pageId: Id, targetUserId: Id) => ({

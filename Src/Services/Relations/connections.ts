@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList } from '@/Core/parsers'
+import { listOrEmpty } from '@/Core/parsers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { patchCachedFeeds } from '@/Core/Storage/caches/feed'
 import { Store } from '@/Core/Store/store'
@@ -52,7 +52,7 @@ export function parsePeople(
   listName: string,
   implied?: AnyRecord,
 ): ConnectionUser[] {
-  return findList(response, listName)
+  return listOrEmpty(response, listName)
     .filter(isRecord)
     .map((entry) => {
       const fields = { ...(isRecord(entry.follower) ? entry.follower : entry), ...implied }

@@ -3,7 +3,7 @@ import { parseImageUrl } from '@/Core/Network/baseUrls'
 import {
   countOrZero,
   fieldPaths,
-  findList,
+  listOrEmpty,
   nonEmptyText,
   parseName,
   readField,
@@ -117,7 +117,7 @@ function parseBloodRequest(entry: unknown): BloodRequestSearchResult {
   }
 }
 
-const findEntries = (list: unknown): unknown[] => findList(list, 'results')
+const findEntries = (list: unknown): unknown[] => listOrEmpty(list, 'results')
 
 const PARSERS = {
   people: (list: unknown) =>

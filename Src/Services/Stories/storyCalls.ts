@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/baseUrls'
-import { findList, parseName, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
+import { listOrEmpty, parseName, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { ReactionType } from '@/Services/Posts/reading/records'
@@ -17,7 +17,7 @@ export async function fetchStories({
   page?: number
   limit?: number
 }): Promise<unknown[]> {
-  return findList(await server.get(stories.base, { page, limit }), 'stories')
+  return listOrEmpty(await server.get(stories.base, { page, limit }), 'stories')
 }
 
 /** Reports that a story was seen. The server counts each person once. */

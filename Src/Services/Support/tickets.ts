@@ -16,7 +16,7 @@ import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { buildFormData } from '@/Services/buildFormData'
-import { listFromResponse } from '@/Services/listFromResponse'
+import { parseListResponse } from '@/Services/parseListResponse'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
 import { parseTime } from '@/Services/timestamps'
@@ -95,7 +95,7 @@ export const normalizeTicket: Parser<SupportTicket> = (value) => {
 export const fetchSupportTickets = async (status?: string): Promise<SupportTicket[]> =>
   requireParsed(
     listParser(normalizeTicket)(
-      listFromResponse(await server.get(API_ENDPOINTS.support.tickets, { status })),
+      parseListResponse(await server.get(API_ENDPOINTS.support.tickets, { status })),
     ),
   )
 

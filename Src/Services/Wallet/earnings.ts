@@ -10,7 +10,7 @@ import {
 } from '@/Core/parsers'
 import type { Id } from '@/Core/types'
 import { cacheFor } from '@/Services/cacheFor'
-import { listFromResponse } from '@/Services/listFromResponse'
+import { parseListResponse } from '@/Services/parseListResponse'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
 import { parseTime } from '@/Services/timestamps'
@@ -124,7 +124,7 @@ export const fetchEarningsOverview = cacheFor(EARNINGS_CACHE_MS, async () =>
 
 export const fetchPostEarnings = cacheFor(EARNINGS_CACHE_MS, async (): Promise<PostEarnings> => {
   const response = await server.get(wallet.earningsPosts, { limit: MAX_POSTS })
-  const items = requireParsed(listParser(parsePostEarning)(listFromResponse(response)))
+  const items = requireParsed(listParser(parsePostEarning)(parseListResponse(response)))
   return { items, total: parseNumber(recordOrEmpty(response).total) ?? items.length }
 })
 

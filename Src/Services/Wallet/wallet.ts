@@ -3,7 +3,7 @@ import { type Parser, parseNumber, parseText, recordOrEmpty, recordParser } from
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import type { Id } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
-import { listFromResponse } from '@/Services/listFromResponse'
+import { parseListResponse } from '@/Services/parseListResponse'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
 import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
@@ -47,7 +47,7 @@ function parsePage<Row>(
   { offset = 0 }: Paging,
 ): WalletPage<Row> {
   const { hasMore, total } = recordOrEmpty(body)
-  const entries = requireParsed(listFromResponse(body))
+  const entries = requireParsed(parseListResponse(body))
   const rows = entries.map(parse).filter((row) => row !== undefined)
   const receivedCount = entries.length
   const totalCount = parseNumber(total)

@@ -1,4 +1,4 @@
-import { findList } from '@/Core/parsers'
+import { listOrEmpty } from '@/Core/parsers'
 import { currentToken } from '@/Core/Session/token'
 import { Store } from '@/Core/Store/store'
 import { settings } from '@/Core/settings'
@@ -24,7 +24,7 @@ const isDefaultQuery = (query: FeedQuery) => Object.values(query).every((value) 
 
 async function loadPage(query: FeedQuery): Promise<FeedPage> {
   const requestedAt = Date.now()
-  const response = findList(await fetchFeed({ limit: PAGE_SIZE, ...query }))
+  const response = listOrEmpty(await fetchFeed({ limit: PAGE_SIZE, ...query }))
   const posts = reapplyRecentChanges(withoutHidden(mapBackendPosts(response)), requestedAt)
   return {
     rows: isDefaultQuery(query) ? prependRecentPosts(posts) : posts,

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { findList, recordOrEmpty } from '@/Core/parsers'
+import { listOrEmpty, recordOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
@@ -59,7 +59,7 @@ export interface AuthorPostsQuery extends Page {
 function parsePosts(response: unknown): unknown[] {
   const { posts, items } = recordOrEmpty(response)
   const wrapped = [posts, items].find(isRecord)
-  return findList(wrapped ?? response, 'posts', 'items', 'data')
+  return listOrEmpty(wrapped ?? response, 'posts', 'items', 'data')
 }
 
 export const fetchUserPosts = async (userId: Id, query: AuthorPostsQuery) =>
