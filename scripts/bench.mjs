@@ -1,6 +1,6 @@
 // npm run bench: measures how fast the app is in Chromium, compared with an empty React Native app,
 // and how much work it does on a phone. Builds both apps first. `--repeat N`: how often the
-// repeated measurements run, 5 times by default. With names of files in bench/measures, runs only
+// repeated measurements run, 5 times by default. With names of files in bench/benchmarks, runs only
 // these: `npm run bench -- feed chat`. `data`, the network traffic, takes over ten minutes and only
 // runs if it is named.
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs'
@@ -22,8 +22,8 @@ const { Bench, serve } = await import('./bench/bench.mjs')
 const args = process.argv.slice(2)
 const repeatIndex = args.indexOf('--repeat')
 const repeat = repeatIndex < 0 ? 5 : Number(args.splice(repeatIndex, 2)[1])
-const folder = path.join(root, 'scripts/bench/measures')
-const measureNames = readdirSync(folder).map((file) => path.basename(file, '.mjs'))
+const folder = path.join(root, 'scripts/bench/benchmarks')
+const benchmarkNames = readdirSync(folder).map((file) => path.basename(file, '.mjs'))
 const isWanted = (name) => (args.length ? args.includes(name) : name !== 'data')
 
 const browser = await chromium.launch({
@@ -37,12 +37,12 @@ const browser = await chromium.launch({
 const app = await serve('dist/web')
 const empty = await serve('dist/empty')
 const results = {}
-for (const name of measureNames.filter(isWanted)) {
+for (const name of benchmarkNames.filter(isWanted)) {
   const startedAt = Date.now()
   const bench = new Bench(browser, { app, empty, repeat })
   await bench.control('reset')
-  const { default: measure } = await import(`./bench/measures/${name}.mjs`)
-  Object.assign(results, await measure(bench))
+  const { default: runBenchmark } = await import(`./bench/benchmarks/${name}.mjs`)
+  Object.assign(results, await runBenchmark(bench))
   console.log(`✓ ${name} (${Math.round((Date.now() - startedAt) / 1000)} s)`)
 }
 await browser.close()

@@ -1,5 +1,5 @@
-// npm run phone: runs the scenarios of `phone/roads` and saves screenshots of the Android app, next
-// to the browser's, in test-results/phone. `npm run phone -- contest` runs only that scenario.
+// npm run phone: runs the files in phone/scenarios and saves screenshots of the Android app, next to
+// the browser's, in test-results/phone. `npm run phone -- contest` runs only that scenario.
 import { rmSync } from 'node:fs'
 import path from 'node:path'
 import { exportCommand } from './phone/export.mjs'
@@ -14,5 +14,11 @@ await run('expo', args, { env, onOutput: () => {} })
 const pictures = path.join(root, 'test-results/phone')
 rmSync(pictures, { recursive: true, force: true })
 const scenarios = process.argv.slice(2)
-const walkArgs = ['scripts/phone/walk.mjs', 'dist/android', '--pictures', pictures, ...scenarios]
-process.exit(await tryRun(process.execPath, walkArgs))
+const scenarioArgs = [
+  'scripts/phone/runScenarios.mjs',
+  'dist/android',
+  '--pictures',
+  pictures,
+  ...scenarios,
+]
+process.exit(await tryRun(process.execPath, scenarioArgs))

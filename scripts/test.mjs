@@ -37,8 +37,8 @@ async function testOnPhone() {
   if (!(await runStep('Android bundle', 'expo', args, env))) return
   await Promise.all([
     runStep('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', folder]),
-    runStep('roads on a phone', process.execPath, [
-      ...['scripts/phone/walk.mjs', folder, '--report', phoneReport],
+    runStep('scenarios on a phone', process.execPath, [
+      ...['scripts/phone/runScenarios.mjs', folder, '--report', phoneReport],
     ]),
   ])
 }

@@ -80,7 +80,7 @@ function countFramesWithout(selector) {
   })
 }
 
-/** What the files in `measures` work with: the app in a browser, and its local back end. */
+/** What the benchmarks work with: the app in a browser, and its local back end. */
 export class Bench {
   constructor(browser, { app, empty, repeat }) {
     this.browser = browser

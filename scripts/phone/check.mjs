@@ -1,8 +1,8 @@
 // node scripts/phone/check.mjs FOLDER [NAME …]: checks that the Android bundle in FOLDER compiles
-// for the phone's engine, and that the work counted by the files in `figures` stays within the
-// budgets. Also prints times, relative to the start of an empty app. With NAMEs, runs only these
-// files of `figures`. `--why` lists the requests and the functions called most often; `--accept`
-// saves the counts as the new budgets.
+// for the phone's engine, and that the work counted by the benchmarks stays within the budgets. Also
+// prints times, relative to the start of an empty app. With NAMEs, runs only these benchmarks.
+// `--why` lists the requests and the functions called most often; `--accept` saves the counts as the
+// new budgets.
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
@@ -45,10 +45,13 @@ function check([name, costs]) {
   const file = new URL(`budgets/${name}.json`, import.meta.url)
   const budgets = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {}
   const isGood = Object.entries(costs)
-    .map(([figure, cost]) => isWithinBudget(figure, cost, budgets[figure]))
+    .map(([costName, cost]) => isWithinBudget(costName, cost, budgets[costName]))
     .every(Boolean)
   if (!hasOption('--accept')) return isGood
-  const newBudgets = Object.entries(costs).map(([figure, { why, ms, ...cost }]) => [figure, cost])
+  const newBudgets = Object.entries(costs).map(([costName, { why, ms, ...cost }]) => [
+    costName,
+    cost,
+  ])
   writeFileSync(file, `${JSON.stringify(Object.fromEntries(newBudgets), null, 2)}\n`)
   return true
 }

@@ -3,7 +3,7 @@ import vm from 'node:vm'
 import { Phone } from './phone.mjs'
 import { findBundle } from './simulatedPhone.mjs'
 
-const benchmarksFolder = new URL('figures/', import.meta.url)
+const benchmarksFolder = new URL('benchmarks/', import.meta.url)
 const RUNS = 3
 
 /**
@@ -29,7 +29,7 @@ export async function measureCosts(benchmark, createPhone) {
   return costs
 }
 
-/** Returns what the exported app costs in the benchmarks of `figures`, or only those in `names`. */
+/** Returns what the exported app costs in all benchmarks, or only in those named. */
 export async function runBenchmarks(exportFolder, names = []) {
   const createPhone = createPhoneFactory(exportFolder)
   const selected =

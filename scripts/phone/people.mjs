@@ -1,4 +1,4 @@
-// Test data for `figures`: what is stored on the phones, and what the server responds.
+// Test data for the benchmarks: what is stored on the phones, and what the server responds.
 const user = { id: 'u-nabila', user_id: 'u-nabila', name: 'Nabila Rahman' }
 const session = {
   token: 'token',

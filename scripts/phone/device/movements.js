@@ -1,9 +1,8 @@
-// Mocks what animations and the views of Expo packages need from Android, for the scenarios in
-// `roads`.
+// Mocks what animations and the views of Expo packages need from Android, for the scenarios.
 /* global host */
 
 // Runs work for the UI thread on the JavaScript thread, as the simulated phone has no other.
-// walk/changes.mjs prepares the app's animations for this.
+// runner/changes.mjs prepares the app's animations for this.
 const runLater = (jobs) =>
   host.setTimeout(() => {
     for (const run of [jobs].flat()) run()

@@ -1,5 +1,5 @@
 // Finds texts on a screen that are hard to read, and parts that nobody can scroll to.
-import { isInterfaceText } from '../walk/words.mjs'
+import { isInterfaceText } from '../runner/words.mjs'
 import { contrastOf, createBackgroundFinder } from './backgrounds.mjs'
 import { edgesOf, isField, isScrollView, isText, textOf } from './screen.mjs'
 

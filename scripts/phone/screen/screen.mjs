@@ -157,7 +157,7 @@ export class Screen {
     const { numberOfLines, multiline, includeFontPadding: isPadded } = view.props
     const isOneLine = isField(view) && !multiline
     return layOutText(this.partsOf(view), isOneLine ? Number.POSITIVE_INFINITY : width, {
-      most: isOneLine ? 1 : numberOfLines || Number.POSITIVE_INFINITY,
+      maxLines: isOneLine ? 1 : numberOfLines || Number.POSITIVE_INFINITY,
       isPadded,
     })
   }

@@ -132,7 +132,7 @@ function breakLines(parts, maxWidth) {
 export function layOutText(
   parts,
   maxWidth = Infinity,
-  { most: maxLines = Infinity, isPadded = true } = {},
+  { maxLines = Infinity, isPadded = true } = {},
 ) {
   // A tolerance for rounding errors.
   const allLines = breakLines(parts, maxWidth + 0.01)

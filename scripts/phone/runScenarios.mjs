@@ -1,6 +1,6 @@
-// node scripts/phone/walk.mjs FOLDER [ROAD …]: runs the scenarios in `roads`, or only those named,
-// with the Android bundle in FOLDER and the local back end: once in English, once in Bengali with
-// large texts and dark colours. Fails if a step of a scenario fails, if the app has an error, or if
+// node scripts/phone/runScenarios.mjs FOLDER [NAME …]: runs all scenarios, or only those named, with
+// the Android bundle in FOLDER and the local back end: once in English, once in Bengali with large
+// texts and dark colours. Fails if a step of a scenario fails, if the app has an error, or if
 // a text cannot be read or reached. `--pictures FOLDER` saves screenshots there, side by side with
 // the browser's; `--report FILE` saves how many runs passed and failed.
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
@@ -8,13 +8,13 @@ import path from 'node:path'
 import { parseArgs } from 'node:util'
 import vm from 'node:vm'
 import { loadTypeScript } from '../setup.mjs'
+import { BrowserPhone } from './runner/browserPhone.mjs'
+import { patchForOneThread } from './runner/changes.mjs'
+import { ScenarioPhone } from './runner/scenarioPhone.mjs'
 import { findFaults } from './screen/faults.mjs'
 import { findBundle } from './simulatedPhone.mjs'
-import { BrowserPhone } from './walk/browserPhone.mjs'
-import { patchForOneThread } from './walk/changes.mjs'
-import { ScenarioPhone } from './walk/scenarioPhone.mjs'
 
-const scenarioFolder = new URL('roads/', import.meta.url)
+const scenarioFolder = new URL('scenarios/', import.meta.url)
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: { pictures: { type: 'string' }, report: { type: 'string' } },
@@ -31,9 +31,9 @@ const code = patchForOneThread(readFileSync(findBundle(folder), 'utf8'))
 const app = new vm.Script(code, { filename: 'app.js' })
 const { startServer } = await loadTypeScript('backend/server.ts')
 const { address } = await startServer()
-const { createApiClient, createStores } = await import('./walk/server.mjs')
+const { createApiClient, createStores } = await import('./runner/server.mjs')
 const server = createApiClient(address)
-const camera = pictureFolder && (await (await import('./walk/camera.mjs')).openCamera(address))
+const camera = pictureFolder && (await (await import('./runner/camera.mjs')).openCamera(address))
 if (pictureFolder) mkdirSync(pictureFolder, { recursive: true })
 
 /** Runs a scenario with new phones. The scenario calls `look` to check and photograph a screen. */
@@ -52,7 +52,7 @@ async function runScenario(name, look, newPhone, language) {
   try {
     await scenario({ open, look, server })
   } catch (error) {
-    for (const [i, phone] of phones.entries()) await look(phone, `lost-${i + 1}`)
+    for (const [i, phone] of phones.entries()) await look(phone, `failed-${i + 1}`)
     error.stack = [error.stack, ...phones.flatMap((phone) => phone.notes())].join('\n')
     throw error
   } finally {

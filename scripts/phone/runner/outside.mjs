@@ -25,7 +25,7 @@ function readBody({ string, uri, formData }) {
 }
 
 /** `later` runs a function on the phone's simulated clock; `onPush` receives push messages. */
-export function connectToServer({ address: serverUrl, later: runOnPhoneClock, arrive: onPush }) {
+export function connectToServer({ address: serverUrl, later: runOnPhoneClock, onPush }) {
   const home = fs.mkdtempSync(path.join(os.tmpdir(), 'tarnivel-phone-'))
   for (const name of ['cache', 'document']) fs.mkdirSync(path.join(home, name))
   const abortController = new AbortController()
