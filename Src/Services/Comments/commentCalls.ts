@@ -18,7 +18,7 @@ interface CommentsPage {
 /** `actorPageId`: the page that the viewer acts as. */
 export async function fetchPostComments(
   postId: Id,
-  { page, pageId: actorPageId }: { page: number; pageId?: Id | null },
+  { page, actorPageId }: { page: number; actorPageId?: Id | null },
 ): Promise<CommentsPage> {
   const path = API_ENDPOINTS.posts.comments(postId)
   const query = { page, limit: COMMENTS_PER_PAGE, pageId: actorPageId }

@@ -6,7 +6,7 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { root } from '../../run.mjs'
 import { isField, isScrollView, isText, Screen, textOf } from '../screen/screen.mjs'
 import { SimulatedPhone } from '../simulatedPhone.mjs'
-import { connectToServer } from './outside.mjs'
+import { connectToServer } from './connectToServer.mjs'
 import { sizeOfPhoto } from './sizeOfPhoto.mjs'
 import { namePattern } from './words.mjs'
 
@@ -20,7 +20,7 @@ const FINGER_STEP = 100
 export const HOLD_MS = 700
 
 export class ScenarioPhone extends SimulatedPhone {
-  #outside
+  #server
   #changes = 0
   #isAway = false
 
@@ -45,7 +45,7 @@ export class ScenarioPhone extends SimulatedPhone {
       ...server.host,
     })
     Object.assign(this, { screen, language, chosen: chosenFiles, days })
-    this.#outside = server
+    this.#server = server
   }
 
   async open() {
@@ -55,11 +55,11 @@ export class ScenarioPhone extends SimulatedPhone {
 
   /** What may explain an error: warnings that the app has logged, and failed requests. */
   notes() {
-    return [...this.system.warnings, ...this.#outside.refused]
+    return [...this.system.warnings, ...this.#server.failedRequests]
   }
 
   end() {
-    this.#outside.end()
+    this.#server.end()
   }
 
   /**
@@ -72,7 +72,7 @@ export class ScenarioPhone extends SimulatedPhone {
       if (await this.clock.run(STEP_MS, isOver)) return true
       // Gives messages from the server time to arrive.
       await pause(1)
-      while (this.#outside.hasPendingResponses()) await this.#outside.waitForResponses()
+      while (this.#server.hasPendingResponses()) await this.#server.waitForResponses()
       this.throwAppErrors()
     }
     return false

@@ -52,7 +52,7 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
 
   async function fetchPage(page: number) {
     try {
-      return await fetchPostComments(postId, { page, pageId })
+      return await fetchPostComments(postId, { page, actorPageId: pageId })
     } catch (error) {
       // Some servers return 404 for a post without comments too, so check that the post exists.
       if (isNotFound(error) && (await loadPost(postId))) return { comments: [], receivedCount: 0 }

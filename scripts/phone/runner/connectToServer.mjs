@@ -78,7 +78,7 @@ export function connectToServer({ address: serverUrl, later: runOnPhoneClock, on
   }
 
   return {
-    refused: failedRequests,
+    failedRequests,
     hasPendingResponses: () => pending.size > 0,
     waitForResponses: () => Promise.allSettled(pending),
     end() {
