@@ -43,7 +43,10 @@ interface LogOutOptions {
   endServerSession?(): Promise<void>
 }
 
-/** Signs out on this phone. The person's drafts are deleted too, unless `sendPending` is false. */
+/**
+ * Signs out on this phone and deletes the person's drafts. With `sendPending: false` the drafts stay:
+ * the person finds them after signing in again.
+ */
 export const logOut =
   ({ sendPending = true, endServerSession }: LogOutOptions = {}): Operation<Promise<void>> =>
   async (dispatch, getState) => {

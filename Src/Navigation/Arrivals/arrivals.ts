@@ -99,8 +99,8 @@ export function watchLinksAndPushes(): () => void {
   void openLaunchRoute()
   return () => {
     for (const unsubscribe of unsubscribers) unsubscribe()
-    // Unmounting in the background means that the window was closed, though an upload may keep the
-    // process running. The next window then opens its own link.
+    // Unmounted in the background: Android has closed the window. The next window is a new launch
+    // with its own link, even if an upload has kept the process running.
     isNewLaunch = appState() !== 'active'
   }
 }

@@ -53,6 +53,7 @@ export function rowsBetween(tops: ArrayLike<number>, from: number, to: number): 
   return { first, end: Math.min(count, Math.max(end, first + 1)) }
 }
 
+/** The index of the row at an offset; the row count if the offset is below the last row. */
 function findRowAt(tops: ArrayLike<number>, offset: number): number {
   let low = 0
   let high = tops.length - 1

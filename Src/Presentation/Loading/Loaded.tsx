@@ -17,16 +17,13 @@ interface LoadedProps<Value> {
   hasShortError?: boolean
   /**
    * Wraps the spinner or message shown instead of the record, such as to add the screen's header.
-   * If set, `children` has to render `outOfDateLine` itself, shown after a failed refresh.
+   * If set, `children` has to render `outOfDateLine`, which says that the record may be out of date.
    */
   wrapNotice?(notice: ReactElement): ReactElement
   children(value: Value, outOfDateLine?: ReactElement): ReactNode
 }
 
-/**
- * Renders a record, or else its spinner, its error with a retry button or "does not exist". With
- * `wrapNotice`, `children` places the line that says that the record may be out of date.
- */
+/** Renders a record, or else its spinner, its error with a retry button or "does not exist". */
 export function Loaded<Value>(props: LoadedProps<Value>): ReactNode {
   const {
     record,

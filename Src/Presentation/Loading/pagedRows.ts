@@ -77,7 +77,10 @@ export const INITIAL_LIST: PagedRows<never> = {
 const MAX_PAGES_WITHOUT_NEW_ROWS = 5
 /** The limit for pages whose entries are all hidden, such as posts for friends only. */
 const MAX_HIDDEN_PAGES = 15
-/** How many repeats of the first page to accept: new rows on the server can cause one. */
+/**
+ * Some servers ignore the page number and send the first page again and again. Accept that once, as
+ * new rows on the server can cause it too.
+ */
 const MAX_REPEATED_PAGES = 1
 /**
  * How many cached rows stand in for a slow first page. Only a few: the page may replace just the

@@ -114,6 +114,7 @@ export function storeAdCampaign(campaign: AdCampaign): void {
   const { campaigns, drafts } = readState()
   updateState({
     campaigns: [{ ...campaign, answeredAt: Date.now() }, ...campaigns.filter(isOther)],
+    // Removes the draft that is paid now. Changes to an ended campaign become the draft of a new one.
     drafts: reconcileDrafts(drafts, [campaign], () => newLocalId('ad')),
   })
   // The feed is stale: different posts may be promoted now.

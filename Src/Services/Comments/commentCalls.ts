@@ -35,7 +35,10 @@ interface NewComment {
 
 const COMMENT_ID_PATHS = fieldPaths('comment_id')
 
-/** Returns the comment as stored by the server; `undefined` if the response lacks its id. */
+/**
+ * Returns the comment as stored by the server; `undefined` if the response has no `comment_id`. An
+ * `id` alone is not enough: lists use the `comment_id`, so the comment would show twice.
+ */
 export async function createComment(
   postId: Id,
   { text, gif, parentId }: NewComment,

@@ -37,6 +37,7 @@ function uploadPicture({ isPage, key }: Owner, media: PickedMedia) {
     const image = { imagePath: address, imageMimeType: mimeType, imageFileName: name }
     return updatePage(key, image)
   }
+  // The server requires the numeric id here; `key` is the text id.
   if (media.kind === 'video') return sendVideo(currentUserNumericId() ?? key, media)
   return updateUserProfile(
     key,

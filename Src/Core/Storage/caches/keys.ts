@@ -1,4 +1,7 @@
-/** Keys of the cache. Those that end in "_" are prefixes, followed by an id. */
+/**
+ * Keys of the cache. Those that end in "_" are prefixes: an id or another key follows, as in
+ * "profile_cache_me".
+ */
 export const CACHE_KEYS = {
   feed: 'feed_cache',
   feedRefreshToken: 'feed_refresh_token',

@@ -37,7 +37,7 @@ export function DefaultPost(props: DefaultPostProps) {
 const createLayout = (layout: PhotoLayout) => (props: PhotoLayoutProps) =>
   props.images.length === 1 ? <DefaultPost {...props} /> : <Photos {...props} layout={layout} />
 
-/** Up to three photos in a row. */
+/** One row of up to three photos. The last one shows how many more there are. */
 export const ClassicPost = createLayout('classic')
 
 /** Columns of one or two photos. */

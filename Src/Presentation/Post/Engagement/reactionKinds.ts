@@ -64,5 +64,6 @@ export function topReactionIcons(
         bCount - aCount || order.indexOf(a as ReactionType) - order.indexOf(b as ReactionType),
     )
     .map(([type]) => type)
+  // If only the total is known, show a heart.
   return topTypes.length || likeCount <= 0 ? topTypes.slice(0, MAX_SHOWN) : ['LOVE']
 }

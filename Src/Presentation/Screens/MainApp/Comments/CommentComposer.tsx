@@ -267,5 +267,6 @@ const styles = StyleSheet.create({
     borderRadius: 9,
     backgroundColor: 'rgba(0, 0, 0, 0.7)',
   },
+  // Not faded while disabled: its colours show that already.
   send: { opacity: 1 },
 })

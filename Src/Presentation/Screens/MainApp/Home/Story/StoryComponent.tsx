@@ -39,7 +39,10 @@ interface StoryComponentProps {
   onFinishStory(): void
 }
 
-/** Plays stories in full screen, one after the other. Calls `onFinishStory` after the last one. */
+/**
+ * Plays stories in full screen, one after the other. Calls `onFinishStory` after the last one, and
+ * when the person closes the stories or deletes one.
+ */
 export function StoryComponent({
   storyGroups,
   initialGroupIndex,
