@@ -271,7 +271,7 @@ export type RouteParams = FeedScreens &
     ProductRequestDetailsScreen: RequestParams
     ProductRequestRespondScreen: RequestParams
     RequestDonorListScreen: RequestParams
-    /** `donation`: the id of the donor's response to the request. */
+    /** `donation`: the id of the answer to the request or offer. */
     RequestDonorDetailsScreen: RequestParams & { donation: Id }
 
     // Signed in

@@ -34,7 +34,6 @@ export interface Order extends Promotion {
   config: AdsConfig
 }
 
-/** "balanceTooLow": the wallet balance is too low. "unpaid": not started, for another reason. */
 export type LaunchResult =
   | { kind: 'running'; campaign: AdCampaign }
   /**
@@ -44,6 +43,7 @@ export type LaunchResult =
   | { kind: 'outdated' }
   /** `missing`: how many dollars are missing, if the server says so. */
   | { kind: 'balanceTooLow'; missing?: number }
+  /** Not started, for another reason. */
   | { kind: 'unpaid' }
 
 interface Checkout {

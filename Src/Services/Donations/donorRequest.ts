@@ -16,7 +16,10 @@ import { parseTime } from '@/Services/timestamps'
 
 export type DonationStatus = 'PENDING' | 'ACCEPTED' | 'REJECTED'
 
-/** The person who answered. The phone number is missing until their answer is accepted. */
+/**
+ * Somebody who answered: a blood donor, or a person who wants what is offered. The phone number is
+ * missing until their answer is accepted.
+ */
 interface Donor {
   user_id?: string
   name?: string

@@ -11,7 +11,10 @@ export const StatusBarBackdropContext = createContext<(backdrop: StatusBarBackdr
 )
 
 interface Cover {
-  /** Height of the cover, down to any text on it. `undefined`: `onCoverLayout` measures it. */
+  /**
+   * Height of the cover, down to any text on it; 0 without a cover. `undefined`: `onCoverLayout`
+   * measures it.
+   */
   height?: number
   /** Whether the cover is dark, so that the status bar needs white icons. */
   isDark: boolean
@@ -23,8 +26,8 @@ export interface CoverProps {
 }
 
 /**
- * Adapts the status bar to a cover that scrolls behind it. The caller has to call `onScrolled`, and
- * without `height` also `onCoverLayout`.
+ * Adapts the status bar to what has scrolled behind it: a cover, or the rows below. The caller has to
+ * call `onScrolled`, and without `height` also `onCoverLayout`.
  */
 export function useStatusBarBackdrop({ height, isDark }: Cover) {
   const reportBackdrop = use(StatusBarBackdropContext)

@@ -18,7 +18,7 @@ export function BloodRequestCard({
   isOwn,
   localDonationStatus,
   acceptedDonors,
-  openResponses,
+  openAnswers,
 }: RequestCardProps & { request: BloodRequest }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
@@ -40,7 +40,7 @@ export function BloodRequestCard({
   const responsesButton: PanelButton = {
     label: t('createPost.specialPost.seeDonorList'),
     isMain: true,
-    onPress: openResponses,
+    onPress: openAnswers,
   }
   return (
     <RequestPanel
@@ -87,7 +87,7 @@ export function BloodRequestCard({
         },
         !!request.location && { icon: 'location-outline', value: request.location },
       ]}
-      responseStatus={localDonationStatus}
+      answerStatus={localDonationStatus}
       statusTexts={{
         ACCEPTED: t('createPost.specialPost.donationAccepted'),
         REJECTED: t('createPost.specialPost.donationRejected'),
@@ -105,7 +105,7 @@ export function BloodRequestCard({
         <AcceptedDonorSummary
           postId={postId}
           acceptedDonors={acceptedDonors}
-          onList={openResponses}
+          onList={openAnswers}
         />
       )}
     </RequestPanel>

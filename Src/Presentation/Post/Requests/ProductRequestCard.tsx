@@ -32,7 +32,7 @@ export function ProductRequestCard({
   isOwn,
   localDonationStatus,
   acceptedDonors,
-  openResponses,
+  openAnswers,
   mayRequestOffer,
 }: ProductRequestCardProps) {
   const palette = useDravikTheme()
@@ -54,7 +54,7 @@ export function ProductRequestCard({
   const responsesButton: PanelButton = {
     label: t('createPost.specialPost.requestResponsesTitle'),
     isMain: true,
-    onPress: openResponses,
+    onPress: openAnswers,
   }
   return (
     <RequestPanel
@@ -93,7 +93,7 @@ export function ProductRequestCard({
           colour: isExpired ? '#DC2626' : undefined,
         },
       ]}
-      responseStatus={localDonationStatus}
+      answerStatus={localDonationStatus}
       statusTexts={{
         ACCEPTED: t('createPost.specialPost.requestAccepted'),
         REJECTED: t('createPost.specialPost.requestRejected'),
@@ -112,7 +112,7 @@ export function ProductRequestCard({
           postId={postId}
           isOffer
           acceptedDonors={acceptedDonors}
-          onList={openResponses}
+          onList={openAnswers}
         />
       )}
     </RequestPanel>

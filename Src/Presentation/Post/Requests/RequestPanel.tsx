@@ -28,8 +28,8 @@ interface RequestPanelProps {
   subtitle: string
   chip?: { label: string; colour: string }
   facts: (Fact | false | undefined)[]
-  /** The status of the viewer's own response: accepted, rejected or pending. */
-  responseStatus?: string
+  /** The status of the viewer's own answer: accepted, rejected or pending. */
+  answerStatus?: string
   statusTexts: { ACCEPTED: string; REJECTED: string; waiting: string }
   buttons: PanelButton[]
   children?: ReactNode
@@ -41,7 +41,7 @@ export interface RequestCardProps {
   isOwn: boolean
   localDonationStatus?: string
   acceptedDonors: DonorRequest[]
-  openResponses(): void
+  openAnswers(): void
 }
 
 export interface PanelButton {
@@ -55,11 +55,11 @@ export interface PanelButton {
 
 /** A summary of the request or offer in a post, with buttons. */
 export function RequestPanel(props: RequestPanelProps) {
-  const { badge, title, subtitle, chip, facts, responseStatus, statusTexts, buttons, children } =
+  const { badge, title, subtitle, chip, facts, answerStatus, statusTexts, buttons, children } =
     props
   const palette = useDravikTheme()
   const readableColour = (colour: string) => (palette.dark && DARK_COLOURS[colour]) || colour
-  const statusColour = readableColour(STATUS_COLOURS[responseStatus ?? ''] ?? palette.primaryText)
+  const statusColour = readableColour(STATUS_COLOURS[answerStatus ?? ''] ?? palette.primaryText)
   const chipColour = chip && readableColour(chip.colour)
   const faint = { color: palette.secondaryContent }
   return (
@@ -90,14 +90,14 @@ export function RequestPanel(props: RequestPanelProps) {
             ),
         )}
       </View>
-      {!!responseStatus && (
+      {!!answerStatus && (
         <View style={[styles.status, { backgroundColor: `${statusColour}20` }]}>
           <CommonTypography
             variant="semiRegular"
             fontFamily="Bold"
             textStyle={{ color: statusColour }}
           >
-            {statusTexts[responseStatus as 'ACCEPTED'] ?? statusTexts.waiting}
+            {statusTexts[answerStatus as 'ACCEPTED'] ?? statusTexts.waiting}
           </CommonTypography>
         </View>
       )}

@@ -16,20 +16,20 @@ interface RequestPanelsProps {
 }
 
 /**
- * The request or offer in a post, with buttons to respond. For a page's post, everyone who may post
- * for the page sees the responses and handles them as the page, even while acting as themselves.
+ * The request or offer in a post, with buttons to answer. For a page's post, everyone who may post
+ * for the page sees the answers and handles them as the page, even while acting as themselves.
  */
 export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
   const { rights } = useActor()
   const pageId = pageIdOf(post.userDetails) ?? null
   const page = useMyPage(pageId)
   // Nobody can request their own offer. `Panels` cannot decide this: its `isOwn` is also false for
-  // own posts whose responses the person may not handle.
+  // own posts whose answers the person may not handle.
   const mayRequestOffer = !isOwn
   if (!page) {
-    const mayHandleResponses = pageId === null || rights.can_create_posts
+    const mayHandleAnswers = pageId === null || rights.can_create_posts
     return (
-      <Panels post={post} isOwn={isOwn && mayHandleResponses} mayRequestOffer={mayRequestOffer} />
+      <Panels post={post} isOwn={isOwn && mayHandleAnswers} mayRequestOffer={mayRequestOffer} />
     )
   }
   if (!hasPagePermission(page, 'can_create_posts')) {
@@ -53,14 +53,14 @@ function Panels({ post, isOwn, actsAs, mayRequestOffer = false }: PanelsProps) {
   const localDonationStatus = useDonationStatus(isOwn ? null : requestPostId)
   const answers = useDonationAnswers(isOwn ? requestPostId : null)
   const acceptedDonors = answers.filter(({ status }) => status === 'ACCEPTED')
-  const openResponses = () =>
+  const openAnswers = () =>
     navigation.navigate('RequestDonorListScreen', { postId: requestPostId, actsAs })
   const commonProps = {
     postId: requestPostId,
     isOwn,
     localDonationStatus,
     acceptedDonors,
-    openResponses,
+    openAnswers,
   }
   return (
     <>

@@ -28,7 +28,7 @@ import { formatRequestRelativeTime, offerKind, offerTitle } from './requestTexts
 const GREEN = '#16A34A'
 
 /**
- * One response to the viewer's own request or offer: who sent it, and their message. While it is
+ * One answer to the viewer's own request or offer: who sent it, and their message. While it is
  * pending, it can be accepted or rejected.
  */
 export function RequestDonorDetailsScreen() {
@@ -120,7 +120,7 @@ function Details({ post, answer }: { post: FeedItem; answer: DonorRequest }) {
   )
 }
 
-/** Buttons to call or message somebody whose response was accepted. */
+/** Buttons to call or message somebody whose answer was accepted. */
 function Contact({ answer, isOffer }: { answer: DonorRequest; isOffer: boolean }) {
   const { t } = useTranslation()
   const { pageId } = useActor()
@@ -248,7 +248,7 @@ interface DecisionProps {
   answer: DonorRequest
 }
 
-/** Buttons to open the profile of who responded, and to accept or reject a pending response. */
+/** Buttons to open the profile of who answered, and to accept or reject a pending answer. */
 function Decision({ post, postId, answer }: DecisionProps) {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()

@@ -27,7 +27,7 @@ import { formatRequestRelativeTime, offerTitle } from './requestTexts'
 
 const keyOf = ({ id }: DonorRequest) => String(id)
 
-/** The responses to the viewer's own request or offer. */
+/** The answers to the viewer's own request or offer. */
 export function RequestDonorListScreen() {
   const { postId } = useRouteParams<'RequestDonorListScreen'>()
   const { t } = useTranslation()
@@ -39,7 +39,7 @@ export function RequestDonorListScreen() {
     load: async () => ({ rows: await loadOwnerDonorRequests(postId, true), hasMore: false }),
     getCached: () => cachedDonorRequests(postId) ?? null,
   })
-  // From the store, not from `list`: responses change while the screen is open.
+  // From the store, not from `list`: answers change while the screen is open.
   const rows = useDonationAnswers(postId)
   useRefetchOnFocus(list.refetch)
   const isCountKnown = rows.length > 0 || getEmptyReason(list) === 'none'

@@ -24,7 +24,7 @@ interface RespondFormProps {
   children: ReactNode
 }
 
-/** Sends a response to a request or offer, always as the person, never as a page. */
+/** Sends an answer to a request or offer, always as the person, never as a page. */
 export function RespondForm({ postId, label, disabled, success, children }: RespondFormProps) {
   const { t } = useTranslation()
   const { isPage } = useActor()
@@ -32,7 +32,7 @@ export function RespondForm({ postId, label, disabled, success, children }: Resp
   const submit = useSubmit({
     send: () =>
       respondToRequest(postId).catch((error: unknown) => {
-        // The request may be over: reload its post, so that its card no longer offers to respond.
+        // The request may be over: reload its post, so that its card no longer offers to answer.
         if (isFinalRefusal(error)) void loadPost(postId).catch(() => {})
         throw error
       }),
