@@ -85,7 +85,10 @@ export interface WithActor {
 
 /** How a notification opens its post. */
 export interface PostOpenOptions {
-  /** Opens the comments over the post. "answers": unfolds the threads in which the actor wrote. */
+  /**
+   * Opens the comments over the post. "answers": unfolds the replies to comments that the actor
+   * wrote or replied to.
+   */
   opensComments?: 'all' | 'answers'
   /** The push message names no actor: the screen derives it from the post once that has loaded. */
   isSideOfPost?: boolean
@@ -248,7 +251,8 @@ export type RouteParams = FeedScreens &
     }
     /**
      * `postId`: the post's numeric id, which comments use. `source` "feels": opened over the short
-     * videos, which keep playing. `showsAnswers`: unfolds the threads in which the actor wrote.
+     * videos, which keep playing. `showsAnswers`: unfolds the replies to comments that the
+     * actor wrote or replied to.
      */
     CommentsScreen: WithActor & { postId: string; source?: 'feels'; showsAnswers?: boolean }
     /** `post`: a key in `postRouteCache`. */
