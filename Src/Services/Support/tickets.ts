@@ -3,6 +3,7 @@ import {
   type FieldPaths,
   fieldPaths,
   listParser,
+  nonEmptyText,
   type Parser,
   parseBoolean,
   parseId,
@@ -61,7 +62,7 @@ const readTime = (record: AnyRecord, paths: FieldPaths): string =>
 const parseNote: Parser<SupportTicketNote> = (value) => {
   const record = recordOrEmpty(value)
   // A note without an id is identified by its whole content.
-  const noteId = parseId(record.id) ?? (parseText(record.message) && JSON.stringify(record))
+  const noteId = parseId(record.id) ?? (nonEmptyText(record.message) && JSON.stringify(record))
   return noteId === undefined
     ? undefined
     : {
