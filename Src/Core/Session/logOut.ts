@@ -44,8 +44,8 @@ interface LogOutOptions {
 }
 
 /**
- * Signs out on this phone and deletes the person's drafts. With `sendPending: false` the drafts stay:
- * the person finds them after signing in again.
+ * Signs out on this phone and deletes the person's drafts. With `sendPending: false` it deletes none:
+ * if the server has ended the session, the person finds them after signing in again.
  */
 export const logOut =
   ({ sendPending = true, endServerSession }: LogOutOptions = {}): Operation<Promise<void>> =>
