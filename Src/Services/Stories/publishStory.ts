@@ -139,6 +139,7 @@ export const publishStory: UploadJob = async (task) => {
     // `sendOnce` needs the newest first, but the server lists a person's stories oldest first.
     list: async () => (await fetchOwnStories(story)).map(({ id }) => id).reverse(),
     keyOf: (id) => id,
+    lookalikeKey: `story ${story.pageId}`,
   }).finally(() => deleteSmallerCopies(photos, task.media))
   if (isVideo) await waitForVideo(task, story, postId)
   if (!task.signal.aborted) refreshStories()

@@ -55,6 +55,7 @@ const lookupOf = ({ content, pageId }: FormFields) => ({
   list: () => fetchLatestPosts(pageId),
   keyOf: getFeedItemStableKey,
   matches: (post: BackendPost) => hasText(post, content) && !isShare(post),
+  lookalikeKey: `post ${pageId} ${content}`,
 })
 
 /** Whether the post of a failed upload task was created after all. */
