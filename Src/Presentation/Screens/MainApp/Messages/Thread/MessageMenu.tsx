@@ -14,13 +14,13 @@ import { toRelativePreview } from '@/Presentation/Messages/messageTexts'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { getMessageContentForSync } from '@/Services/Messages/content'
 import {
   canDeleteThreadMessage,
   canEditThreadMessage,
   deleteMessageInConversation,
   editMessageInConversation,
   isTooOldToEdit,
+  latestMessageText,
   resendMessage,
 } from '@/Services/Messages/messageActions'
 import { messageStore } from '@/Services/Messages/messageStore'
@@ -202,7 +202,7 @@ function EditForm({
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const [text, setText] = useState(
-    () => unsavedEdits.get(message.key) ?? getMessageContentForSync(message.content),
+    () => unsavedEdits.get(message.key) ?? latestMessageText(conversationId, message),
   )
   const [isSaving, setSaving] = useState(false)
   const isFormOpen = useIsMounted()
@@ -212,12 +212,13 @@ function EditForm({
     onClose()
   }
   const saveMessageEdit = async () => {
-    if (text.trim() === getMessageContentForSync(message.content)) return cancel()
+    // Keep the unsaved edit: if this text is being saved already, that may still fail.
+    if (text.trim() === latestMessageText(conversationId, message)) return onClose()
     const { showToast } = dialogsUntilSignOut()
     setSaving(true)
     try {
       await editMessageInConversation(conversationId, message, text.trim())
-      unsavedEdits.delete(message.key)
+      if (unsavedEdits.get(message.key) === text) unsavedEdits.delete(message.key)
       // The form of another message may be open by now.
       if (isFormOpen()) onClose()
       showToast({
