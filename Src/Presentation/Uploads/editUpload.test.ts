@@ -6,6 +6,7 @@ import { updateUser } from '@/Core/Store/userSlice'
 import { fileInfo } from '@/Platform/files/files'
 import { EMPTY_DRAFT } from '@/Services/Posts/drafts/draft'
 import { changeDraft, postDraftName, readDraft } from '@/Services/Posts/drafts/drafts'
+import * as uploads from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { editUpload } from './editUpload'
 
@@ -19,9 +20,11 @@ const name = postDraftName(undefined, {})
 const task = {
   id: 'up-1',
   kind: 'post',
+  status: 'failed',
   input: { text: 'Rain', draft: { ...EMPTY_DRAFT, text: 'Rain' }, contest: {} },
   media: [{ address: 'file:///rain.jpg', kind: 'image' }],
 } as unknown as UploadTask
+const getTasks = jest.spyOn(uploads, 'getTasks').mockReturnValue([task])
 
 test('a failed post goes back into the composer of its author, but not of a user who signs in meanwhile', async () => {
   changeDraft(name, { visibility: 'PRIVATE' })
@@ -34,6 +37,13 @@ test('a failed post goes back into the composer of its author, but not of a user
     endSession()
     return null
   })
+  await editUpload(task)
+  expect(readDraft(name).text).toBe('')
+})
+
+test('a failed post that is retried while it is being prepared for editing stays an upload', async () => {
+  changeDraft(name, EMPTY_DRAFT)
+  getTasks.mockReturnValueOnce([{ ...task, status: 'uploading' }])
   await editUpload(task)
   expect(readDraft(name).text).toBe('')
 })

@@ -2,12 +2,16 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/baseUrls'
 import { listOrEmpty, parseName, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import { isRecord } from '@/Core/records'
+import { updateRawStories } from '@/Core/Storage/caches/stories'
 import type { Id } from '@/Core/types'
 import type { ReactionType } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
 
 const { stories } = API_ENDPOINTS
 const REPEATABLE = { repeatable: true }
+
+/** The ids of stories deleted from here. A list that was requested before still has them. */
+const deletedIds = new Set<string>()
 
 /** The server's raw stories, grouped by author. The cache stores them raw, too. */
 export async function fetchStories({
@@ -17,7 +21,10 @@ export async function fetchStories({
   page?: number
   limit?: number
 }): Promise<unknown[]> {
-  return listOrEmpty(await server.get(stories.base, { page, limit }), 'stories')
+  const groups = listOrEmpty(await server.get(stories.base, { page, limit }), 'stories')
+  return updateRawStories(groups, (story) =>
+    isRecord(story) && deletedIds.has(textOrEmpty(story.id)) ? null : story,
+  )
 }
 
 /** Reports that a story was seen. The server counts each person once. */
@@ -27,8 +34,15 @@ export const viewStory = (storyId: Id) => server.post(stories.view(storyId), {},
 export const reactToStory = (storyId: Id, type: ReactionType) =>
   server.post(stories.reaction(storyId), { reaction_type: type }, REPEATABLE)
 
-export const deleteStory = (storyId: Id) =>
-  server.delete(stories.delete(storyId), undefined, REPEATABLE)
+export async function deleteStory(storyId: Id): Promise<void> {
+  deletedIds.add(String(storyId))
+  try {
+    await server.delete(stories.delete(storyId), undefined, REPEATABLE)
+  } catch (error) {
+    deletedIds.delete(String(storyId))
+    throw error
+  }
+}
 
 export interface StoryViewerEntry {
   key: string

@@ -11,15 +11,21 @@ export function getCachedStories(): unknown[] | null {
   return isRecord(stored) && Array.isArray(stored.storyGroups) ? stored.storyGroups : null
 }
 
-/** Patches each cached story. A story is removed if `update` returns null. */
+/** Applies `update` to each story of the groups. `null` removes it. */
+export const updateRawStories = (
+  storyGroups: unknown[],
+  update: (story: unknown) => unknown,
+): unknown[] =>
+  storyGroups.map((group) =>
+    isRecord(group) && Array.isArray(group.stories)
+      ? { ...group, stories: group.stories.map(update).filter((story) => story !== null) }
+      : group,
+  )
+
 export function patchCachedStories(update: (story: unknown) => unknown): void {
-  patchCache(CACHE_KEYS.stories, (entry) => {
-    if (!isRecord(entry) || !Array.isArray(entry.storyGroups)) return entry
-    const storyGroups = entry.storyGroups.map((group) =>
-      isRecord(group) && Array.isArray(group.stories)
-        ? { ...group, stories: group.stories.map(update).filter((story) => story !== null) }
-        : group,
-    )
-    return { ...entry, storyGroups }
-  })
+  patchCache(CACHE_KEYS.stories, (entry) =>
+    isRecord(entry) && Array.isArray(entry.storyGroups)
+      ? { ...entry, storyGroups: updateRawStories(entry.storyGroups, update) }
+      : entry,
+  )
 }

@@ -64,7 +64,8 @@ function PostComposer() {
         />
       }
     >
-      <KeyboardLift style={styles.grow}>
+      {/* Disabled while a post is being saved: changes made meanwhile would be lost. */}
+      <KeyboardLift style={[styles.grow, editedPost && isBusy && styles.busy]}>
         <FormScroll style={styles.grow} contentContainerStyle={styles.content}>
           {contest ? (
             <View style={styles.contest}>
@@ -128,6 +129,7 @@ function Body({ composer: { draft, change }, photos, fieldStateOf }: BodyProps) 
 
 const styles = StyleSheet.create({
   grow: { flex: 1 },
+  busy: { opacity: 0.6, pointerEvents: 'none' },
   content: { flexGrow: 1, paddingBottom: 24 },
   post: { marginRight: 8 },
   notice: { paddingHorizontal: 16, paddingVertical: 8 },
