@@ -10,7 +10,9 @@ import { isSkippedByQueue } from './threadEvents'
 import { shownMessages } from './threadMerge'
 import { reloadNewestMessages } from './threadPages'
 
-const isWaiting = ({ delivery }: ThreadMessage) => delivery === 'pending' || delivery === 'failed'
+/** Whether the message is queued: unless a send was tried, the server does not have it. */
+export const isWaiting = ({ delivery }: ThreadMessage) =>
+  delivery === 'pending' || delivery === 'failed'
 
 /**
  * Whether the user may still edit or delete a message: it has to be their own, not one by somebody

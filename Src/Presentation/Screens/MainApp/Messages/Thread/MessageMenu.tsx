@@ -20,6 +20,7 @@ import {
   deleteMessageInConversation,
   editMessageInConversation,
   isTooOldToEdit,
+  isWaiting,
   latestMessageText,
   resendMessage,
 } from '@/Services/Messages/messageActions'
@@ -132,7 +133,7 @@ function MenuActions({
       await deleteMessageInConversation(conversationId, message)
       showToast({
         title: t('messages.deletedTitle'),
-        message: delivery === 'failed' ? undefined : t('messages.deletedHint'),
+        message: isWaiting(message) ? undefined : t('messages.deletedHint'),
         preset: 'done',
       })
     } catch (error) {
