@@ -3,6 +3,7 @@ import { type Parser, parseNumber, parseText, recordOrEmpty, recordParser } from
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import type { Id } from '@/Core/types'
 import { dedupeInFlight } from '@/Services/dedupeInFlight'
+import { enqueueCall } from '@/Services/optimisticUpdate'
 import { parseListResponse } from '@/Services/parseListResponse'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
@@ -155,14 +156,16 @@ export const createWalletTopupCheckout = dedupeInFlight(
     requireParsed(parseCheckout(await server.post(walletPaths.topupCheckout, { amount }))),
 )
 
-export async function setWalletMonetization(enabled: boolean): Promise<void> {
-  try {
-    await server.post(walletPaths.monetization, { enabled }, { repeatable: true })
-  } finally {
-    // Cached earnings include this setting, and it may have changed even if the response was lost.
-    clearEarningsCache()
-  }
-}
+/** One call at a time: a retry of an earlier one must not undo the last. */
+export const setWalletMonetization = (enabled: boolean): Promise<void> =>
+  enqueueCall('monetization', async () => {
+    try {
+      await server.post(walletPaths.monetization, { enabled }, { repeatable: true })
+    } finally {
+      // Cached earnings include this setting, and it may have changed even if the response was lost.
+      clearEarningsCache()
+    }
+  })
 
 export async function addWalletPayoutMethod(method: NewPayoutMethod): Promise<void> {
   await server.post(walletPaths.payoutMethods, method)
