@@ -2,6 +2,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { listParser, nonEmptyText, type Parser, recordOrEmpty, textOrEmpty } from '@/Core/parsers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { emptyIfNotFound } from '@/Services/emptyIfNotFound'
+import { enqueueCall } from '@/Services/optimisticUpdate'
 import { parseListResponse } from '@/Services/parseListResponse'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
@@ -72,12 +73,21 @@ const hasTakenEffect: Record<AdAction, (campaign: AdCampaign) => boolean> = {
 const mergeResponse = (campaign: AdCampaign, response: unknown): AdCampaign | undefined =>
   readCampaign({ ...campaign, ...withoutNulls(response), id: campaign.id })
 
+/** Sends the changes of one campaign in turn: a late response must not undo a later change. */
+export const enqueueCampaignCall = <T>(campaignId: string, send: () => Promise<T>): Promise<T> =>
+  enqueueCall(`campaign ${campaignId}`, send)
+
 /**
  * Pauses, resumes or stops a campaign; idempotent. If the response does not confirm the new status,
  * the refetched campaigns decide: the request may have arrived, or another phone has done the same.
  */
-export async function updateAdCampaignStatus(current: AdCampaign, action: AdAction): Promise<void> {
-  const { id } = current
+export const updateAdCampaignStatus = (campaign: AdCampaign, action: AdAction): Promise<void> =>
+  enqueueCampaignCall(campaign.id, () => sendAction(campaign, action))
+
+async function sendAction(shown: AdCampaign, action: AdAction): Promise<void> {
+  const { id } = shown
+  // An earlier call may have changed it since the press.
+  const current = findCampaign(listAdCampaigns(), { campaignId: id }) ?? shown
   const session = sessionNumber()
   try {
     const response = await server.patch(API_ENDPOINTS.ads.byId(id), { action })

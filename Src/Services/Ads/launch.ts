@@ -5,7 +5,7 @@ import { enqueueCall } from '@/Services/optimisticUpdate'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { requireParsed } from '@/Services/requireParsed'
 import { server } from '@/Services/server'
-import { fetchAdCampaigns, fetchAdCheckoutConfig } from './adCalls'
+import { enqueueCampaignCall, fetchAdCampaigns, fetchAdCheckoutConfig } from './adCalls'
 import type { AdsConfig } from './adsConfig'
 import type { AdCampaign, AdStatus } from './campaign'
 import {
@@ -142,7 +142,7 @@ function isUnchanged(order: Order, config: AdsConfig): boolean {
  * stored first: if the response is lost, the campaign is recognised later and not paid twice.
  */
 export const payAndLaunchCampaign = (order: Order): Promise<LaunchResult> =>
-  enqueueCall('promotion', (isFirst) => pay(order, isFirst))
+  enqueueCall('promotion', (isFirst) => enqueueCampaignCall(order.id, () => pay(order, isFirst)))
 
 async function pay(order: Order, isFirst: boolean): Promise<LaunchResult> {
   const { id, plan, live, post, config } = order
