@@ -73,7 +73,7 @@ export function WebViewScreen() {
     const result = await readBadgeResult(returnUrl, page)
     // If the result is unreadable, pass none: the badge's screen then shows only its state.
     const params = result && {
-      paymentResult: result.status,
+      paymentResult: result.status ?? 'failed',
       paymentMessage: result.message ?? t('badge.results.unknown'),
       paymentRef: result.paymentRef,
     }

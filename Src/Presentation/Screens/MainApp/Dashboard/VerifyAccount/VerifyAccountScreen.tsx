@@ -165,12 +165,12 @@ const RESULT_STYLES = {
   failed: ['alert-circle-outline', 'bad'],
 } satisfies Record<string, [IconName, Tone]>
 
-/** The states after the staff has reviewed a paid badge. */
+/** The states after the staff has reviewed a paid badge: it has certainly been paid. */
 const REVIEWED_STATES: readonly BadgeState[] = ['lifetime', 'active', 'pageActive', 'papersAgain']
 
 /**
- * The result of the payment from which the person has just returned. "Pending" disappears once the
- * staff has reviewed the badge.
+ * The result of the payment from which the person has just returned. All but "success" disappear
+ * once the staff has reviewed the badge.
  */
 function PaymentResult({ state }: { state: BadgeState }) {
   const { t, language } = useTranslation()
@@ -180,8 +180,9 @@ function PaymentResult({ state }: { state: BadgeState }) {
   const isAwaitingReview = state === 'awaiting' || state === 'pageAwaiting'
   const [wasAwaitingReview, setWasAwaitingReview] = useState(isAwaitingReview)
   if (isAwaitingReview && !wasAwaitingReview) setWasAwaitingReview(true)
-  const isReviewed = REVIEWED_STATES.includes(state) || (wasAwaitingReview && !isAwaitingReview)
-  const isOutdated = paymentResult === 'pending' && isReviewed
+  const isOutdated =
+    (paymentResult === 'pending' && wasAwaitingReview && !isAwaitingReview) ||
+    (paymentResult !== 'success' && REVIEWED_STATES.includes(state))
   if (!paymentResult || isOutdated) return null
   const result =
     paymentResult in RESULT_STYLES ? (paymentResult as keyof typeof RESULT_STYLES) : 'failed'
