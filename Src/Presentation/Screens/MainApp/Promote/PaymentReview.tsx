@@ -16,6 +16,7 @@ import { formatDigits, groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
 import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
+import { notifyWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import { countDays, dayToDate } from '@/Services/Ads/days'
 import { calculateAdEstimate } from '@/Services/Ads/estimate'
 import {
@@ -42,7 +43,6 @@ interface PaymentReviewProps {
   order: Order
   /** The payer's balance in dollars; `undefined` while unknown. */
   balance?: number
-  refetchBalance(): Promise<void>
   /** Called if the campaign or the prices have changed meanwhile: reloads both. */
   onOutdated(): Promise<void>
 }
@@ -52,7 +52,7 @@ const subtract = (a?: number, b?: number) =>
 
 /** Shows a summary of the order, pays for it, and shows the result. */
 export function PaymentReview(props: PaymentReviewProps) {
-  const { visible, onClose, order, balance, refetchBalance, onOutdated } = props
+  const { visible, onClose, order, balance, onOutdated } = props
   const { t } = useTranslation()
   const formatDollars = useMoneyFormat()
   const navigation = useAppNavigation()
@@ -100,7 +100,7 @@ export function PaymentReview(props: PaymentReviewProps) {
     findResult: () => fetchLaunchResult(order),
     async onSuccess(result) {
       onClose()
-      void refetchBalance()
+      void notifyWalletChange()
       if (result.kind === 'balanceTooLow') return explainShortfall(result.missing)
       if (result.kind === 'outdated') {
         const { showAlert } = dialogsUntilSignOut()

@@ -57,7 +57,7 @@ export function PromotionForm(props: PromotionFormProps) {
   const { live } = promotion
   const pageId = pageIdOf(post.userDetails)
   const payerName = pageId && post.userDetails.name
-  const { balance, invalidate: refetchBalance } = useBalance(pageId)
+  const balance = useBalance(pageId)
   const [planInput, setPlanInput] = useState(promotion.plan)
   const [link, setLink] = useState(promotion.plan.ctaUrl ?? '')
   const [audience, setAudience] = useState(() => choiceOf(promotion.plan.targeting))
@@ -184,7 +184,6 @@ export function PromotionForm(props: PromotionFormProps) {
         onClose={() => setReviewing(false)}
         order={{ ...promotion, plan, post, config }}
         balance={balance}
-        refetchBalance={refetchBalance}
         onOutdated={onOutdated}
       />
     </ScreenFrame>

@@ -13,7 +13,10 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useRefetchOnWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
+import {
+  notifyWalletChange,
+  useRefetchOnWalletChange,
+} from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import { rememberSavedFields } from '@/Services/Users/justSaved'
 import { sendIdPhotos } from '@/Services/Users/verification'
 import { type IdPhotosState, idPhotosState } from '@/Services/Wallet/badge'
@@ -38,7 +41,7 @@ export function IDVerificationScreen() {
                 rememberSavedFields({ verification_status: 'PENDING' })
                 // Show the pending review even if the refresh fails.
                 badge.change((prev) => ({ ...prev, status: 'PENDING' }))
-                void badge.refresh()
+                void notifyWalletChange()
               }}
             />
           </FormScroll>

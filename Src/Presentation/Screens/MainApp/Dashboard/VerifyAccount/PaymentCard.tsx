@@ -14,6 +14,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
 import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
+import { notifyWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import {
   type BadgeState,
   badgeState,
@@ -97,10 +98,10 @@ export function PaymentCard(props: PaymentCardProps) {
         const text = t(page ? 'badge.pay.pageActivatedMessage' : 'badge.pay.activatedMessage')
         void showAlert(t('badge.pay.activated'), text)
       } else void showAlert(t('badge.pay.received'), t('badge.pay.receivedMessage'))
-      await reload()
+      await notifyWalletChange()
     },
     onFailure(reason, { error, isOutcomeUnknown }) {
-      void reload()
+      void notifyWalletChange()
       if (isOutcomeUnknown)
         return void showAlert(t('badge.pay.unclearTitle'), t('badge.pay.unclear'))
       if (page || !isBalanceTooLow(error)) return void showAlert(t('badge.pay.failure'), reason)

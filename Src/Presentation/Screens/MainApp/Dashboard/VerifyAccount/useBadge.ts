@@ -44,7 +44,7 @@ export function useBadge() {
   const reloadAll = (method: 'refresh' | 'invalidate') =>
     Promise.all([badge, prices, balance].map((record) => record[method]()))
   const reload = async () => void (await reloadAll('refresh'))
-  useRefetchOnWalletChange(() => void reloadAll('invalidate'))
+  useRefetchOnWalletChange(reloadAll)
 
   return {
     page,

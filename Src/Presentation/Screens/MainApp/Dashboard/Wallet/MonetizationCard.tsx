@@ -5,6 +5,7 @@ import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { notifyWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import { fetchMonetization, setWalletMonetization } from '@/Services/Wallet/wallet'
 import type { Wallet } from './useWallet'
 
@@ -21,7 +22,7 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
       return true
     },
     findResult: async () => (await fetchMonetization())?.enabled === !isOn || undefined,
-    onSuccess: overview.refresh,
+    onSuccess: notifyWalletChange,
     failureTitle: t('wallet.monetization.failure'),
   })
   const formatCount = (count?: number) =>

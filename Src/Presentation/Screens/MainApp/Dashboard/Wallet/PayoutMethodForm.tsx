@@ -7,6 +7,7 @@ import { PhoneField } from '@/Presentation/Components/Form/PhoneField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { notifyWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import { addPayoutMethod } from '@/Services/Wallet/addPayoutMethod'
 import type { NewPayoutMethod, PayoutType } from '@/Services/Wallet/records'
 import { typeName } from './requestTexts'
@@ -65,7 +66,7 @@ export function PayoutMethodForm({ wallet, onSaved }: { wallet: Wallet; onSaved(
     onSuccess() {
       setForm(EMPTY)
       onSaved()
-      return wallet.overview.refresh()
+      return notifyWalletChange()
     },
     failureTitle: t('wallet.methods.notSaved'),
     unknownOutcomeDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],

@@ -10,6 +10,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { joinTexts } from '@/Presentation/Components/Texts/joinTexts'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { notifyWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import type { PayoutMethod } from '@/Services/Wallet/records'
 import { fetchWalletOverview, removeWalletPayoutMethod } from '@/Services/Wallet/wallet'
 import { PayoutMethodForm } from './PayoutMethodForm'
@@ -55,7 +56,7 @@ export function PayoutMethods({ wallet, chosenMethod, onChoose }: PayoutMethodsP
                   methods: prev.methods.filter(({ id }) => id !== method.id),
                 }))
                 onChoose((prev) => (prev === method.id ? undefined : prev))
-                return overview.refresh()
+                return notifyWalletChange()
               }}
             />
           ))}

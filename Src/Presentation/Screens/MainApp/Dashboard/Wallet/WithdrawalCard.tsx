@@ -10,6 +10,7 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
+import { notifyWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import { parsePayoutAmount } from '@/Services/Wallet/payout'
 import type { PayoutMethod, WithdrawalRequest } from '@/Services/Wallet/records'
 import { findLostRequest, requestWithdrawal } from '@/Services/Wallet/requestWithdrawal'
@@ -64,16 +65,18 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
         payoutMethodId: method?.id ?? '',
         note: note.trim() || undefined,
       }),
-    async onSuccess({ request, isEarlier }) {
-      if (!isEarlier) setNote('')
-      const { earnings, withdrawals, transactions } = wallet
-      await Promise.all([earnings, withdrawals, transactions].map((record) => record.refresh()))
-      if (isEarlier) return showEarlierRequest(request)
-      void showAlert(t('wallet.withdrawal.sent'), t('wallet.withdrawal.sentMessage'))
+    onSuccess({ request, isEarlier }) {
+      if (isEarlier) showEarlierRequest(request)
+      else {
+        setNote('')
+        void showAlert(t('wallet.withdrawal.sent'), t('wallet.withdrawal.sentMessage'))
+      }
+      // Keeps the button busy until the new balance is shown.
+      return notifyWalletChange()
     },
     onFailure(reason, { isOutcomeUnknown }) {
       // Reload the balance: the money may have been withdrawn, by this try or on another phone.
-      void wallet.reload()
+      void notifyWalletChange()
       if (!isOutcomeUnknown) return void showAlert(t('wallet.withdrawal.failure'), reason)
       void showAlert(t('wallet.withdrawal.unclearTitle'), t('wallet.withdrawal.unclear'))
     },

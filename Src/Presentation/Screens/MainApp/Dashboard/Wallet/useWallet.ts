@@ -91,7 +91,7 @@ export function useWallet() {
   )
 
   const records = [overview, earnings, recharges, withdrawals, transactions]
-  useRefetchOnWalletChange(() => void Promise.all(records.map((record) => record.invalidate())))
+  useRefetchOnWalletChange((method) => Promise.all(records.map((record) => record[method]())))
 
   return {
     isPage,
