@@ -3,6 +3,8 @@ import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { buildFormData } from '@/Services/buildFormData'
+import { dedupeInFlight } from '@/Services/dedupeInFlight'
+import { enqueueCall } from '@/Services/optimisticUpdate'
 import { updatePage } from '@/Services/Pages/ownPages'
 import {
   compressMediaForUpload,
@@ -45,10 +47,19 @@ function uploadPicture({ isPage, key }: Owner, media: PickedMedia) {
   )
 }
 
+/** Uploads the pictures of a profile in turn, so that the one chosen last stays. */
+export const enqueuePicture = <T>({ key }: Owner, upload: () => Promise<T>): Promise<T> =>
+  enqueueCall(`picture ${key}`, upload)
+
 /** Uploads a new profile picture and returns the updated record. A video comes back as a GIF. */
-export async function sendPicture(owner: Owner, media: PickedMedia): Promise<AnyRecord> {
-  const record = normalizeProfileUpdatePayload(await uploadPicture(owner, media)) ?? {}
-  // Do not remember the image of a video: it may change while the server processes the video.
-  rememberSavedFields({ image: media.kind === 'video' ? undefined : record.image }, owner)
-  return record
-}
+export const sendPicture = dedupeInFlight(
+  (owner: Owner, media: PickedMedia): Promise<AnyRecord> =>
+    enqueuePicture(owner, async () => {
+      const session = sessionNumber()
+      const record = normalizeProfileUpdatePayload(await uploadPicture(owner, media)) ?? {}
+      throwIfSessionEnded(session)
+      // Do not remember the image of a video: it may change while the server processes the video.
+      rememberSavedFields({ image: media.kind === 'video' ? undefined : record.image }, owner)
+      return record
+    }),
+)

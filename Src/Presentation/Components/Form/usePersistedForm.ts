@@ -11,6 +11,8 @@ interface PersistedFormOptions<Form> {
   files?: readonly (keyof Form)[]
   /** Whether the form is worth keeping when the app closes; by default after any change. */
   isWorthKeeping?(form: Form): boolean
+  /** The form that is being sent, if any. Its files are not deleted when this one changes. */
+  formInFlight?(): unknown
 }
 
 /** Moves the files in `value` to permanent storage. Those that cannot be moved stay in place. */
@@ -30,7 +32,7 @@ async function makeFilesLasting<Value>(value: Value): Promise<Value> {
  * the app, as may happen while the user picks a photo.
  */
 export function usePersistedForm<Form extends object>(options: PersistedFormOptions<Form>) {
-  const { store, storageKey, empty, files = [], isWorthKeeping } = options
+  const { store, storageKey, empty, files = [], isWorthKeeping, formInFlight } = options
   const readStored = () => store.read(storageKey) as Partial<Form> | undefined
   const stored = useSyncExternalStore(store.subscribe, readStored)
   const filesInForm = (form: Partial<Form> = {}) =>
@@ -39,7 +41,7 @@ export function usePersistedForm<Form extends object>(options: PersistedFormOpti
   const save = (next?: Form) => {
     const previousFiles = filesInForm(readStored())
     store.keep(storageKey, next, !next || !isWorthKeeping || isWorthKeeping(next))
-    const needed = filesInForm(next)
+    const needed = [...filesInForm(next), ...findLocalFiles(formInFlight?.())]
     for (const file of previousFiles) if (!needed.includes(file)) void deleteFile(file)
   }
 

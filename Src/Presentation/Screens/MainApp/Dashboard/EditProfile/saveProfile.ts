@@ -1,55 +1,86 @@
+import { extractApiErrorMessage, isFinalRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
-import type { Id } from '@/Core/types'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { FieldError } from '@/Presentation/Components/Form/useSubmit'
+import { completePlace } from '@/Presentation/Location/placeValue'
+import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { buildFormData } from '@/Services/buildFormData'
+import { enqueueCall } from '@/Services/optimisticUpdate'
 import { updatePage } from '@/Services/Pages/ownPages'
 import { changeUsername } from '@/Services/Profiles/changeUsername'
-import { sendPicture } from '@/Services/Profiles/sendPicture'
+import { cachedOwnProfile } from '@/Services/Profiles/ownProfile'
+import { enqueuePicture, sendPicture } from '@/Services/Profiles/sendPicture'
 import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { rememberSavedFields } from '@/Services/Users/justSaved'
 import { updateUserProfile } from '@/Services/Users/profile'
-import { buildChanges, type EditForm } from './editForm'
+import { applyEdits, buildChanges, type EditForm, toEditForm } from './editForm'
 
-interface SaveOptions {
-  owner: { isPage: boolean; key: Id }
-  original: EditForm
-  form: EditForm
+interface EditedProfileForm {
+  /** Gets the result of each saved part, so that it is kept if a later part fails. */
+  ownRecord: Pick<OwnRecord, 'owner' | 'identity' | 'applyResponse'>
+  loadedRecord: AnyRecord
+  edits: Partial<EditForm>
   picture?: PickedMedia
-  /** Called after each saved part, so that its result is kept if a later part fails. */
-  onSaved(record: AnyRecord): void
+  /** The error text if the server refuses the username without a reason. */
+  usernameNotSaved: string
 }
 
-/** Saves a person's changed username. Call it first: the server refuses usernames most often. */
-export async function saveUsername({ owner, original, form, onSaved }: SaveOptions) {
-  const { username } = buildChanges(original, form, owner.isPage)
-  if (owner.isPage || username === undefined) return
-  onSaved(await changeUsername(owner, username))
-}
-
-/** Saves all changes to a page, or those to a person except the username. */
-export async function saveProfile({ owner, original, form, picture, onSaved }: SaveOptions) {
-  const { fields, username, links } = buildChanges(original, form, owner.isPage)
-  if (owner.isPage) {
-    const changes = { ...fields, social_links: links }
-    const response = await updatePage(owner.key, {
-      ...changes,
-      username,
-      imagePath: picture?.address,
-      imageMimeType: picture?.mimeType,
-      imageFileName: picture?.name,
+/** Saves all changes, except a video. */
+async function saveForm(edited: EditedProfileForm): Promise<void> {
+  const { ownRecord, loadedRecord, edits, usernameNotSaved } = edited
+  const { owner, identity, applyResponse } = ownRecord
+  const { isPage, key } = owner
+  const photo = edited.picture?.kind === 'photo' ? edited.picture : undefined
+  const session = sessionNumber()
+  // The cached record has what an earlier save has changed since the form was loaded.
+  const original = toEditForm({ ...loadedRecord, ...cachedOwnProfile(identity) }, isPage)
+  const form = applyEdits(original, edits)
+  const place = form.location === original.location ? undefined : await completePlace(form)
+  const { fields, username, links } = buildChanges(original, { ...form, ...place }, isPage)
+  if (!isPage && username !== undefined) {
+    // First, as the server refuses usernames most often.
+    const person = await changeUsername(owner, username).catch((error) => {
+      if (!isFinalRefusal(error)) throw error
+      throw new FieldError({ username: extractApiErrorMessage(error, usernameNotSaved) })
     })
-    const page = normalizeProfileUpdatePayload(response)
-    // Not the username: remembered fields hide the server's values for a minute, and
-    // `UsernameSheet` reads the username from the server to check whether a change was saved.
-    rememberSavedFields({ ...changes, ...(picture && { image: page?.image }) }, owner)
-    return onSaved({ ...changes, ...(username && { username }), ...page })
+    applyResponse(person)
   }
-  const image =
-    picture?.kind === 'photo' ? resolveImageUploadSource(picture, 'profile.jpg') : undefined
-  const response = await updateUserProfile(owner.key, buildFormData({ ...fields, image }))
-  const person = normalizeProfileUpdatePayload(response)
-  rememberSavedFields({ ...fields, ...(image && { image: person?.image }) })
-  onSaved({ ...fields, ...person })
-  if (picture?.kind === 'video') onSaved(await sendPicture(owner, picture))
+  const changes = isPage ? { ...fields, social_links: links } : fields
+  const response = isPage
+    ? await updatePage(key, {
+        ...changes,
+        username,
+        imagePath: photo?.address,
+        imageMimeType: photo?.mimeType,
+        imageFileName: photo?.name,
+      })
+    : await updateUserProfile(
+        key,
+        buildFormData({
+          ...fields,
+          image: photo && resolveImageUploadSource(photo, 'profile.jpg'),
+        }),
+      )
+  throwIfSessionEnded(session)
+  const updated = normalizeProfileUpdatePayload(response)
+  // Not the username: remembered fields hide the server's values for a minute, and
+  // `UsernameSheet` reads the username from the server to check whether a change was saved.
+  rememberSavedFields({ ...changes, ...(photo && { image: updated?.image }) }, owner)
+  applyResponse({ ...changes, ...(isPage && username && { username }), ...updated })
+}
+
+/**
+ * Saves the changes to a profile. Each save sends all texts, so the saves are queued: an older text
+ * must not replace a newer one. Texts without a photo do not wait for the upload of a picture.
+ */
+export async function saveProfile(edited: EditedProfileForm): Promise<void> {
+  const { picture, ownRecord } = edited
+  const { owner, applyResponse } = ownRecord
+  const save = () => saveForm(edited)
+  await enqueueCall(`profile ${owner.key}`, () =>
+    picture?.kind === 'photo' ? enqueuePicture(owner, save) : save(),
+  )
+  if (picture?.kind === 'video') applyResponse(await sendPicture(owner, picture))
 }

@@ -1,13 +1,12 @@
 import { useClose } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage, isFinalRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import { createDraftStore } from '@/Core/Storage/unsent'
 import { showAlert } from '@/Platform/dialogs/alert'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { usePersistedForm } from '@/Presentation/Components/Form/usePersistedForm'
-import { FieldError, useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useConfirmClose } from '@/Presentation/Hooks/useConfirmClose'
-import { completePlace } from '@/Presentation/Location/placeValue'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
 import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { formatDigits } from '@/Presentation/Translations/numbers'
@@ -21,7 +20,7 @@ import {
   MAX_BIO_LENGTH,
   toEditForm,
 } from './editForm'
-import { saveProfile, saveUsername } from './saveProfile'
+import { saveProfile } from './saveProfile'
 
 export const EARLIEST_BIRTH = new Date(1900, 0, 1)
 
@@ -38,19 +37,40 @@ interface Edits extends Partial<EditForm> {
 const profileDrafts = createDraftStore('profiles')
 const NO_EDITS: Edits = {}
 
+/** By profile: the draft that is being saved, or the last one if it was changed and saved again. */
+const savesInFlight = new Map<string, { draft: unknown; result: Promise<unknown> }>()
+onSignOut('clear', () => savesInFlight.clear())
+
+/** Saves a draft, or waits for its save in flight: the form may have been closed and reopened. */
+async function saveOnce(profileKey: string, draft: unknown, save: () => Promise<unknown>) {
+  if (savesInFlight.get(profileKey)?.draft !== draft)
+    savesInFlight.set(profileKey, { draft, result: save() })
+  const current = savesInFlight.get(profileKey)
+  try {
+    await current?.result
+  } finally {
+    if (savesInFlight.get(profileKey) === current) savesInFlight.delete(profileKey)
+  }
+}
+
 /** The form with the unsaved changes to a profile, and the actions to save or discard them. */
 export function useProfileEditor({ ownRecord, loadedRecord }: EditedProfile) {
   const { t, language } = useTranslation()
   const close = useClose()
+  const { profileKey } = ownRecord
   const { isPage } = ownRecord.owner
   const original = toEditForm(loadedRecord, isPage)
   const isWorthKeeping = ({ picture, ...edits }: Edits) =>
-    picture !== undefined || isChanged(original, applyEdits(original, edits))
+    picture !== undefined ||
+    isChanged(original, applyEdits(original, edits)) ||
+    // The edits may take back what is being saved.
+    savesInFlight.has(profileKey)
   const draft = usePersistedForm({
     store: profileDrafts,
-    storageKey: ownRecord.profileKey,
+    storageKey: profileKey,
     empty: NO_EDITS,
     files: ['picture'],
+    formInFlight: () => savesInFlight.get(profileKey)?.draft,
     isWorthKeeping,
   })
   const { picture, ...edits } = draft.form
@@ -72,27 +92,16 @@ export function useProfileEditor({ ownRecord, loadedRecord }: EditedProfile) {
       return { [problem ?? 'name']: problem && problemTexts[problem]() }
     },
     async send() {
-      const sentDraft = profileDrafts.read(ownRecord.profileKey)
-      const place =
-        form.location !== original.location && form.location.trim() ? await completePlace(form) : {}
-      const saveOptions = {
-        owner: ownRecord.owner,
-        original,
-        form: { ...form, ...place },
-        picture,
-        onSaved: ownRecord.applyResponse,
-      }
-      await saveUsername(saveOptions).catch((error) => {
-        if (!isFinalRefusal(error)) throw error
-        const reason = extractApiErrorMessage(error, t('editProfile.usernameNotSaved'))
-        throw new FieldError({ username: reason })
-      })
-      await saveProfile(saveOptions)
+      const sentDraft = profileDrafts.read(profileKey)
+      const usernameNotSaved = t('editProfile.usernameNotSaved')
+      await saveOnce(profileKey, sentDraft, () =>
+        saveProfile({ ownRecord, loadedRecord, edits, picture, usernameNotSaved }),
+      )
       return sentDraft
     },
     async onSuccess(sentDraft) {
       // Keep the draft if it was edited in a reopened form while this one was being saved.
-      if (profileDrafts.read(ownRecord.profileKey) === sentDraft) draft.forget()
+      if (profileDrafts.read(profileKey) === sentDraft) draft.forget()
       await showAlert(
         t('editProfile.saved'),
         t(isPage ? 'editProfile.pageSaved' : 'editProfile.profileSaved'),
@@ -109,8 +118,11 @@ export function useProfileEditor({ ownRecord, loadedRecord }: EditedProfile) {
         button: t('editProfile.discardNow'),
       },
     () => {
-      // Keep the draft while it is being sent: the request may still fail.
-      if (!submit.busy) draft.forget()
+      if (submit.busy) return
+      const save = savesInFlight.get(profileKey)
+      // Keep what a closed form is still saving: that may fail.
+      if (save) profileDrafts.keep(profileKey, save.draft)
+      else draft.forget()
     },
   )
 

@@ -29,6 +29,9 @@ it('shows the new picture until the record has it, also when the old one is load
     pendingChange = result.current.change()
   })
   expect(result.current.image).toBe('new.jpg')
+  rerender('/from-an-earlier-upload.jpg')
+  expect(result.current.image).toBe('new.jpg')
+  rerender('/old.jpg')
   await act(async () => {
     respond()
     await pendingChange

@@ -17,7 +17,10 @@ export function usePictureChange(ownRecord: OwnRecord, recordImage: string | und
   const { owner, record, applyResponse, reloadRecord } = ownRecord
   const { t } = useTranslation()
   const [isSending, setSending] = useState(false)
-  /** Shown while the record still has the `replacedImage`: a reload may return an old record. */
+  /**
+   * Shown while it is uploaded, and then while the record still has the `replacedImage`: a reload may
+   * return an old record.
+   */
   const [newPicture, setNewPicture] = useState<{
     address: string
     replacedImage: string | undefined
@@ -53,7 +56,7 @@ export function usePictureChange(ownRecord: OwnRecord, recordImage: string | und
       setSending(false)
     }
   }
-  const shownImage =
-    newPicture && newPicture.replacedImage === recordImage ? newPicture.address : recordImage
+  const isNewer = isSending || newPicture?.replacedImage === recordImage
+  const shownImage = newPicture && isNewer ? newPicture.address : recordImage
   return { isSending, change: changePicture, image: shownImage }
 }
