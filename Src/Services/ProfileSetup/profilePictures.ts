@@ -8,6 +8,9 @@ import { deleteFile } from '@/Platform/files/files'
 import { createListeners } from '@/Platform/listeners'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { buildFormData } from '@/Services/buildFormData'
+import { enqueueCall } from '@/Services/optimisticUpdate'
+import { coversQueue } from '@/Services/Profiles/sendCovers'
+import { sendPicture } from '@/Services/Profiles/sendPicture'
 import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
@@ -18,7 +21,7 @@ import {
   removeUnsentProfile,
   storeUnsentProfile,
 } from '@/Services/Users/keptProfile'
-import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
+import { updateCoverPhotos } from '@/Services/Users/profile'
 
 let startedSession: number | undefined
 
@@ -47,19 +50,19 @@ export const pictureFields = ({ image, cover }: ProfilePictures): PictureFields 
   ...(cover && { cover_photos: [cover.address], cover_photo: cover.address }),
 })
 
-async function uploadPicture(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
-  const session = sessionNumber()
-  if (kind === 'image') {
-    const image = resolveImageUploadSource(picture, 'profile.jpg')
-    return updateUserProfile(userId, buildFormData({ image }))
-  }
-  const covers = (await getStoredAuthSession())?.user?.cover_photos ?? []
-  throwIfSessionEnded(session)
-  const form = buildFormData({
-    current_photos: JSON.stringify(covers),
-    cover_photos: resolveImageUploadSource(picture, 'cover.jpg'),
+function uploadPicture(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
+  const owner = { isPage: false, key: userId }
+  if (kind === 'image') return sendPicture(owner, picture)
+  return enqueueCall(coversQueue(owner), async () => {
+    const session = sessionNumber()
+    const covers = (await getStoredAuthSession())?.user?.cover_photos ?? []
+    throwIfSessionEnded(session)
+    const form = buildFormData({
+      current_photos: JSON.stringify(covers),
+      cover_photos: resolveImageUploadSource(picture, 'cover.jpg'),
+    })
+    return updateCoverPhotos(userId, form)
   })
-  return updateCoverPhotos(userId, form)
 }
 
 /** Shows each picture that is still being uploaded, otherwise the one in the stored session. */

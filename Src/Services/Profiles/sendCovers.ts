@@ -1,7 +1,9 @@
 import type { AnyRecord } from '@/Core/records'
+import { sessionNumber, throwIfSessionEnded } from '@/Core/Session/sessionNumber'
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { buildFormData } from '@/Services/buildFormData'
+import { enqueueCall } from '@/Services/optimisticUpdate'
 import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { rememberSavedFields } from '@/Services/Users/justSaved'
@@ -16,11 +18,34 @@ export type EditedCover = string | (Pick<PickedMedia, 'address'> & Partial<Picke
 export const coverUrls = (covers: readonly EditedCover[]): string[] =>
   covers.map((cover) => (typeof cover === 'string' ? cover : cover.address))
 
+interface Owner {
+  isPage: boolean
+  key: Id
+}
+
+/** Covers of a profile are saved one after the other: a slow upload must not undo a later change. */
+export const coversQueue = ({ isPage, key }: Owner): string =>
+  `covers ${isPage ? 'page' : 'person'} ${key}`
+
+const coversInFlight = new Map<string, EditedCover[]>()
+
+/** The covers that the server will have after the saves in flight; `undefined` if there are none. */
+export const coversBeingSaved = (owner: Owner): EditedCover[] | undefined =>
+  coversInFlight.get(coversQueue(owner))
+
 /** Saves the covers. The server puts new photos after the existing ones, so the editor does too. */
-export async function sendCovers(
-  owner: { isPage: boolean; key: Id },
-  covers: readonly EditedCover[],
-): Promise<AnyRecord> {
+export async function sendCovers(owner: Owner, covers: EditedCover[]): Promise<AnyRecord> {
+  const queue = coversQueue(owner)
+  coversInFlight.set(queue, covers)
+  try {
+    return await enqueueCall(queue, () => upload(owner, covers))
+  } finally {
+    if (coversInFlight.get(queue) === covers) coversInFlight.delete(queue)
+  }
+}
+
+async function upload(owner: Owner, covers: readonly EditedCover[]): Promise<AnyRecord> {
+  const session = sessionNumber()
   const form = buildFormData({
     current_photos: JSON.stringify(covers.filter((cover) => typeof cover === 'string')),
     cover_photos: covers.flatMap((cover, index) =>
@@ -28,6 +53,7 @@ export async function sendCovers(
     ),
   })
   const response = await (owner.isPage ? updatePageCoverPhotos : updateCoverPhotos)(owner.key, form)
+  throwIfSessionEnded(session)
   const record = normalizeProfileUpdatePayload(response) ?? {}
   const { cover_photos: saved } = record
   const savedFields = Array.isArray(saved) ? coverFields(saved) : undefined

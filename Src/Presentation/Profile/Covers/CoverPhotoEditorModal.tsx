@@ -21,7 +21,12 @@ import { formatDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { waitUntilAppUnlocked } from '@/Services/AppLock/appLock'
 import { MAX_COVERS } from '@/Services/Profiles/covers'
-import { coverUrls, type EditedCover, sendCovers } from '@/Services/Profiles/sendCovers'
+import {
+  coversBeingSaved,
+  coverUrls,
+  type EditedCover,
+  sendCovers,
+} from '@/Services/Profiles/sendCovers'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { Cover } from './Cover'
 import { MessageCoverForm } from './MessageCoverForm'
@@ -97,10 +102,14 @@ interface ContentProps extends Omit<CoverPhotoEditorModalProps, 'visible'> {
 function Content(editor: ContentProps) {
   const { onClose, userId, targetType, initialPhotos, unsavedCovers } = editor
   const isPage = targetType === 'page'
+  const owner = { isPage, key: userId }
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
-  const [savedCovers, setSavedCovers] = useState(() => initialPhotos.map(editedCover))
+  const [savedCovers, setSavedCovers] = useState(
+    // During a save, the profile may have been loaded again, with the covers before it.
+    () => coversBeingSaved(owner) ?? initialPhotos.map(editedCover),
+  )
   const [covers, setCovers] = useState(() => unsavedCovers.current ?? savedCovers)
   const [isSaving, setSaving] = useState(false)
   const [problem, setProblem] = useState<string>()
@@ -142,10 +151,13 @@ function Content(editor: ContentProps) {
     setProblem(undefined)
     editor.onOptimisticUpdate?.(coverUrls(covers))
     try {
-      editor.onServerUpdate?.(await sendCovers({ isPage, key: userId }, covers))
+      const record = await sendCovers(owner, covers)
       // The sheet stays mounted while it slides away.
       setSavedCovers(covers)
       if (isOpen()) onClose()
+      // The covers were changed again meanwhile: keep showing the latest ones.
+      if (coversBeingSaved(owner)) return
+      editor.onServerUpdate?.(record)
       clearFetchMeCache()
       editor.onUpdated()
     } catch (error) {
