@@ -59,7 +59,7 @@ export function updateStoredClip(fields: Partial<FeelsClipParams>, actor: ActorR
   if (clip) storeValue('clip', actor, { ...clip, ...fields })
 }
 
-/** Removes a clip from the store, whichever actor it is for. `deletesFile` deletes the file too. */
+/** Removes a clip from the store, whichever actor it is for. Its file stays, unless `deletesFile`. */
 export function removeStoredClip(path: string, { deletesFile = false } = {}): void {
   latestSave = undefined
   const others = Object.entries(readStored()).filter(

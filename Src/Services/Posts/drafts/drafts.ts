@@ -171,7 +171,7 @@ export function changeDraft(draftName: string, change: Change): void {
   saveSoon()
 }
 
-/** `deletesFiles` deletes the photo files too; otherwise they stay for the upload task. */
+/** The photo files stay for the upload task, unless `deletesFiles`. */
 export function deleteDraft(draftName: string, { deletesFiles = false } = {}): void {
   const { [draftName]: draft, ...others } = drafts
   // Nothing to delete. Saving anyway could overwrite the drafts of somebody who has just signed in.
