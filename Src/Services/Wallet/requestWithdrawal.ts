@@ -66,16 +66,16 @@ export async function requestWithdrawal(withdrawal: NewWithdrawal): Promise<With
 }
 
 /**
- * Returns the request whose response was lost, as soon as the history on screen shows it: it is
- * among the newest, and its id is not in `previousIdStore`, which has their ids from before the try.
- * From then on, another tap requests a new payout.
+ * Returns the request whose response was lost, as soon as the history on screen shows it: it is the
+ * newest one, and its id is not in `previousIdStore`, which has those of the newest from before the
+ * try. From then on, another tap requests a new payout.
  */
 export function findLostRequest(
   history: readonly WithdrawalRequest[],
 ): WithdrawalRequest | undefined {
   const [request] = isCreateInFlight(previousIdStore)
     ? []
-    : findNewItems(previousIdStore.read(), history.slice(0, LIST_LIMIT), keyOf)
+    : findNewItems(previousIdStore.read(), history.slice(0, 1), keyOf)
   if (request) previousIdStore.write(undefined)
   return request
 }
