@@ -1,16 +1,14 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { useOnNotification } from '@/Presentation/Loading/useOnNotification'
 import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 
 /** Notifications after which a balance or a badge may have changed. */
 const WALLET_EVENTS = /^(WITHDRAWAL|RECHARGE|MONETIZATION|VERIFICATION|AD_CAMPAIGN)_/
 
-/** Those of the screen in front: the others refetch when the user returns to them. */
 const changeListeners = new Set<() => unknown>()
 
 /**
- * Reloads the screen in front if it shows a balance or a badge, and waits for it. Call this after
+ * Reloads the open screens that show a balance or a badge, and waits for them. Call this after
  * changing one: the screen that sent the change may have been closed and opened again meanwhile.
  */
 export async function notifyWalletChange(): Promise<void> {
@@ -28,11 +26,9 @@ export function useRefetchOnWalletChange(
   useRefetchOnFocus(refetch)
   useOnNotification(WALLET_EVENTS, refetch)
   const onChange = useEffectEvent(() => reload('refresh'))
-  useFocusEffect(
-    useCallback(() => {
-      const listener = () => onChange()
-      changeListeners.add(listener)
-      return () => void changeListeners.delete(listener)
-    }, []),
-  )
+  useEffect(() => {
+    const listener = () => onChange()
+    changeListeners.add(listener)
+    return () => void changeListeners.delete(listener)
+  }, [])
 }
