@@ -91,7 +91,11 @@ export function useWallet() {
   )
 
   const records = [overview, earnings, recharges, withdrawals, transactions]
-  useRefetchOnWalletChange((method) => Promise.all(records.map((record) => record[method]())))
+  useRefetchOnWalletChange((method) => {
+    for (const history of [recharges, withdrawals, transactions]) void history[method]()
+    // Wait only for the balances: buttons stay busy until then, even if a history takes a minute.
+    return Promise.all([overview[method](), earnings[method]()])
+  })
 
   return {
     isPage,
