@@ -24,6 +24,7 @@ import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyFormat } from '@/Presentation/Wallet/useMoneyFormat'
+import { notifyWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { readBadgeResult } from '@/Services/Wallet/badgePayment'
 import { tokenScript } from '@/Services/Wallet/checkoutPage'
@@ -71,6 +72,8 @@ export function WebViewScreen() {
       )
     }
     const result = await readBadgeResult(returnUrl, page)
+    // The person has gone back already: the screen there may have loaded before the payment.
+    if (!navigation.isFocused()) void notifyWalletChange()
     // If the result is unreadable, pass none: the badge's screen then shows only its state.
     const params = result && {
       paymentResult: result.status ?? 'failed',
