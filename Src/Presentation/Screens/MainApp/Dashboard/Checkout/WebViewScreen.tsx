@@ -55,6 +55,11 @@ export function WebViewScreen() {
   const [problem, setProblem] = useState<LoadProblem>('connection')
   const isEnding = useRef(false)
 
+  /** If the person has gone back already, the screen there may have loaded before the payment. */
+  const reloadIfLeft = () => {
+    if (!navigation.isFocused()) void notifyWalletChange()
+  }
+
   const finishCheckout = async (returnUrl: string) => {
     if (isEnding.current) return
     isEnding.current = true
@@ -65,6 +70,7 @@ export function WebViewScreen() {
       const outcome = (await readRechargeResult(returnUrl, rechargeAmount)) ?? 'unclear'
       // Do not show the result to somebody else who has signed in meanwhile.
       if (session !== sessionNumber()) return
+      reloadIfLeft()
       close()
       return showAlert(
         t(`wallet.recharge.results.${outcome}.title`),
@@ -72,8 +78,7 @@ export function WebViewScreen() {
       )
     }
     const result = await readBadgeResult(returnUrl, page)
-    // The person has gone back already: the screen there may have loaded before the payment.
-    if (!navigation.isFocused()) void notifyWalletChange()
+    reloadIfLeft()
     // If the result is unreadable, pass none: the badge's screen then shows only its state.
     const params = result && {
       paymentResult: result.status ?? 'failed',
