@@ -10,6 +10,7 @@ import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { shortDateTimeText, shortDayText } from '@/Presentation/Translations/dates'
 import { formatStatistic, groupDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { notifyWalletChange } from '@/Presentation/Wallet/useRefetchOnWalletChange'
 import { type AdAction, updateAdCampaignStatus } from '@/Services/Ads/adCalls'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { dayToDate } from '@/Services/Ads/days'
@@ -104,6 +105,8 @@ function Actions({ campaign }: { campaign: AdCampaign }) {
       const { showAlert } = dialogsUntilSignOut()
       try {
         await updateAdCampaignStatus(campaign, action)
+        // What was not spent is refunded.
+        if (action === 'stop') void notifyWalletChange()
       } catch (error) {
         if (mayHaveSucceeded(error)) {
           return showAlert(t('shared.unclear'), t('shared.tryAgainSafely'))
