@@ -4,15 +4,11 @@ import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, Id } from '@/Core/types'
-import { deleteFile } from '@/Platform/files/files'
 import { createListeners } from '@/Platform/listeners'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { buildFormData } from '@/Services/buildFormData'
-import { enqueueCall } from '@/Services/optimisticUpdate'
-import { coversQueue } from '@/Services/Profiles/sendCovers'
+import { coversBeingSaved, sendCovers } from '@/Services/Profiles/sendCovers'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
 import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
-import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { rememberSavedFields } from '@/Services/Users/justSaved'
 import {
@@ -21,7 +17,6 @@ import {
   removeUnsentProfile,
   storeUnsentProfile,
 } from '@/Services/Users/keptProfile'
-import { updateCoverPhotos } from '@/Services/Users/profile'
 
 let startedSession: number | undefined
 
@@ -50,19 +45,13 @@ export const pictureFields = ({ image, cover }: ProfilePictures): PictureFields 
   ...(cover && { cover_photos: [cover.address], cover_photo: cover.address }),
 })
 
-function uploadPicture(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
+async function uploadPicture(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
   const owner = { isPage: false, key: userId }
   if (kind === 'image') return sendPicture(owner, picture)
-  return enqueueCall(coversQueue(owner), async () => {
-    const session = sessionNumber()
-    const covers = (await getStoredAuthSession())?.user?.cover_photos ?? []
-    throwIfSessionEnded(session)
-    const form = buildFormData({
-      current_photos: JSON.stringify(covers),
-      cover_photos: resolveImageUploadSource(picture, 'cover.jpg'),
-    })
-    return updateCoverPhotos(userId, form)
-  })
+  const session = sessionNumber()
+  const storedCovers = (await getStoredAuthSession())?.user?.cover_photos ?? []
+  throwIfSessionEnded(session)
+  return sendCovers(owner, [...(coversBeingSaved(owner) ?? storedCovers), picture])
 }
 
 /** Shows each picture that is still being uploaded, otherwise the one in the stored session. */
@@ -87,7 +76,8 @@ async function persistBackgroundMediaUser(response: unknown) {
 
 /**
  * Uploads the pictures of the signed-in person one after the other and returns those that failed.
- * Stops when the session is over.
+ * Stops when the session is over. Leaves their files, which the next start deletes: the cover editor
+ * may still need them.
  */
 export async function uploadProfilePictures(
   pictures: ProfilePictures,
@@ -111,7 +101,6 @@ export async function uploadProfilePictures(
       const response = await uploadPicture(kind, picture, userId)
       if (hasSessionEnded()) return {}
       await persistBackgroundMediaUser(response)
-      void deleteFile(picture.address)
     } catch (error) {
       if (hasSessionEnded()) return {}
       console.warn('Background onboarding media upload failed:', error)

@@ -24,7 +24,7 @@ interface Owner {
 }
 
 /** Covers of a profile are saved one after the other: a slow upload must not undo a later change. */
-export const coversQueue = ({ isPage, key }: Owner): string =>
+const coversQueue = ({ isPage, key }: Owner): string =>
   `covers ${isPage ? 'page' : 'person'} ${key}`
 
 const coversInFlight = new Map<string, EditedCover[]>()
