@@ -51,10 +51,14 @@ function uploadPicture({ isPage, key }: Owner, media: PickedMedia) {
 export const enqueuePicture = <T>({ key }: Owner, upload: () => Promise<T>): Promise<T> =>
   enqueueCall(`picture ${key}`, upload)
 
-/** Uploads a new profile picture and returns the updated record. A video comes back as a GIF. */
+/**
+ * Uploads a new profile picture and returns the updated record. A video comes back as a GIF. With
+ * `previousStep`, the picture takes its place in the queue at once, but waits for that step.
+ */
 export const sendPicture = dedupeInFlight(
-  (owner: Owner, media: PickedMedia): Promise<AnyRecord> =>
+  (owner: Owner, media: PickedMedia, previousStep?: Promise<unknown>): Promise<AnyRecord> =>
     enqueuePicture(owner, async () => {
+      await previousStep
       const session = sessionNumber()
       const record = normalizeProfileUpdatePayload(await uploadPicture(owner, media)) ?? {}
       throwIfSessionEnded(session)

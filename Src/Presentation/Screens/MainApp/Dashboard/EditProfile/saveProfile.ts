@@ -79,8 +79,9 @@ export async function saveProfile(edited: EditedProfileForm): Promise<void> {
   const { picture, ownRecord } = edited
   const { owner, applyResponse } = ownRecord
   const save = () => saveForm(edited)
-  await enqueueCall(`profile ${owner.key}`, () =>
+  const saved = enqueueCall(`profile ${owner.key}`, () =>
     picture?.kind === 'photo' ? enqueuePicture(owner, save) : save(),
   )
-  if (picture?.kind === 'video') applyResponse(await sendPicture(owner, picture))
+  const video = picture?.kind === 'video' ? picture : undefined
+  await Promise.all([saved, video && sendPicture(owner, video, saved).then(applyResponse)])
 }

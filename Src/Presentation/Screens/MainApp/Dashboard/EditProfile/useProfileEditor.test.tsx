@@ -1,4 +1,4 @@
-import { act, renderHook } from '@testing-library/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import type { PropsWithChildren } from 'react'
 import { Provider } from 'react-redux'
 import { cacheProfile } from '@/Core/Storage/caches/profiles'
@@ -118,4 +118,20 @@ test('texts do not wait for a picture, but another picture does, even if the for
   expect(sent).toEqual(['kite.jpg', 'Mitu, Tea', 'boat.jpg'])
   await respond(2)
   expect(openEditor().current.hasChanges).toBe(false)
+})
+
+test('a photo chosen later replaces a video whose form is still being saved', async () => {
+  jest.spyOn(profile, 'updateUserProfileVideo').mockImplementation(async () => {
+    sent.push('video')
+    return {}
+  })
+  const form = openEditor()
+  const video = { ...photo('kite.mp4'), kind: 'video' } as PickedMedia
+  jest.mocked(pickProfileMedia).mockResolvedValue(video)
+  await act(() => form.current.choosePicture())
+  await act(async () => void form.current.save())
+  void sendPicture(ownRecord.owner, photo('boat.jpg'))
+  await respond(0)
+  await waitFor(() => expect(sent).toEqual(['Sara, Tea', 'video', 'boat.jpg']))
+  await respond(1)
 })
