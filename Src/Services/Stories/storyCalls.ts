@@ -21,11 +21,13 @@ export async function fetchStories({
   page?: number
   limit?: number
 }): Promise<unknown[]> {
-  const groups = listOrEmpty(await server.get(stories.base, { page, limit }), 'stories')
-  return updateRawStories(groups, (story) =>
+  return listOrEmpty(await server.get(stories.base, { page, limit }), 'stories')
+}
+
+export const withoutDeletedStories = (groups: unknown[]): unknown[] =>
+  updateRawStories(groups, (story) =>
     isRecord(story) && deletedIds.has(textOrEmpty(story.id)) ? null : story,
   )
-}
 
 /** Reports that a story was seen. The server counts each person once. */
 export const viewStory = (storyId: Id) => server.post(stories.view(storyId), {}, REPEATABLE)

@@ -11,7 +11,7 @@ import {
   type StoryGroup,
   sortUnseenFirst,
 } from '@/Services/Stories/story'
-import { fetchStories } from '@/Services/Stories/storyCalls'
+import { fetchStories, withoutDeletedStories } from '@/Services/Stories/storyCalls'
 import { onStoryChange } from '@/Services/Stories/storyRows'
 import { getTasks, isInProgress, useUploadTasks } from '@/Services/Uploads/postUploadService'
 
@@ -24,7 +24,7 @@ export function useStoryRow() {
   const { rows, phase, change, refresh, refetch } = usePagedList<StoryGroup>(userId, {
     keyOf: ({ key }) => key,
     async load() {
-      const response = await fetchStories({})
+      const response = withoutDeletedStories(await fetchStories({}))
       cacheStories(response)
       const groups = mapStoryGroups(response)
       setProcessingIds(processingStoryIds(groups, actor) ?? findMissingUpload(groups))
