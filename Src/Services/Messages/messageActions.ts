@@ -42,8 +42,8 @@ export const canDeleteThreadMessage = (
 ): boolean => isChangeable(message, me, now, DELETABLE_MS)
 
 /**
- * Finds out whether a message is still queued or already at the server. If a send was tried, waits
- * for the queue, and reloads the thread if the outcome is unknown.
+ * Finds out whether a message is still queued or already at the server. Only if it is queued and a
+ * send was tried, waits for the queue, and reloads the thread if the outcome is unknown.
  */
 async function locateMessage(
   store: MessageStore,
@@ -59,8 +59,9 @@ async function locateMessage(
   }
   // `sentAfter` is set once a send was tried: the server may have the message without the phone
   // knowing, if the response was lost.
-  const queued = find().waiting
+  const { waiting: queued, sent: known } = find()
   if (queued && !queued.sentAfter) return { waiting: queued }
+  if (known && !queued) return { sent: known }
   await whenQueueDone(store, conversationId)
   if (find().waiting?.sentAfter) {
     await reloadNewestMessages(store, conversationId)
