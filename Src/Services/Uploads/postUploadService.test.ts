@@ -143,6 +143,17 @@ it('finishes an interrupted upload by itself if its final call had been sent alr
   expect(getTasks()).toMatchObject([{ status: 'success' }])
 })
 
+it('does not take for its own what another upload has just created', async () => {
+  const runs = registerJob()
+  startUpload()
+  startUpload()
+  await settle()
+  runs[0]?.context.claimItemKey('po-1')
+  // The server's list does not have the other post yet.
+  runs[1]?.context.storePreviousItemKeys(['po-0'])
+  expect(runs[1]?.context.previousItemKeys()).toEqual(['po-0', 'po-1'])
+})
+
 it('tells of the percentage twice a second, and at once of what is done', async () => {
   const runs = registerJob()
   startUpload()

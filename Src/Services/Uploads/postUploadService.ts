@@ -192,6 +192,9 @@ async function storeFile(item: UploadMediaItem): Promise<UploadMediaItem> {
   return { ...item, name, address: path }
 }
 
+/** What uploads have created: a list that is loaded right afterwards may still lack it. */
+const claimedKeys: string[] = []
+
 /** The shortest time between updates that change only `progress`: each re-renders the banner. */
 const PROGRESS_INTERVAL_MS = 500
 
@@ -238,10 +241,11 @@ function createContext(
     previousItemKeys: () => findTask(id)?.former,
     storePreviousItemKeys(keys) {
       if (signal.aborted) return
-      updateTask(id, { former: keys })
+      updateTask(id, { former: keys && [...keys, ...claimedKeys] })
       storeTasks()
     },
     claimItemKey(key) {
+      claimedKeys.push(key)
       const addKey = (task: UploadTask) =>
         task.id !== id && task.former ? { ...task, former: [...task.former, key] } : task
       setTasks(tasks.map(addKey))
