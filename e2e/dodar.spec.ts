@@ -187,7 +187,7 @@ test('a video of the feed opens in Dodar, and pressing the Dodar tab then shows 
     await page.mouse.move(190, 500)
     await page.mouse.wheel(0, 600)
     await expect(post).toBeVisible({ timeout: 300 })
-  }).toPass()
+  }).toPass({ intervals: [50] })
   // A list that is still scrolling ignores taps.
   await expect(async () => {
     await post.getByRole('button', { name: 'Play video' }).click({ timeout: 2000 })

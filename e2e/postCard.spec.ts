@@ -14,7 +14,7 @@ async function scrollTo(page: Page, key: string) {
   await expect(async () => {
     await page.mouse.wheel(0, 500)
     await expect(card(page, key)).toBeInViewport({ timeout: 500 })
-  }).toPass()
+  }).toPass({ intervals: [50] })
 }
 
 async function chooseMenuItem(page: Page, key: string, item: string) {

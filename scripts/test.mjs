@@ -31,21 +31,23 @@ async function runStep(name, command, args, env) {
   return isGood
 }
 
+const androidFolder = 'dist/android'
+
+function bundleForAndroid() {
+  const { args, env } = exportCommand(androidFolder)
+  return runStep('Android bundle', 'expo', args, env)
+}
+
 async function testOnPhone() {
-  const folder = 'dist/android'
-  const { args, env } = exportCommand(folder)
-  if (!(await runStep('Android bundle', 'expo', args, env))) return
   await Promise.all([
-    runStep('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', folder]),
+    runStep('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', androidFolder]),
     runStep('scenarios on a phone', process.execPath, [
-      ...['scripts/phone/runScenarios.mjs', folder, '--report', phoneReport],
+      ...['scripts/phone/runScenarios.mjs', androidFolder, '--report', phoneReport],
     ]),
   ])
 }
 
 async function testInBrowser() {
-  const build = (...args) => runStep('browser build', ...args)
-  if (!(await buildWebApp(build))) return
   if (await ensureChromium()) {
     await runStep('browser tests', 'playwright', ['test'], {
       PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport,
@@ -65,7 +67,11 @@ const readReport = (file) => {
 for (const report of [unitReport, browserReport, phoneReport]) rmSync(report, { force: true })
 // On a busy machine, a test may take longer than Jest's default of five seconds.
 const timeout = '--testTimeout=30000'
-await Promise.all([
+// Creates missing secrets first: the Android build needs them, but does not create them.
+await ensureSettings()
+const [isBuilt, isBundled] = await Promise.all([
+  buildWebApp((...args) => runStep('browser build', ...args)),
+  bundleForAndroid(),
   runStep('types', 'tsc', ['--noEmit']),
   runStep('types on a phone', 'tsc', ['-p', 'scripts/phone/types']),
   runStep('lint and format', 'biome', ['ci', '--colors=off', '--error-on-warnings', '.']),
@@ -79,9 +85,7 @@ await Promise.all([
     },
   ),
 ])
-// Creates missing secrets first: the Android build needs them, but does not create them.
-await ensureSettings()
-await Promise.all([testInBrowser(), testOnPhone()])
+await Promise.all([isBuilt && testInBrowser(), isBundled && testOnPhone()])
 
 const unit = readReport(unitReport)
 const browser = readReport(browserReport)?.stats
