@@ -79,7 +79,7 @@ const [isBuilt, isBundled] = await Promise.all([
   runStep(
     'unit tests',
     'jest',
-    ['--maxWorkers=4', timeout, '--json', `--outputFile=${unitReport}`],
+    ['--maxWorkers=75%', timeout, '--json', `--outputFile=${unitReport}`],
     {
       NODE_ENV: 'test',
     },
