@@ -1,18 +1,22 @@
 import { useEffect, useEffectEvent } from 'react'
+import { createListeners } from '@/Platform/listeners'
 import { useOnNotification } from '@/Presentation/Loading/useOnNotification'
 import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
 
 /** Notifications after which a balance or a badge may have changed. */
 const WALLET_EVENTS = /^(WITHDRAWAL|RECHARGE|MONETIZATION|VERIFICATION|AD_CAMPAIGN)_/
 
-const changeListeners = new Set<() => unknown>()
+/** The listeners add what they load to the list that they get. */
+const changeListeners = createListeners<unknown[]>()
 
 /**
  * Reloads the open screens that show a balance or a badge, and waits for them. Call this after
  * changing one: the screen that sent the change may have been closed and opened again meanwhile.
  */
 export async function notifyWalletChange(): Promise<void> {
-  await Promise.all([...changeListeners].map((listener) => listener()))
+  const loads: unknown[] = []
+  changeListeners.notify(loads)
+  await Promise.all(loads)
 }
 
 /**
@@ -26,9 +30,5 @@ export function useRefetchOnWalletChange(
   useRefetchOnFocus(refetch)
   useOnNotification(WALLET_EVENTS, refetch)
   const onChange = useEffectEvent(() => reload('refresh'))
-  useEffect(() => {
-    const listener = () => onChange()
-    changeListeners.add(listener)
-    return () => void changeListeners.delete(listener)
-  }, [])
+  useEffect(() => changeListeners.add((loads) => loads.push(onChange())), [])
 }
