@@ -22,7 +22,7 @@ export function MonetizationCard({ overview, isPage }: Wallet) {
       return true
     },
     findResult: async () => (await fetchMonetization())?.enabled === !isOn || undefined,
-    onSuccess: notifyWalletChange,
+    onSuccess: () => notifyWalletChange('settings'),
     failureTitle: t('wallet.monetization.failure'),
   })
   const formatCount = (count?: number) =>

@@ -66,7 +66,7 @@ export function PayoutMethodForm({ wallet, onSaved }: { wallet: Wallet; onSaved(
     onSuccess() {
       setForm(EMPTY)
       onSaved()
-      return notifyWalletChange()
+      return notifyWalletChange('settings')
     },
     failureTitle: t('wallet.methods.notSaved'),
     unknownOutcomeDialog: [t('shared.unclear'), t('shared.tryAgainSafely')],

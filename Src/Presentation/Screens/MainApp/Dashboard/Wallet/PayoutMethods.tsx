@@ -56,7 +56,7 @@ export function PayoutMethods({ wallet, chosenMethod, onChoose }: PayoutMethodsP
                   methods: prev.methods.filter(({ id }) => id !== method.id),
                 }))
                 onChoose((prev) => (prev === method.id ? undefined : prev))
-                return notifyWalletChange()
+                return notifyWalletChange('settings')
               }}
             />
           ))}
