@@ -122,18 +122,20 @@ export const amountDue = ({
 }: Pick<Order, 'plan' | 'config' | 'live'>): number =>
   calculatePrice(plan, config, live?.totalCharge).toPay
 
-/** Whether the post's live campaign and the amount to pay are still as the person has seen them. */
+/** Whether the post's live campaign and the price are still as the person has seen them. */
 function isUnchanged(order: Order, config: AdsConfig): boolean {
   const currentCampaign = findLiveCampaign(order.post, listAdCampaigns())
   const isSameCampaign =
     currentCampaign && order.live
       ? hasCampaignId(currentCampaign.id)(order.live) && isSamePlan(currentCampaign, order.live)
       : currentCampaign === order.live
-  const isSameCurrency = config.currency === order.config.currency
+  const seen = calculatePrice(order.plan, order.config, order.live?.totalCharge)
+  const current = calculatePrice(order.plan, config, currentCampaign?.totalCharge)
   return (
     isSameCampaign &&
-    isSameCurrency &&
-    amountDue({ ...order, live: currentCampaign, config }) === amountDue(order)
+    config.currency === order.config.currency &&
+    current.toPay === seen.toPay &&
+    current.guaranteedImpressions === seen.guaranteedImpressions
   )
 }
 
