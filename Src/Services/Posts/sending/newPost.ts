@@ -12,7 +12,8 @@ import {
 
 export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
 
-const AUDIENCES: readonly Visibility[] = ['PUBLIC', 'FRIENDS', 'PRIVATE']
+/** From the largest audience to the smallest. */
+export const AUDIENCES: readonly Visibility[] = ['PUBLIC', 'FRIENDS', 'PRIVATE']
 
 /** The audiences to choose from. A contest entry cannot be private: nobody could vote for it. */
 export const visibilityChoices = (isContestEntry: boolean): readonly Visibility[] =>
