@@ -94,6 +94,8 @@ test('the list keeps its scroll position when notifications arrive while a post 
   const row = list.getByRole('button', { name: /"Early 20"/ })
   await expect(list.getByRole('button', { name: /"Early 30"/ })).toBeVisible()
   await row.evaluate((element) => element.scrollIntoView({ block: 'center' }))
+  // The app keeps the position of a list only once people can press it.
+  await waitUntilStill(row)
   const rowTop = async () => Math.round((await row.boundingBox())?.y ?? 0)
   const before = await rowTop()
 
