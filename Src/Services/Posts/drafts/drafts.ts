@@ -186,10 +186,13 @@ export function deleteDraft(draftName: string, { deletesFiles = false } = {}): v
   save()
 }
 
+function hasContent(draftName: string): boolean {
+  const draft = addUncheckedPhotos(draftName, drafts[draftName] ?? EMPTY_DRAFT)
+  return !isEmptyDraft(draft) || allPhotosOf(draft).length > 0
+}
+
 function deleteEmptyDraft(draftName: string): void {
-  const draft = drafts[draftName]
-  const isEmpty = draft && isEmptyDraft(draft) && !allPhotosOf(draft).length
-  if (isEmpty && !uncheckedPhotos.has(draftName)) deleteDraft(draftName)
+  if (!hasContent(draftName)) deleteDraft(draftName)
 }
 
 /** Deletes an empty draft when the composer closes: the next one then starts with the defaults. */
@@ -198,6 +201,17 @@ export const useDeleteEmptyDraft = (draftName: string | undefined): void =>
     () => (draftName === undefined ? undefined : () => deleteEmptyDraft(draftName)),
     [draftName],
   )
+
+/** Makes the drafts of a page the person's own, except where they have one themselves. */
+export function takeOverPageDrafts(page: ActorRef): void {
+  const prefix = actorKey('', page)
+  for (const pageDraftName of Object.keys(readDrafts())) {
+    const ownDraftName = pageDraftName.replace(prefix, '')
+    if (ownDraftName === pageDraftName || hasContent(ownDraftName)) continue
+    changeDraft(ownDraftName, readWholeDraft(pageDraftName))
+    deleteDraft(pageDraftName)
+  }
+}
 
 onSignOut('keep', () => {
   if (owner === currentUserId()) save()
