@@ -106,7 +106,7 @@ export async function retryTask(id: string): Promise<void> {
   if (findTask(id)?.status === 'failed') await runTask(id)
 }
 
-/** Whether a contest entry failed with a message about the contest, such as that it is over. */
+/** Whether a contest entry was refused, perhaps because the contest is over. */
 export const isRefusedByContest = ({ status, input, message }: UploadTask): boolean =>
   status === 'failed' &&
   (input as { contestId?: Id }).contestId !== undefined &&

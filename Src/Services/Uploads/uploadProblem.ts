@@ -52,7 +52,7 @@ export function buildMeaningfulResumableUploadError(
 
 /**
  * What to tell the person: a text of the app, or the server's own message (`said`). `isByContest`:
- * that message is about a contest.
+ * if it was a contest entry, the contest may be the reason. Some servers refuse one with status 500.
  */
 export function toUploadMessage(failure: unknown): UploadMessage {
   if (failure instanceof UploadError) return { text: failure.problem }
@@ -62,6 +62,6 @@ export function toUploadMessage(failure: unknown): UploadMessage {
       ? normalizeTransportErrorMessage(failure, API_ENDPOINTS.uploads.sessions)
       : extractApiErrorMessage(failure, '')
   return message
-    ? { said: message, isByContest: hasMessage(/contest/i)(failure) }
+    ? { said: message, isByContest: isFinalRefusal(failure) || hasMessage(/contest/i)(failure) }
     : { text: 'failed' }
 }
