@@ -3,6 +3,7 @@ import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { personId } from '@/Core/person'
 import { cacheStories, getCachedStories } from '@/Core/Storage/caches/stories'
 import { useTypedSelector } from '@/Core/Store/store'
+import { onAppState } from '@/Platform/frame/appState'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import {
   isReady,
@@ -15,16 +16,21 @@ import { fetchStories, withoutDeletedStories } from '@/Services/Stories/storyCal
 import { onStoryChange } from '@/Services/Stories/storyRows'
 import { getTasks, isInProgress, useUploadTasks } from '@/Services/Uploads/postUploadService'
 
+/** Returning to the app reloads rows that are older: stories are gone after a day. */
+const MAX_AGE_MS = 3_600_000
+
 /** The authors with stories, those with new ones first. Cached ones if loading fails or is slow. */
 export function useStoryRow() {
   const userId = useTypedSelector(({ user }) => personId(user.user))
   const actor = useActor()
   const [processingIds, setProcessingIds] = useState<readonly string[]>()
   const findMissingUpload = useFindMissingUpload()
+  const loadedAt = useRef(0)
   const { rows, phase, change, refresh, refetch } = usePagedList<StoryGroup>(userId, {
     keyOf: ({ key }) => key,
     async load() {
       const response = withoutDeletedStories(await fetchStories({}))
+      loadedAt.current = Date.now()
       cacheStories(response)
       const groups = mapStoryGroups(response)
       setProcessingIds(processingStoryIds(groups, actor) ?? findMissingUpload(groups))
@@ -37,6 +43,13 @@ export function useStoryRow() {
     cacheIsLastResort: true,
   })
   useEffect(() => onStoryChange({ update: change, refresh }), [change, refresh])
+  useEffect(
+    () =>
+      onAppState((state) => {
+        if (state === 'active' && Date.now() - loadedAt.current > MAX_AGE_MS) void refetch()
+      }),
+    [refetch],
+  )
   useRefetchWhileProcessing(processingIds, refetch)
   return { groups: sortUnseenFirst(rows), isLoading: phase === 'loading' && !rows.length }
 }
