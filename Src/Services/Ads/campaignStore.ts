@@ -5,6 +5,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import { markFeedRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { readUnsent, storeUnsent } from '@/Core/Storage/unsent'
+import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 import { serverMayLagBehind } from '@/Services/serverMayLagBehind'
 import type { AdCampaign } from './campaign'
@@ -127,6 +128,11 @@ export function saveAdCampaignDraft(draft: AdCampaign): void {
   const isOther = (other: AdCampaign) => other.id !== draft.id && !isSamePost(other)
   const paidBefore = listLiveCampaigns(isSamePost)[0]?.totalCharge
   updateState({ drafts: [{ ...draft, paidBefore }, ...readState().drafts.filter(isOther)] })
+}
+
+export function deleteAdCampaignDraft(postId: Id): void {
+  const isForThisPost = isForPost([postId])
+  updateState({ drafts: readState().drafts.filter((draft) => !isForThisPost(draft)) })
 }
 
 /** The server's unpaid campaign for a draft: `listAdCampaigns` leaves it out. */

@@ -2,7 +2,7 @@ import type { Id } from '@/Core/types'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { fetchAdCampaigns, fetchAdCheckoutConfig } from '@/Services/Ads/adCalls'
 import type { AdsConfig } from '@/Services/Ads/adsConfig'
-import { listAdCampaigns } from '@/Services/Ads/campaignStore'
+import { deleteAdCampaignDraft, listAdCampaigns } from '@/Services/Ads/campaignStore'
 import { lowestPrice } from '@/Services/Ads/price'
 import { buildPromotion, newLocalId, type Promotion } from '@/Services/Ads/promotion'
 import { pageIdOf } from '@/Services/Posts/reading/postAuthor'
@@ -46,7 +46,8 @@ export const loadObstacle = async (pageId: Id): Promise<{ obstacle?: Obstacle }>
 
 /**
  * Loads the post with the current prices and campaigns: nobody must pay an outdated price, or pay
- * twice for a post that was promoted on another phone. `null`: the post is deleted or hidden.
+ * twice for a post that was promoted on another phone. `null`: the post is deleted or hidden. Its
+ * draft is deleted then, or the ad manager would list it for good.
  */
 export async function loadPromotion(postId: Id): Promise<LoadedPromotion | Obstacle | null> {
   const [post, config] = await Promise.all([
@@ -54,7 +55,10 @@ export async function loadPromotion(postId: Id): Promise<LoadedPromotion | Obsta
     fetchAdCheckoutConfig(),
     fetchAdCampaigns(),
   ])
-  if (!post) return null
+  if (!post) {
+    deleteAdCampaignDraft(postId)
+    return null
+  }
   const promotion = buildPromotion({
     post,
     reach: Number(post.viewCount) || 0,
