@@ -180,7 +180,7 @@ describe('replies', () => {
     [
       'a removal of what is gone',
       remove,
-      createResponse(404, { success: false }),
+      createResponse(410, { success: false }),
       { success: true },
     ],
   ])('%s is a result', async (_name, call, response, expected) => {

@@ -9,6 +9,7 @@ import { encryptV2Payload, isV2Url } from './envelope'
 import {
   getApiErrorFallbackMessage,
   isConnectionError,
+  isNotFound,
   NotSentError,
   normalizeTransportErrorMessage,
   RequestError,
@@ -243,7 +244,7 @@ async function sendJson<T>(
     // A DELETE of something already gone succeeds: often an earlier try did it and its response
     // was lost.
     const wasAlreadyDeleted =
-      method === 'DELETE' && response.status === 404 && response.isFromServer
+      method === 'DELETE' && response.isFromServer && isNotFound(responseError(response))
     return wasAlreadyDeleted ? { success: true } : bodyOrThrow(response)
   })
 }

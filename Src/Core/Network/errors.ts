@@ -76,7 +76,7 @@ export const mayHaveSucceeded = (failure: unknown): boolean =>
   !isFinalRefusal(failure) && !(failure instanceof NotSentError)
 
 /** Whether the requested record does not exist, or is hidden from this user. */
-export const isNotFound = (failure: unknown): boolean => hasStatus(failure, 404)
+export const isNotFound = (failure: unknown): boolean => hasStatus(failure, 404, 410)
 
 /**
  * Whether the server has ended the session. Only for calls with a token, and without a password or

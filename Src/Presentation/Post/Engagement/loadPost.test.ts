@@ -73,7 +73,7 @@ it('takes a post that is gone out of the feed and the saved posts, and no other'
   await expect(load()).rejects.toThrow('No')
   expect(inFeed()).toBeDefined()
   expect(await savedKeys()).toEqual(['p-rain', 'other'])
-  get.mockRejectedValueOnce(new RequestError('No', 404))
+  get.mockRejectedValueOnce(new RequestError('No', 410))
   expect(await load()).toBeNull()
   expect(inFeed()).toBeUndefined()
   expect(await savedKeys()).toEqual(['other'])
