@@ -41,6 +41,13 @@ export async function searchPlaces(text: string, language?: PlaceLanguage): Prom
   })
 }
 
+/** The parts of an address, such as the street and the town. */
+export const addressParts = (address: string): string[] =>
+  address
+    .split(',')
+    .map((part) => part.trim())
+    .filter(Boolean)
+
 export const coordinatesText = (lat: number, lng: number): string =>
   `${lat.toFixed(4)}, ${lng.toFixed(4)}`
 

@@ -62,8 +62,7 @@ export function ProfileSetupScreen() {
     },
     async send() {
       // If the map service does not find the place, such as a small village, send it as typed.
-      const place = (await completePlace(form)) ?? {}
-      change(place)
+      const place = await completePlace(form)
       await handleProfileSetupNext(navigation, { ...form, ...place }, account)
     },
     onFailure(reason) {
