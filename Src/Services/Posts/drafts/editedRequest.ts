@@ -5,21 +5,13 @@ import {
   OTHER_CATEGORY,
   type PostCategoryMetadata,
   parseRequestTime,
+  prefillPlace,
   type RequestKind,
   URGENCIES,
   type Urgency,
 } from '@/Services/Posts/reading/requestDetails'
 import { parsePrice } from '@/Services/Posts/sending/newPost'
 import type { PostDraft } from './draft'
-
-type Place = Pick<BloodRequest, 'location' | 'latitude' | 'longitude'>
-
-const placeFields = ({ location, latitude, longitude }: Partial<Place>): PostCategoryMetadata => ({
-  location,
-  latitude,
-  longitude,
-  pickedPlace: latitude === undefined ? undefined : location,
-})
 
 const parseUrgency = (level = ''): Urgency | undefined =>
   URGENCIES.find((urgency) => urgency.toUpperCase() === level.toUpperCase())
@@ -31,7 +23,7 @@ function splitTime(text?: string): { day?: string; hour?: string } {
 }
 
 const bloodDetails = (request: BloodRequest, text: string): PostCategoryMetadata => ({
-  ...placeFields(request),
+  ...prefillPlace(request),
   bloodGroup: request.blood_group,
   units: String(request.bag_count),
   patientName: request.patient_name,
@@ -54,7 +46,7 @@ const offerEndFields = ({ available_until }: ProductRequest): PostCategoryMetada
 }
 
 const offerDetails = (offer: ProductRequest, text: string): PostCategoryMetadata => ({
-  ...placeFields(offer),
+  ...prefillPlace(offer),
   categoryId: offer.customCategory ? OTHER_CATEGORY : offer.categoryId,
   customCategory: offer.customCategory,
   title: offer.title,

@@ -1,5 +1,6 @@
 import { toDhakaClock } from '@/Core/Network'
 import type { Id } from '@/Core/types'
+import { addressParts } from '@/Services/Places/places'
 
 export type RequestKind = 'blood' | 'food' | 'essentials'
 
@@ -36,6 +37,19 @@ export interface PostCategoryMetadata {
   /** HH:MM */
   availableTime?: string
 }
+
+type Place = Pick<PostCategoryMetadata, 'location' | 'latitude' | 'longitude' | 'pickedPlace'>
+
+/**
+ * The fields for a known place. The coordinates of a mere town ("Dhaka, Bangladesh") are its centre:
+ * without a `pickedPlace`, they are cleared if the person adds a street.
+ */
+export const prefillPlace = ({ location = '', latitude, longitude }: Place): Place => ({
+  location,
+  latitude,
+  longitude,
+  pickedPlace: addressParts(location).length > 2 ? location : undefined,
+})
 
 export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
 export const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const

@@ -7,7 +7,11 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMyPage } from '@/Services/Pages/ownPages'
 import { type DraftKind, photoFieldsFor } from '@/Services/Posts/drafts/draft'
-import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
+import {
+  type PostCategoryMetadata,
+  prefillPlace,
+  type RequestKind,
+} from '@/Services/Posts/reading/requestDetails'
 import type { Composer } from './useComposer'
 
 const TABS: { kind: DraftKind; icon: IconName }[] = [
@@ -34,8 +38,7 @@ function prefillRequest(kind: RequestKind, sender: Sender): PostCategoryMetadata
     condition: kind === 'essentials' ? 'USED' : undefined,
     isFree: true,
     contact,
-    // `pickedPlace`: the address that the coordinates belong to.
-    ...(location && { location, latitude, longitude, pickedPlace: location }),
+    ...(location && prefillPlace({ location, latitude, longitude })),
   }
 }
 
