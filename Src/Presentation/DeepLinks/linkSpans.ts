@@ -6,9 +6,11 @@ export interface Span {
 }
 
 // Hashtags can have letters of all scripts, with combining marks and joiners: many are Bengali.
-const URL_OR_HASHTAG = /https?:\/\/[^\s.,;:!?।…'"”’»)]\S*|#[\p{L}\p{M}\p{N}_\u200C\u200D]+/gu
+const URL_OR_HASHTAG =
+  /https?:\/\/[^\s.,;:!?।…'"”’»*>\u200B\u200E)]\S*|#[\p{L}\p{M}\p{N}_\u200C\u200D]+/gu
 
-const PUNCTUATION = '.,;:!?।…\'"”’»'
+// Other apps write "*https://…*" and "<https://…>", and copy invisible marks with a URL.
+const PUNCTUATION = '.,;:!?।…\'"”’»*>\u200B\u200E'
 
 /** Removes the sentence's punctuation from the end of a URL, as in "shop.example/rice।". */
 function trimPunctuation(url: string): string {
