@@ -1,11 +1,19 @@
 import { toLatinDigits } from '@/Core/digits'
 import type { Span } from './linkSpans'
 
-// Mobile numbers of Bangladesh, and others with a country code. Must not match dates and amounts.
-const MOBILE = /(?:\+?88[ -]?)?01[3-9](?:[ -]?\d){8}/.source
-const INTERNATIONAL = /\+\d(?:[ -]?\d){7,13}/.source
+// Other apps put special blanks and hyphens into the phone numbers that people copy.
+const HYPHENS = '\\-\\u2010-\\u2013'
+const GAP = `[ \\u00A0${HYPHENS}]`
+
+// None of these must match dates, times, amounts or lists of numbers.
+const MOBILE = `(?:(?:\\+?88${GAP}?)?0|\\+?880${GAP})1[3-9](?:${GAP}{0,3}\\d){8}`
+// After 12 digits, a blank ends the number: the time to call may follow.
+const INTERNATIONAL = `\\+\\d(?:${GAP}?\\d){7,11}\\d{0,2}`
+// Without blanks, and with a hyphen only after the area code.
+const LANDLINE = `(?<!\\w|\\d[.${HYPHENS}])0[2-9](?:\\d{7,9}|\\d{0,3}[${HYPHENS}]\\d{5,9})`
+const PHONE = `(?<![\\d+])(?:${MOBILE}|${INTERNATIONAL}|${LANDLINE})(?!\\d)`
 const EMAIL = /[\w.+-]{1,64}@[\w-]{1,63}(?:\.[\w-]{1,63}){1,5}/.source
-const CONTACT = new RegExp(`${EMAIL}|(?<![\\d+])(?:${MOBILE}|${INTERNATIONAL})(?!\\d)`, 'g')
+const CONTACT = new RegExp(`${EMAIL}|${PHONE}`, 'g')
 
 /** Turns phone numbers and e-mail addresses in plain spans into links. */
 export const linkContacts = (spans: Span[]): Span[] =>
