@@ -306,9 +306,9 @@ test('a blood request is checked for missing fields, and appears among the blood
     .getByRole('button', { name: /Mirpur/ })
     .first()
     .click()
-  // Bengali digits are converted, so that the number can be called.
-  await form.getByLabel('Contact').fill('০১৭০০০০০১০১')
-  await expect(form.getByLabel('Contact')).toHaveValue('01700000101')
+  // Bengali digits and the marks of other apps are converted, so that the number can be called.
+  await form.getByLabel('Contact').fill('\u202A০১৭০০\u2011০০০১০১\u202C')
+  await expect(form.getByLabel('Contact')).toHaveValue('01700-000101')
   await expect(form.getByLabel('Additional message')).toHaveValue('Operation at six')
   await submit(page)
   const request = postsWith(page, 'Rahima Begum')

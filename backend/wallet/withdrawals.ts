@@ -62,7 +62,7 @@ export function registerWithdrawalRoutes(server: ApiServer) {
     const type = call.choice('type', ['BKASH', 'NAGAD', 'ROCKET', 'BANK'])
     if (!type) throw new HttpError(400, 'Please choose where the money goes.')
     const accountNumber = call.required('accountNumber').trim()
-    if (!/^[\d -]{6,34}$/.test(accountNumber))
+    if (!/^\+?[\d -]{6,34}$/.test(accountNumber))
       throw new HttpError(400, 'This account number is not complete.')
     const isDefault = call.flag('isDefault') ?? false
     const fields = {

@@ -1,13 +1,20 @@
 import { toLatinDigits } from '@/Core/digits'
 import { TextField, type TextFieldProps } from './TextField'
 
-/** For phone and account numbers: converts Bengali digits to Latin ones. */
+/** Other apps copy numbers with special blanks and hyphens and invisible marks: servers refuse these. */
+const toPlainNumber = (text: string): string =>
+  toLatinDigits(text)
+    .replace(/\p{Cf}/gu, '')
+    .replace(/\p{Zs}/gu, ' ')
+    .replace(/\p{Pd}/gu, '-')
+
+/** For phone and account numbers: converts Bengali digits to Latin ones, and pasted texts. */
 export function PhoneField({ onChangeText, ...rest }: TextFieldProps) {
   return (
     <TextField
       keyboardType="phone-pad"
       {...rest}
-      onChangeText={(text) => onChangeText?.(toLatinDigits(text))}
+      onChangeText={(text) => onChangeText?.(toPlainNumber(text))}
     />
   )
 }
