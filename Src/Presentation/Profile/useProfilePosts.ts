@@ -15,6 +15,8 @@ import {
 
 /** The tabs by which the server can filter posts; the app's own filter runs for all tabs. */
 const SERVER_TABS: PostTab[] = ['food', 'blood', 'essentials']
+/** Larger pages for the tab of videos, as they may be rare among the posts. */
+const VIDEO_TAB_PAGE_SIZE = 50
 
 interface ProfilePostsOptions {
   /** Identifies the list; null: there is nothing to load yet. */
@@ -38,7 +40,8 @@ export function useProfilePosts(options: ProfilePostsOptions) {
     keyOf: getFeedItemStableKey,
     async load({ offset }) {
       const category = SERVER_TABS.includes(tab) ? tab : undefined
-      const query = { limit: perPage, offset, category }
+      const limit = tab === 'feels' ? VIDEO_TAB_PAGE_SIZE : perPage
+      const query = { limit, offset, category }
       const { posts, receivedCount } = await loadAuthorPosts(author, query)
       const allPosts = ownPostFilter && !offset ? prependRecentPosts(posts, ownPostFilter) : posts
       return { rows: allPosts.filter((post) => matchesPostFilter(post, tab)), receivedCount }
