@@ -23,6 +23,7 @@ const task = {
   status: 'failed',
   input: { text: 'Rain', draft: { ...EMPTY_DRAFT, text: 'Rain' }, contest: {} },
   media: [{ address: 'file:///rain.jpg', kind: 'image' }],
+  createdAt: Date.now(),
 } as unknown as UploadTask
 const getTasks = jest.spyOn(uploads, 'getTasks').mockReturnValue([task])
 
@@ -58,7 +59,8 @@ test('a failed post that is retried while it is being prepared for editing stays
 
 test('a post whose response was lost is not put back into the composer if the server has it', async () => {
   Store.dispatch(updateUser({ user: { user_id: 'u-1' } }))
-  const posts = [{ post_id: 'new', content: 'Rain' }, { post_id: 'earlier' }]
+  const oldPost = { post_id: 'old', content: 'Rain', created_at: '2020-01-01' }
+  const posts = [{ post_id: 'new', content: 'Rain' }, { post_id: 'earlier' }, oldPost]
   jest.spyOn(FetchClient, 'get').mockResolvedValue({ success: true, responseObject: posts })
   await editUpload({ ...task, former: ['earlier'] })
   expect(readDraft(name).text).toBe('')
