@@ -14,11 +14,15 @@ import { belongsToPage, countIncomingRequests, inboxRows } from './inboxRows'
 const PAGE_SIZE = 12
 /** Larger pages while searching, as that may need the whole list. */
 const SEARCH_PAGE_SIZE = 50
+/** With this many chats the list is long enough to scroll on any phone. */
+const SCROLLABLE_COUNT = 20
 
 /** The chats of the current actor: the cached ones at once, then those from the server. */
 export function useInbox(isSearching: boolean) {
   const { page: actorPage, pageId } = useActor()
   const conversations = useConversations()
+  // Rows come from the store, not from the loaded pages: live messages only reach the store.
+  const shownRows = inboxRows(conversations, pageId)
   const [unloadedRequestCount, setUnloadedRequestCount] = useState<number>()
 
   // Loads new requests and blocked chats, and counts the requests that are still only on the
@@ -32,6 +36,8 @@ export function useInbox(isSearching: boolean) {
       if (offset === 0) void loadRequestsAndBlocked()
       return result
     },
+    // A next page may take many requests: load it only if the user scrolls or the list is short.
+    minRows: shownRows.length >= SCROLLABLE_COUNT ? 0 : undefined,
   })
 
   // On return to the inbox, syncing the latest chats is enough: live events cover most changes.
@@ -43,8 +49,7 @@ export function useInbox(isSearching: boolean) {
 
   return {
     page: actorPage,
-    // Rows come from the store, not from the loaded pages: live messages only reach the store.
-    list: { ...list, rows: inboxRows(conversations, pageId) },
+    list: { ...list, rows: shownRows },
     requestedCount: countIncomingRequests(conversations) + (unloadedRequestCount ?? 0),
     /** Whether `requestedCount` includes the requests that only the server has. */
     isCountKnown: unloadedRequestCount !== undefined,
