@@ -15,6 +15,7 @@ const SYNC_PERIOD_MS = 45_000
 const RETRY_MS = 30_000
 /** How many chats a sync loads first; more only if all of these have new messages. */
 const FIRST_SYNC_LIMIT = 5
+const MAX_SYNC_PAGES = 6
 /** The size of further pages when one was not enough. */
 const LARGE_PAGE_SIZE = 50
 
@@ -240,7 +241,7 @@ const syncs = new WeakMap<MessageStore, Sync>()
 
 /**
  * Loads chats with new messages. The server lists the latest first: it is asked for a few, and for
- * more only if all of these have new messages.
+ * more only while all of these have new messages.
  */
 async function syncLatestChats(store: MessageStore): Promise<void> {
   const previewTimes = new Map(
@@ -251,9 +252,14 @@ async function syncLatestChats(store: MessageStore): Promise<void> {
   // Compare times, not ids: the list may send only the text and time of a message.
   const hasNewMessage = ({ id, lastMessagePreview }: Conversation) =>
     !previewTimes.has(id) || previewTimes.get(id) !== lastMessagePreview?.at
-  for (const query of [{ limit: FIRST_SYNC_LIMIT }, {}]) {
-    const { chats, chatIds } = await loadChats(store, query)
-    if (!chats.every(hasNewMessage) || chatIds.length < FIRST_SYNC_LIMIT) return
+  const first = await loadChats(store, { limit: FIRST_SYNC_LIMIT })
+  if (!first.chats.every(hasNewMessage) || first.chatIds.length < FIRST_SYNC_LIMIT) return
+  let page = await loadChats(store, {})
+  // On a phone without chats all are new: the list loads them as the user scrolls.
+  const maxPages = previewTimes.size ? MAX_SYNC_PAGES : 2
+  for (let pageCount = 2; pageCount < maxPages; pageCount++) {
+    if (!page.hasMore || !page.chats.every(hasNewMessage)) return
+    page = await loadChats(store, { offset: page.nextOffset, limit: LARGE_PAGE_SIZE })
   }
 }
 
