@@ -2,13 +2,17 @@ import { parseArgs } from 'node:util'
 import { startServer } from './server'
 
 const text = { type: 'string' } as const
-const { values } = parseArgs({ options: { port: text, host: text, app: text, posts: text } })
+const { values } = parseArgs({
+  options: { port: text, host: text, app: text, posts: text, chats: text },
+})
+const toCount = (value?: string) => (value === undefined ? undefined : Number(value))
 
 startServer({
   port: Number(values.port ?? 4100),
   host: values.host,
   app: values.app,
-  posts: values.posts === undefined ? undefined : Number(values.posts),
+  posts: toCount(values.posts),
+  chats: toCount(values.chats),
 }).then(
   ({ address }) => console.log(address),
   (error) => {

@@ -4,8 +4,9 @@ import { ensureSettings } from '../scripts/settings'
 import { registerFeatures } from './features'
 import { ApiServer, type Passphrases } from './frame/apiServer'
 import { serveApp } from './frame/appPages'
+import type { SampleDataOptions } from './state/serverState'
 
-type ServerOptions = {
+type ServerOptions = Partial<SampleDataOptions> & {
   /** 0 picks a free port. */
   port?: number
   /** The address to listen on. By default, only this machine can reach the server. */
@@ -13,8 +14,6 @@ type ServerOptions = {
   /** The folder of the built app, or the URL of its development server. */
   app?: string
   passphrases?: Passphrases
-  /** How many sample posts to create, not counting the videos of Dodar. */
-  posts?: number
 }
 
 export type RunningServer = { address: string; apiServer: ApiServer; close(): Promise<void> }
@@ -28,8 +27,8 @@ function readPassphrases(): Passphrases {
 }
 
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
-  const { port = 0, host = '127.0.0.1', posts = 300 } = options
-  const apiServer = new ApiServer(options.passphrases ?? readPassphrases(), { posts })
+  const { port = 0, host = '127.0.0.1', posts = 300, chats = 0 } = options
+  const apiServer = new ApiServer(options.passphrases ?? readPassphrases(), { posts, chats })
   registerFeatures(apiServer)
   serveApp(apiServer, options.app ?? path.join(__dirname, '..', 'dist', 'web'))
   await apiServer.http.listen({ port, host })

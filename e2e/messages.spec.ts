@@ -1,6 +1,6 @@
 import path from 'node:path'
 import type { Locator, Page } from '@playwright/test'
-import { bubble, chatRow, messageField, openInbox, sendMessage } from './chats'
+import { bubble, chatRow, messageField, openInbox, sendMessage, signedInPhone } from './chats'
 import { type Backend, createApiCaller, expect, test } from './fixtures'
 import { isWelcome, liveConnection, openSettings } from './logIn'
 import { waitUntilStill } from './waitUntilStill'
@@ -69,6 +69,23 @@ test('a user can scroll back to the first message, reply, and see that the reply
   await expect(chatRow(page, 'Tanvir Hossain').getByRole('img', { name: 'Unread' })).toHaveCount(0)
   await tanvir.write('And biscuits')
   await expect(chatRow(page, 'Tanvir Hossain').getByRole('img', { name: 'Unread' })).toBeVisible()
+})
+
+test('an inbox of hundreds can be scrolled to its oldest chat, also after a reload', async ({
+  browser,
+  backend,
+}) => {
+  await backend.control('reset', { chats: 300 })
+  const page = await signedInPhone(browser, backend, 'u-nabila')
+  for (const _visit of ['first', 'after a reload']) {
+    await openInbox(page)
+    await expect(async () => {
+      await page
+        .getByTestId('conversations')
+        .evaluate((list) => list.scrollTo(0, list.scrollHeight))
+      await expect(chatRow(page, 'Friend 300')).toBeInViewport({ timeout: 100 })
+    }).toPass({ intervals: [50] })
+  }
 })
 
 test('a chat keeps its scroll position when messages arrive while another screen covers it', async ({

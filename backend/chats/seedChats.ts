@@ -1,5 +1,7 @@
 import { photo, tune } from '../media/catalogue'
 import { pagesOf } from '../state/pages'
+import { peopleOf } from '../state/people'
+import { newPerson } from '../state/person'
 import type { ServerState } from '../state/serverState'
 import type { Chat, Party, Side } from './chat'
 import type { Chats } from './chatRecords'
@@ -97,6 +99,15 @@ export function seedChats(state: ServerState, chats: Chats) {
   markReadByBoth(donor)
 
   addMessagesWithTanvir(openChat({ person: tanvir }, { person: nabila }))
+
+  // Older than all other chats, the oldest last.
+  for (let number = 1; number <= state.options.chats; number++) {
+    const fields = { id: 10_000 + number, username: `friend.${number}`, name: `Friend ${number}` }
+    const friend = peopleOf(state).add(newPerson(fields, state.ago({ days: 10 })))
+    const chat = openChat({ person: friend.id }, { person: nabila })
+    addLine(chat, 'a', 'শুভ সকাল!', 10_000 + number)
+    markReadByBoth(chat)
+  }
 
   /** Nabila is side "b"; her lines begin with "n|". The days of the chat are two days apart. */
   function addMessagesWithTanvir(chat: Chat) {

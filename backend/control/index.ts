@@ -11,10 +11,9 @@ import { changeSettings } from './changeSettings'
 const readPerson = (call: Call) => peopleOf(call.state).get(call.required('person'))
 
 export function register(server: ApiServer) {
-  server.control('POST', '/reset', (call) => {
-    const posts = call.number('posts')
-    server.reset(posts === undefined ? {} : { posts })
-  })
+  server.control('POST', '/reset', (call) =>
+    server.reset({ posts: call.number('posts'), chats: call.number('chats') }),
+  )
 
   server.control('POST', '/sign-in', (call) => {
     const person = readPerson(call)

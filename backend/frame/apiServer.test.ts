@@ -6,7 +6,7 @@ import { decrypt, deviceSignature, encrypt, requestKeyId, responseKeyId } from '
 const passphrase = 'A'.repeat(43)
 
 describe('sealed bodies', () => {
-  const api = new ApiServer({ client: passphrase, server: passphrase }, { posts: 0 })
+  const api = new ApiServer({ client: passphrase, server: passphrase }, { posts: 0, chats: 0 })
   api.post('v2/echo', { allowsGuests: true }, (call) => call.fields)
   let url = ''
   beforeAll(async () => {
@@ -62,7 +62,7 @@ describe('sealed bodies', () => {
 })
 
 describe('unsafe and malformed requests', () => {
-  const api = new ApiServer({ client: passphrase, server: passphrase }, { posts: 0 })
+  const api = new ApiServer({ client: passphrase, server: passphrase }, { posts: 0, chats: 0 })
   api.control('POST', '/echo', () => 'done')
   api.post('/echo', { allowsGuests: true }, (call) => call.fields)
   let url = ''

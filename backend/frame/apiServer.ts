@@ -56,7 +56,7 @@ export class ApiServer {
 
   constructor(
     private readonly passphrases: Passphrases,
-    options: SampleDataOptions,
+    private readonly options: SampleDataOptions,
   ) {
     this.http = Fastify({
       bodyLimit: maxFileBytes,
@@ -86,12 +86,18 @@ export class ApiServer {
     this.http.setErrorHandler((error, request, reply) => this.sendError(request, reply, error))
   }
 
-  /** Resets all data and faults. This also signs everybody out. */
-  reset(options: Partial<SampleDataOptions> = {}) {
+  /**
+   * Resets all data and faults. This also signs everybody out. By default, `posts` stays as it is
+   * and `chats` is that of the start.
+   */
+  reset({
+    posts = this.state.options.posts,
+    chats = this.options.chats,
+  }: Partial<SampleDataOptions> = {}) {
     this.state.cancelTimers()
     this.faults.clear()
     this.sockets.disconnectAll()
-    this.state = new ServerState({ ...this.state.options, ...options }, this.services)
+    this.state = new ServerState({ posts, chats }, this.services)
   }
 
   get(path: string, ...args: [Handler] | [CallOptions, Handler]) {

@@ -30,7 +30,12 @@ export type PushMessage = {
   data: Record<string, string>
 }
 
-export type SampleDataOptions = { posts: number }
+export type SampleDataOptions = {
+  /** How many sample posts to create, not counting the videos of Dodar. */
+  posts: number
+  /** How many chats to add to Nabila's, to try a long inbox. */
+  chats: number
+}
 
 const dataByCreator = Symbol('parts')
 
