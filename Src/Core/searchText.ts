@@ -6,6 +6,7 @@ export const toSearchText = (text: string): string =>
   text
     .normalize()
     .replace(/\p{Cf}/gu, '')
-    .replace(/\s+/g, ' ')
+    // Leaves ordinary single blanks alone: replacing each of them would take most of the time.
+    .replace(/\s\s+|[^\S ]/g, ' ')
     .trim()
     .toLowerCase()

@@ -10,7 +10,7 @@ export interface PostCategoryMetadata {
   /** Only for a place that was picked or prefilled, not for one that was typed. */
   latitude?: number
   longitude?: number
-  /** The address as it was picked or prefilled; `location` may have more typed after it. */
+  /** The address as it was picked or prefilled, see `prefillPlace`; `location` may continue it. */
   pickedPlace?: string
   contact?: string
   message?: string
