@@ -234,8 +234,13 @@ export async function loadNonInbox(): Promise<number> {
   return lastLoads.get('requested')?.hasMore ? Math.max(0, countMissing('requested')) : 0
 }
 
+/** When the latest message of each conversation was written. */
+type PreviewTimes = ReadonlyMap<string, string | undefined>
+
 interface Sync {
   serverSyncedAt: number
+  /** From before the first try. Kept until one succeeds: a failed try may have stored some chats. */
+  previewTimes?: PreviewTimes
   running?: Promise<void>
   /** A sync was requested while one was running, which may miss the latest change: run another. */
   runAgain?: boolean
@@ -247,12 +252,7 @@ const syncs = new WeakMap<MessageStore, Sync>()
  * Loads chats with new messages. The server lists the latest first: it is asked for a few, and for
  * more only while all of these have new messages.
  */
-async function syncLatestChats(store: MessageStore): Promise<void> {
-  const previewTimes = new Map(
-    store
-      .getCachedConversations()
-      .map(({ id, lastMessagePreview }) => [id, lastMessagePreview?.at]),
-  )
+async function syncLatestChats(store: MessageStore, previewTimes: PreviewTimes): Promise<void> {
   // Compare times, not ids: the list may send only the text and time of a message.
   const hasNewMessage = ({ id, lastMessagePreview }: Conversation) =>
     !previewTimes.has(id) || previewTimes.get(id) !== lastMessagePreview?.at
@@ -285,7 +285,13 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
     do {
       sync.runAgain = false
       sync.serverSyncedAt = Date.now()
-      await syncLatestChats(store)
+      sync.previewTimes ??= new Map(
+        store
+          .getCachedConversations()
+          .map(({ id, lastMessagePreview }) => [id, lastMessagePreview?.at]),
+      )
+      await syncLatestChats(store, sync.previewTimes)
+      sync.previewTimes = undefined
     } while (sync.runAgain)
   }
   sync.running = run()
