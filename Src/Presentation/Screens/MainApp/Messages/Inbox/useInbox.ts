@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRefetchOnFocus } from '@/Presentation/Loading/useRefetchOnFocus'
@@ -40,6 +40,16 @@ export function useInbox(isSearching: boolean) {
     minRows: shownRows.length >= SCROLLABLE_COUNT ? 0 : undefined,
   })
 
+  // The user may reach the end of the phone's chats before the first page has come. If that page
+  // brings no new ones, the end is not reported again.
+  const [wantsMore, setWantsMore] = useState(false)
+  const { phase, more } = list
+  useEffect(() => {
+    if (!wantsMore || phase !== 'ready') return
+    setWantsMore(false)
+    more()
+  }, [wantsMore, phase, more])
+
   // On return to the inbox, syncing the latest chats is enough: live events cover most changes.
   useRefetchOnFocus(async () => {
     if (list.problem || list.isStale) return list.refetch()
@@ -49,7 +59,11 @@ export function useInbox(isSearching: boolean) {
 
   return {
     page: actorPage,
-    list: { ...list, rows: shownRows },
+    list: {
+      ...list,
+      rows: shownRows,
+      more: () => (phase === 'loading' && shownRows.length > 0 ? setWantsMore(true) : more()),
+    },
     requestedCount: countIncomingRequests(conversations) + (unloadedRequestCount ?? 0),
     /** Whether `requestedCount` includes the requests that only the server has. */
     isCountKnown: unloadedRequestCount !== undefined,
