@@ -110,7 +110,6 @@ export async function retryTask(id: string): Promise<void> {
 export const isRefusedByContest = ({ status, input, message }: UploadTask): boolean =>
   status === 'failed' &&
   (input as { contestId?: Id }).contestId !== undefined &&
-  'said' in message &&
   message.isByContest === true
 
 /** If the contest refused an entry, publishes it as an ordinary post instead. */

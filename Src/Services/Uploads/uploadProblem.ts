@@ -61,7 +61,6 @@ export function toUploadMessage(failure: unknown): UploadMessage {
     failure instanceof TransportError
       ? normalizeTransportErrorMessage(failure, API_ENDPOINTS.uploads.sessions)
       : extractApiErrorMessage(failure, '')
-  return message
-    ? { said: message, isByContest: isFinalRefusal(failure) || hasMessage(/contest/i)(failure) }
-    : { text: 'failed' }
+  const isByContest = isFinalRefusal(failure) || hasMessage(/contest/i)(failure)
+  return message ? { said: message, isByContest } : { text: 'failed', isByContest }
 }

@@ -37,10 +37,11 @@ export type UploadProblem =
   | 'storyNotProcessed'
 
 /** The key of a text with its values, or a finished message, such as the server's own. */
-export type UploadMessage =
+export type UploadMessage = (
   | { text: UploadText; values?: Record<string, string | number> }
   /** Shown as it is: it was translated, if possible, when the upload failed. */
-  | { said: string; isByContest?: boolean }
+  | { said: string }
+) & { isByContest?: boolean }
 
 /** A photo or video to upload. Picked media can be passed as they are. */
 export interface UploadMediaItem {
