@@ -67,9 +67,11 @@ export function usePublishing(composer: Composer) {
   const save = async (post: FeedItem) => {
     const { visibility } = draft
     const isHiding = visibility !== originalDraft?.visibility && visibility !== 'PUBLIC'
-    if (isHiding && !(await endPromotions(isForPost([post.post_id, post.id]), 'hide'))) return false
+    const mayHide = () => endPromotions(isForPost([post.post_id, post.id]), 'hide')
+    if (isHiding && !(await mayHide())) return false
     const requestedAt = Date.now()
-    const response = await savePost(post, draft)
+    const response = await savePost(post, draft, mayHide)
+    if (response === false) return false
     discardDraft()
     // The response may lack what was changed meanwhile, such as a reaction. It has all earlier
     // changes: to reapply them would bring back the text of the previous edit.
