@@ -115,7 +115,8 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
         <CommonButton
           variant="outline"
           label={t('wallet.withdrawal.send')}
-          loading={submit.busy}
+          // Busy during any reload: the balance may be from before a payout that was just requested.
+          loading={submit.busy || wallet.earnings.isRefreshing}
           onPress={submit.press}
         />
       </View>
