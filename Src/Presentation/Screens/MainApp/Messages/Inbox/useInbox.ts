@@ -40,10 +40,11 @@ export function useInbox(isSearching: boolean) {
     minRows: shownRows.length >= SCROLLABLE_COUNT ? 0 : undefined,
   })
 
-  // The user may reach the end of the phone's chats before the first page has come. If that page
-  // brings no new ones, the end is not reported again.
+  // The user may reach the end of the phone's chats while the first page loads. If that page brings
+  // no new ones, the end is not reported again.
   const [wantsMore, setWantsMore] = useState(false)
   const { phase, more } = list
+  const isFirstPageLoading = phase === 'loading' || phase === 'refreshing'
   useEffect(() => {
     if (!wantsMore || phase !== 'ready') return
     setWantsMore(false)
@@ -62,7 +63,7 @@ export function useInbox(isSearching: boolean) {
     list: {
       ...list,
       rows: shownRows,
-      more: () => (phase === 'loading' && shownRows.length > 0 ? setWantsMore(true) : more()),
+      more: () => (isFirstPageLoading && shownRows.length > 0 ? setWantsMore(true) : more()),
     },
     requestedCount: countIncomingRequests(conversations) + (unloadedRequestCount ?? 0),
     /** Whether `requestedCount` includes the requests that only the server has. */
