@@ -1,7 +1,7 @@
 import { toLatinDigits } from '@/Core/digits'
 import { TextField, type TextFieldProps } from './TextField'
 
-/** Other apps copy numbers with special blanks and hyphens and invisible marks: servers refuse these. */
+/** Other apps copy numbers with special blanks, hyphens and invisible marks. Servers refuse them. */
 const toPlainNumber = (text: string): string =>
   toLatinDigits(text)
     .replace(/\p{Cf}/gu, '')

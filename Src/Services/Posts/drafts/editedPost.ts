@@ -73,9 +73,9 @@ async function isShownToMore(postId: FeedItem['id'], shown?: Visibility): Promis
 /**
  * Sends only the fields that the person changed. The others may be stale: a post that was made
  * private on another phone must not become public again. The other way round, the audience is sent
- * too: the changes are only for those whom the composer named. `mayHide` is called before that; if
- * it returns `false`, nothing is saved, and so does this function. Otherwise returns the updated
- * post; `null` if there was nothing to send, or if the saved post could not be loaded afterwards.
+ * too: the changes are only for those whom the composer named. Returns the updated post; `null` if
+ * there was nothing to send, or if the post was saved but could not be loaded afterwards; `false` if
+ * `mayHide` did not allow the smaller audience, so that nothing was saved.
  */
 export async function savePost(
   post: FeedItem,

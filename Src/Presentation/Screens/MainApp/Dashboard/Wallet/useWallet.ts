@@ -92,7 +92,7 @@ export function useWallet() {
 
   const records = [overview, earnings, recharges, withdrawals, transactions]
   useRefetchOnWalletChange((method, change) => {
-    // Not the others: that would replace the reload for which the button of a payout waits.
+    // No money has moved: reloading the rest would only keep the button of a payout busy.
     if (change === 'settings') return overview[method]()
     for (const history of [recharges, withdrawals, transactions]) void history[method]()
     // Wait only for the balances: buttons stay busy until then, even if a history takes a minute.
