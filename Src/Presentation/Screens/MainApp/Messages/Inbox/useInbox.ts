@@ -63,7 +63,11 @@ export function useInbox(isSearching: boolean) {
     list: {
       ...list,
       rows: shownRows,
-      more: () => (isFirstPageLoading && shownRows.length > 0 ? setWantsMore(true) : more()),
+      more() {
+        if (isFirstPageLoading && shownRows.length > 0) setWantsMore(true)
+        // Does nothing while the first page loads, unless that is a silent refetch.
+        more()
+      },
     },
     requestedCount: countIncomingRequests(conversations) + (unloadedRequestCount ?? 0),
     /** Whether `requestedCount` includes the requests that only the server has. */
