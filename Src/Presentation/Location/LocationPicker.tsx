@@ -8,6 +8,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { addressParts } from '@/Services/Places/places'
 import { MapLocationPicker } from './MapLocationPicker'
 import { usePlaceField } from './usePlaceField'
 
@@ -46,7 +47,10 @@ export function LocationPicker(props: LocationPickerProps) {
   const { text, suggestions, notice, isLocating } = field
   useSpaceBelow(suggestions ? MAX_LIST_HEIGHT + 2 * GAP : 0)
   const placeholder = props.placeholder ?? t('places.searchHint')
-  const helpText = notice ? t(`places.${notice}`) : (hint ?? t('places.fieldHint'))
+  // Maps lack most houses and shops: "Try another spelling" would not help with a whole address.
+  const isAddressUnknown = notice === 'nothingFound' && addressParts(text).length > 1
+  const helpText =
+    notice && !isAddressUnknown ? t(`places.${notice}`) : (hint ?? t('places.fieldHint'))
 
   return (
     <View style={styles.all}>
